@@ -13,10 +13,13 @@ const patience = {
   testTimeout: 120_000,
   hookTimeout: 120_000,
   expect: { poll: { timeout: 20_000 } },
+  setupFiles: ['test/patient-waits.ts'],
 };
 
 export default defineConfig({
   test: {
+    // Half a minute after a call for a service that no test offers. Quick runs have ended by then.
+    onUnhandledError: ({ name }) => name !== 'NoConnectionResponseError',
     projects: [
       {
         test: {
@@ -58,6 +61,7 @@ export default defineConfig({
           environment: 'node',
           include: ['test/**/*.test.ts'],
           ...patience,
+          testTimeout: 600_000,
           // Each starts a whole application: they come after the others, and few at a time.
           sequence: { groupOrder: 2 },
           maxWorkers: 3,

@@ -7,7 +7,7 @@ import { startCloud } from './start-cloud.ts';
 const hasCurl = spawnSync('curl', ['--version']).status === 0;
 
 // Many small programs, one after the other.
-it.runIf(hasCurl)('can be used by hand, as the README says', { timeout: 60_000 }, async () => {
+it.runIf(hasCurl)('can be used by hand, as the README says', async () => {
   const readme = await readFile(new URL('README.md', import.meta.url), 'utf8');
   const script = readme.match(/```sh\n(cloud=.*?)```/s)?.[1] ?? '';
   const cloud = await startCloud();

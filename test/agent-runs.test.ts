@@ -24,9 +24,7 @@ const ask = async (page: Page, question: string) => {
 };
 
 // Two starts of the application.
-test('a run is one whole conversation, however often it is left; a schedule goes on without Vesk', {
-  timeout: 300_000,
-}, async () => {
+test('a run is one whole conversation, however often it is left; a schedule goes on without Vesk', async () => {
   await using folder = await temporaryFolder();
   await using stack = new AsyncDisposableStack();
   const cloud = stack.adopt(await startCloud(), (own) => own.close());
@@ -80,7 +78,7 @@ test('a run is one whole conversation, however often it is left; a schedule goes
 });
 
 // Two people at their machines.
-test('whoever gets an agent runs it and can’t change it', { timeout: 300_000 }, async () => {
+test('whoever gets an agent runs it and can’t change it', async () => {
   await using stack = new AsyncDisposableStack();
   const cloud = stack.adopt(await startCloud(), (own) => own.close());
   {

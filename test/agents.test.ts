@@ -3,9 +3,7 @@ import { startSignedIn } from './signed-in-application.ts';
 
 const patience = { timeout: 60_000 };
 
-test('a sentence becomes one agent, also when its page is loaded again; a change of it shows, and it is published', {
-  timeout: 300_000,
-}, async () => {
+test('a sentence becomes one agent, also when its page is loaded again; a change of it shows, and it is published', async () => {
   await using application = await startSignedIn();
   const page = await application.page('main');
   page.setDefaultTimeout(patience.timeout);

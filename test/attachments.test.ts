@@ -25,9 +25,7 @@ trailer <</Root 1 0 R>>
 %%EOF`;
 };
 
-test('files are read by the cloud or on this machine, and the answer cites them', {
-  timeout: 240_000,
-}, async () => {
+test('files are read by the cloud or on this machine, and the answer cites them', async () => {
   await using application = await startSignedIn();
   const page = await application.page('main');
   const send = page.getByRole('button', { name: 'Send', exact: true });

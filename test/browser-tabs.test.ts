@@ -23,9 +23,7 @@ const tab = {
   body: 'The gauge at Farrow Point was painted by Otto Quill.',
 };
 
-test('the assistant reads a page that is open in the browser, while its extension is there', {
-  timeout: 240_000,
-}, async () => {
+test('the assistant reads a page that is open in the browser, while its extension is there', async () => {
   const port = String(await findFreePort());
   await using application = await startSignedIn({
     env: { VESK_EXTENSION_FIRST_PORT: port, VESK_EXTENSION_LAST_PORT: port },

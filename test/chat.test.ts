@@ -14,7 +14,7 @@ async function ask(page: Page, question: string): Promise<void> {
   await page.getByRole('article').getByText(question).last().waitFor(patience);
 }
 
-test('ask, stop, ask on, try again, find the chat', { timeout: 240_000 }, async () => {
+test('ask, stop, ask on, try again, find the chat', async () => {
   await using application = await startSignedIn();
   const page = await application.page('main');
   await page.getByTestId('NavTab-chat').click(patience);
@@ -63,9 +63,7 @@ test('ask, stop, ask on, try again, find the chat', { timeout: 240_000 }, async 
   await page.getByText('And who leads Atlas pricing?').last().waitFor(patience);
 });
 
-test('chats outlast the application, temporary ones only their page', {
-  timeout: 240_000,
-}, async () => {
+test('chats outlast the application, temporary ones only their page', async () => {
   await using application = await startSignedIn();
   const page = await application.page('main');
   const answers = page.getByRole('button', { name: 'Copy answer' });

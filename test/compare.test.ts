@@ -3,9 +3,7 @@ import { startSignedIn } from './signed-in-application.ts';
 
 const patience = { timeout: 60_000 };
 
-test('compare two models, reload meanwhile, go on from the second', {
-  timeout: 240_000,
-}, async () => {
+test('compare two models, reload meanwhile, go on from the second', async () => {
   await using application = await startSignedIn();
   const page = await application.page('main');
   await page.getByTestId('NavTab-chat').click(patience);

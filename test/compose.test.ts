@@ -10,7 +10,7 @@ const patience = { timeout: 60_000 };
 const email = 'maya.lindqvist@brightwater.example';
 
 // Two starts of the application.
-test('a draft is written, changed by hand and found again', { timeout: 300_000 }, async () => {
+test('a draft is written, changed by hand and found again', async () => {
   await using folder = await temporaryFolder();
   await using stack = new AsyncDisposableStack();
   const cloud = stack.adopt(await startCloud(), (own) => own.close());

@@ -6,9 +6,7 @@ import { startSignedIn } from './signed-in-application.ts';
 
 const patience = { timeout: 60_000 };
 
-test('an app that is connected in the browser is connected in every window', {
-  timeout: 300_000,
-}, async () => {
+test('an app that is connected in the browser is connected in every window', async () => {
   await using stack = new AsyncDisposableStack();
   const application = stack.use(await startSignedIn());
   const executablePath = findChromium() ?? '';

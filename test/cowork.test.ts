@@ -14,9 +14,7 @@ const openCowork = async (page: Page) => {
 };
 
 // Two starts of the application.
-test('an agent plans and works in a folder, also while the application is killed', {
-  timeout: 300_000,
-}, async () => {
+test('an agent plans and works in a folder, also while the application is killed', async () => {
   await using folder = await temporaryFolder();
   await using stack = new AsyncDisposableStack();
   const cloud = stack.adopt(await startCloud(), (own) => own.close());

@@ -5,7 +5,7 @@ import { startSignedIn } from './signed-in-application.ts';
 
 const patience = { timeout: 60_000 };
 
-test('documents and pictures are looked at beside their stack', { timeout: 300_000 }, async () => {
+test('documents and pictures are looked at beside their stack', async () => {
   await using application = await startSignedIn();
   const page = await application.page('main');
   await page.getByText('All Stacks').click(patience);

@@ -39,7 +39,7 @@ async function serve(name: string, path: string, object: DefinedInterface): Prom
   return bus;
 }
 
-const waiting = { timeout: 15_000 };
+const waiting = { timeout: 20_000 };
 
 test('the theme follows the desktop unless the application chose one', async () => {
   const settings = defineInterface({

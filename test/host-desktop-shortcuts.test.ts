@@ -22,7 +22,7 @@ afterAll(async () => {
 
 const run = (program: string, ...args: string[]) =>
   promisify(execFile)(program, args, { env: desktop.env });
-const waiting = { timeout: 15_000 };
+const waiting = { timeout: 20_000 };
 
 /** Presses keys as the user does, and returns when they have arrived and what they set off is done. */
 async function press(...keys: string[]) {

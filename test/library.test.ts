@@ -3,9 +3,7 @@ import { startSignedIn } from './signed-in-application.ts';
 
 const patience = { timeout: 60_000 };
 
-test('a tone is made from a letter, and a new draft is written in it', {
-  timeout: 180_000,
-}, async () => {
+test('a tone is made from a letter, and a new draft is written in it', async () => {
   await using application = await startSignedIn();
   const page = await application.page('main');
   page.setDefaultTimeout(patience.timeout);

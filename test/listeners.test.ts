@@ -15,7 +15,7 @@ async function ask(page: Page, question: string): Promise<void> {
   await answers.first().waitFor({ ...patience, state: 'detached' });
 }
 
-test('asking again and again leaves no listeners behind', { timeout: 300_000 }, async () => {
+test('asking again and again leaves no listeners behind', async () => {
   await using application = await startSignedIn();
   const page = await application.page('main');
   const browser = await page.context().newCDPSession(page);

@@ -3,9 +3,7 @@ import { startSignedIn } from './signed-in-application.ts';
 
 const patience = { timeout: 60_000 };
 
-test('the launcher opens a web search, and offers it first the next time', {
-  timeout: 180_000,
-}, async () => {
+test('the launcher opens a web search, and offers it first the next time', async () => {
   await using application = await startSignedIn();
   const launcher = await application.page('launcher');
   await application.startAgain('--launcher');

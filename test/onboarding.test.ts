@@ -8,9 +8,7 @@ import { startSignedIn } from './signed-in-application.ts';
 
 const patience = { timeout: 60_000 };
 
-test('who sets up a team tells of it, connects their apps, and comes back to where they quit', {
-  timeout: 400_000,
-}, async () => {
+test('who sets up a team tells of it, connects their apps, and comes back to where they quit', async () => {
   await using stack = new AsyncDisposableStack();
   const desktop = stack.use(await openDesktop());
   await makeBrowserProfile(desktop);

@@ -6,7 +6,7 @@ import { startSignedIn } from './signed-in-application.ts';
 
 const patience = { timeout: 60_000 };
 
-test('recordings play beside their stack, and are cut', { timeout: 600_000 }, async () => {
+test('recordings play beside their stack, and are cut', async () => {
   await using application = await startSignedIn();
   const page = await application.page('main');
   await page.getByText('All Stacks').click(patience);

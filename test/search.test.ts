@@ -3,9 +3,7 @@ import { startSignedIn } from './signed-in-application.ts';
 
 const patience = { timeout: 60_000 };
 
-test('search, narrow it down, open what was found, try again after a failure', {
-  timeout: 600_000,
-}, async () => {
+test('search, narrow it down, open what was found, try again after a failure', async () => {
   await using application = await startSignedIn();
   const main = await application.page('main');
   const field = main.getByRole('textbox', { name: 'Search' });

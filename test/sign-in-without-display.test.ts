@@ -5,9 +5,7 @@ import { startApplication } from './application.ts';
 
 const patience = { timeout: 60_000 };
 
-test('without a display, whoever signs in in their browser is signed in there', {
-  timeout: 300_000,
-}, async () => {
+test('without a display, whoever signs in in their browser is signed in there', async () => {
   await using stack = new AsyncDisposableStack();
   const application = stack.use(await startApplication({ env: { DISPLAY: '' } }));
   const address = await vi.waitFor(

@@ -10,7 +10,7 @@ import { takeMesh } from './page-mesh.ts';
 const patience = { timeout: 60_000 };
 
 // Four starts of the application.
-test('a user signs in once, and signs out for the next one', { timeout: 300_000 }, async () => {
+test('a user signs in once, and signs out for the next one', async () => {
   await using desktop = await openDesktop();
   await using folder = await temporaryFolder();
   await using stack = new AsyncDisposableStack();

@@ -3,9 +3,7 @@ import { startSignedIn } from './signed-in-application.ts';
 
 const patience = { timeout: 60_000 };
 
-test('a prompt becomes a stack, which takes found things, links and files', {
-  timeout: 240_000,
-}, async () => {
+test('a prompt becomes a stack, which takes found things, links and files', async () => {
   await using application = await startSignedIn();
   const page = await application.page('main');
   await page.evaluate(() => {

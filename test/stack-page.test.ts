@@ -5,9 +5,7 @@ import { startSignedIn } from './signed-in-application.ts';
 
 const patience = { timeout: 60_000 };
 
-test('a stack is made by its name, and its items stay where they are put', {
-  timeout: 240_000,
-}, async () => {
+test('a stack is made by its name, and its items stay where they are put', async () => {
   await using application = await startSignedIn();
   const page = await application.page('main');
   const goTo = (address: string) =>

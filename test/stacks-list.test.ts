@@ -3,7 +3,7 @@ import { startSignedIn } from './signed-in-application.ts';
 
 const patience = { timeout: 60_000 };
 
-test('make a stack, share it, find it among the others', { timeout: 240_000 }, async () => {
+test('make a stack, share it, find it among the others', async () => {
   await using application = await startSignedIn();
   const page = await application.page('main');
   const navigation = page.getByTestId('nav-recent-stacks');
@@ -11,9 +11,13 @@ test('make a stack, share it, find it among the others', { timeout: 240_000 }, a
   await page.getByRole('tab', { name: 'Stacks' }).click(patience);
   await page.getByRole('article', { name: 'Harbor Buoy 2', exact: true }).waitFor(patience);
   await navigation.getByRole('button', { name: 'Create Stack' }).first().click(patience);
-  await page.getByRole('textbox', { name: 'Edit Stack title' }).fill('Harbour walk');
+  const title = page.getByRole('textbox', { name: 'Edit Stack title' });
+  await title.fill('Harbour walk');
+  const firstHeading = await page.locator('h1', { has: title }).elementHandle();
   await page.keyboard.press('Enter');
   await page.waitForURL(/stacks\/(?!new)[^/]+$/, patience);
+  // The stack's own page takes the place of this one, and of a dialog that was opened there.
+  await page.waitForFunction((heading) => !heading?.isConnected, firstHeading, patience);
   await navigation.getByText('Harbour walk').waitFor(patience);
 
   await page.getByRole('button', { name: 'Share Harbour walk Stack' }).click(patience);

@@ -4,9 +4,7 @@ import { startSignedIn } from './signed-in-application.ts';
 
 const patience = { timeout: 60_000 };
 
-test('new users do their first steps wherever they like, and then have the tabs for good', {
-  timeout: 600_000,
-}, async () => {
+test('new users do their first steps wherever they like, and then have the tabs for good', async () => {
   await using application = await startSignedIn({ email: 'imani.clarke@brightwater.example' });
   const page = await application.page('main');
   const skipIntro = page.getByRole('button', { name: 'Skip intro' });

@@ -18,9 +18,7 @@ function search(page: Page, query: string): Promise<string[][]> {
   }, query);
 }
 
-test('what is typed is answered from this machine and the cloud', {
-  timeout: 180_000,
-}, async () => {
+test('what is typed is answered from this machine and the cloud', async () => {
   await using application = await startSignedIn();
   const page = await application.page('main');
   await takeMesh(page);

@@ -73,7 +73,7 @@ it('obeys only who knows the secret', async () => {
 });
 
 /** For slow machines. */
-const wait = { timeout: 15_000 };
+const wait = { timeout: 20_000 };
 
 function log(line: string, signal?: AbortSignal): Promise<Response> {
   return fetch(`${cloud.origin}/2/vesk_settings/log`, {

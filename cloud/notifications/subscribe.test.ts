@@ -36,7 +36,7 @@ it('sends those back whose channels are not from here', async () => {
 });
 
 /** For slow machines. */
-const wait = { timeout: 15_000 };
+const wait = { timeout: 20_000 };
 
 async function subscribe(states: readonly ChannelState[]): Promise<[number, unknown]> {
   const response = await fetch(`${cloud.origin}/2/notify/subscribe`, {

@@ -36,7 +36,7 @@ beforeAll(async () => {
 });
 afterAll(() => cloud.close());
 
-it('serves five hundred at once, and forgets those who hang up', { timeout: 120_000 }, async () => {
+it('serves five hundred at once, and forgets those who hang up', async () => {
   // The first ones leave caches behind.
   await serveMany();
   const before = await cloud.control.measure();

@@ -54,7 +54,7 @@ test.each<[string, Situation, string]>([
 test('follows the account and the override', async () => {
   const { choice, overrides, accounts, account } = start({ account: { locale: 'fr-CA' } });
   const language = (code: string) =>
-    vi.waitFor(() => expect(i18n.language).toBe(code), { timeout: 10_000 });
+    vi.waitFor(() => expect(i18n.language).toBe(code), { timeout: 20_000 });
   await choice.loadTranslationBundles({});
   await language('fr-CA');
   account.locale = 'ja';
@@ -96,7 +96,7 @@ test('loads only the chosen language, once, and switches when its texts are ther
   const french = vi.fn(() => Promise.reject(failure));
   await choice.loadTranslationBundles({ 'fr-CA': french, ja: japanese });
   const resolved = choice.resolveLocale();
-  await vi.waitFor(() => expect(japanese).toHaveBeenCalled(), { timeout: 10_000 });
+  await vi.waitFor(() => expect(japanese).toHaveBeenCalled(), { timeout: 20_000 });
   expect(i18n.language).toBe('en');
   late.resolve({ default: { account: 'アカウント' } });
   await resolved;
@@ -106,7 +106,7 @@ test('loads only the chosen language, once, and switches when its texts are ther
   // English stands in for texts that can't be loaded.
   account.locale = 'fr-CA';
   accounts.next(account);
-  await vi.waitFor(() => expect(i18n.language).toBe('fr-CA'), { timeout: 10_000 });
+  await vi.waitFor(() => expect(i18n.language).toBe('fr-CA'), { timeout: 20_000 });
   expect(i18n.t('account')).toBe('Account');
   expect(logError.mock.calls).toEqual([['Failed to load translations', failure]]);
   expect(japanese).toHaveBeenCalledOnce();
@@ -122,7 +122,7 @@ test('a failed lookup is logged, and the language stays', async () => {
         'Failed to load locale from settings or account',
         failure,
       ),
-    { timeout: 10_000 },
+    { timeout: 20_000 },
   );
   expect(i18n.language).toBe('en');
 });

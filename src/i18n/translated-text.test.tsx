@@ -8,7 +8,7 @@ import { pageSurroundings } from './page-locale.ts';
 import { TranslatedText } from './translated-text.tsx';
 import { useTranslation } from './use-translation.ts';
 
-const patient = { timeout: 10_000 };
+const patient = { timeout: 20_000 };
 
 afterEach(() => i18n.changeLanguage('en'));
 

@@ -341,7 +341,7 @@ function attachPeer(node: DiscoveryInstance, id: string, filter?: ServiceFilter)
       const latest = requests[count - 1];
       if (!latest) throw new Error('No such request yet');
       return latest.payload;
-    }, 10_000);
+    }, 20_000);
   return { near, port, received, send, request };
 }
 

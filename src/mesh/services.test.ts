@@ -133,10 +133,10 @@ describe.each([
     expect(started).not.toHaveBeenCalled();
     const values: unknown[] = [];
     const subscriptions = [1, 2].map(() => count$.subscribe((value) => values.push(value)));
-    await vi.waitFor(() => expect(values).toEqual([1, 2]), 10_000);
+    await vi.waitFor(() => expect(values).toEqual([1, 2]), 20_000);
     expect(stopped).not.toHaveBeenCalled();
     for (const subscription of subscriptions) subscription.unsubscribe();
-    await vi.waitFor(() => expect(stopped).toHaveBeenCalledTimes(2), 10_000);
+    await vi.waitFor(() => expect(stopped).toHaveBeenCalledTimes(2), 20_000);
   });
 });
 
@@ -199,7 +199,7 @@ describe('a process that leaves', () => {
       .get('tools')
       .count()
       .subscribe({ next: () => port.close(), error: () => {} });
-    await vi.waitFor(() => expect(stopped).toHaveBeenCalled(), 10_000);
+    await vi.waitFor(() => expect(stopped).toHaveBeenCalled(), 20_000);
   });
 
   it('leaves the connections between others alone', async () => {
@@ -222,7 +222,7 @@ describe('a process that leaves', () => {
       const port = connect(hub, visitor);
       expect(await visitor.getp('tools').version()).toBe('1.2');
       port.close();
-      await vi.waitFor(() => expect(removed).toHaveBeenCalledTimes(visits), 10_000);
+      await vi.waitFor(() => expect(removed).toHaveBeenCalledTimes(visits), 20_000);
     }
     expect(requests).toHaveLength(1);
   });

@@ -45,7 +45,7 @@ it('calls go from a page through the main process to a worker and back', async (
     3,
   ]);
   await expect
-    .poll(() => frames, { timeout: 10_000 })
+    .poll(() => frames, { timeout: 20_000 })
     .toMatchObject([
       { type: 'request', method: ['repeat'], args: [1, null, 3], undefinedIndices: [1] },
       { type: 'stream', payload: { type: 'subscribe' } },

@@ -24,7 +24,7 @@ async function open(name: string) {
 const fill = (template = '', values: Record<string, number>) =>
   template.replace(/\{(\w+)\}/g, (_, name) => String(values[name] ?? ''));
 
-it('draws pages and tells their texts and links', { timeout: 60_000 }, async () => {
+it('draws pages and tells their texts and links', async () => {
   const report = await open('Documents/Buoy 2, test report.pdf');
   if (report['.tag'] !== 'ssr_doc') throw new Error('It is no document');
   const address = fill(report.text_url_tmpl, { start: 1, end: 3, metadata: 1 });
@@ -41,7 +41,7 @@ it('draws pages and tells their texts and links', { timeout: 60_000 }, async () 
   expect((await fetch(fill(report.image_url_tmpl, { page: 99 }))).status).toBe(422);
 });
 
-it('draws Word files from their words', { timeout: 60_000 }, async () => {
+it('draws Word files from their words', async () => {
   const minutes = await open('Documents/Minutes of the harbour council.docx');
   if (minutes['.tag'] !== 'ssr_doc') throw new Error('It is no document');
   const address = fill(minutes.text_url_tmpl, { start: 0, end: 2, metadata: 1 });
@@ -56,7 +56,7 @@ it('draws Word files from their words', { timeout: 60_000 }, async () => {
   expect((await fetch(fill(minutes.image_url_tmpl, { page: 1 }))).status).toBe(200);
 });
 
-it('opens a locked document only with its password', { timeout: 60_000 }, async () => {
+it('opens a locked document only with its password', async () => {
   const locked = await open('Documents/Salaries, password is harbour.pdf');
   if (locked['.tag'] !== 'ssr_doc') throw new Error('It is no document');
   const unlock = (password: string) =>

@@ -40,7 +40,7 @@ async function cut(path: string, target: string) {
   }
 }
 
-it('cuts a film, and tells why it could not', { timeout: 60_000 }, async () => {
+it('cuts a film, and tells why it could not', async () => {
   const source = '/Samples/Recordings/Narrow clip.mp4';
   expect(await cut(source, '/Cut/Clip.mp4')).toMatchObject({ '.tag': 'complete' });
   const { result } = await client.callRoute('filesDownload', { path: '/Cut/Clip.mp4' });
@@ -56,7 +56,7 @@ it('cuts a film, and tells why it could not', { timeout: 60_000 }, async () => {
   });
 });
 
-it('lets a picture that somebody has chosen stand for a film', { timeout: 60_000 }, async () => {
+it('lets a picture that somebody has chosen stand for a film', async () => {
   const path = '/Projects/Tidewatch dashboard/Tidewatch design critique.mp4';
   const see = async () => {
     const urls = [sharedLinkTo({ kind: 'file', path })];

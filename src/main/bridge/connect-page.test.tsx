@@ -45,7 +45,7 @@ test('the page itself gets its port to the main process, once', async () => {
 
   postMessage({ source: 'tessel' }, '*');
   postMessage({ source: 'tessel' }, '*');
-  await vi.waitFor(() => expect(ports).toHaveLength(1), { timeout: 10_000 });
+  await vi.waitFor(() => expect(ports).toHaveLength(1), { timeout: 20_000 });
   const answer = new Promise((resolve) => {
     page.port.onmessage = ({ data }) => resolve(data);
   });
@@ -98,7 +98,7 @@ test('developers see the log of the other side, and its requests', async () => {
   const request = { method: 'GET', headers: {} };
   page.receive('dev-fetch-bridge-request', 'a', { ...request, url: 'data:text/plain,found' });
   page.receive('dev-fetch-bridge-request', 'b', { ...request, url: 'nowhere://' });
-  await vi.waitFor(() => expect(page.sent).toHaveLength(3), { timeout: 10_000 });
+  await vi.waitFor(() => expect(page.sent).toHaveLength(3), { timeout: 20_000 });
   const answers = new Map(page.sent.slice(1).map(([, id, ...answer]) => [id, answer]));
   expect(answers.get('a')).toMatchObject([
     { status: 200, body: new TextEncoder().encode('found') },

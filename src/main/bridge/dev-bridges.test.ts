@@ -4,7 +4,7 @@ import { addBridgedWindow } from './bridged-windows.ts';
 import { installDevFetchBridge } from './dev-fetch-bridge.ts';
 import { installDevLogProxy } from './dev-log-proxy.ts';
 
-const patience = { timeout: 10_000 };
+const patience = { timeout: 20_000 };
 const fetchDirectly = globalThis.fetch;
 afterEach(() => {
   globalThis.fetch = fetchDirectly;

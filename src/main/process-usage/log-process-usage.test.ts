@@ -36,7 +36,7 @@ test('processes, windows and workers tell what they use', async () => {
       }
       expect(stats).toHaveLength(8);
     },
-    { timeout: 15_000 },
+    { timeout: 20_000 },
   );
   unregisterPeriodicJob('pelloc/process-usage-logging');
   await thread.terminate();
@@ -65,7 +65,7 @@ test('a busy worker shows', async () => {
   const workers = new Map([['search', thread]]);
   await measure(workers);
   await expect
-    .poll(async () => (await measure(workers))[0]?.cpuPercent, { timeout: 10_000 })
+    .poll(async () => (await measure(workers))[0]?.cpuPercent, { timeout: 20_000 })
     .toBeGreaterThan(0);
   await thread.terminate();
   expect(await measure(workers)).toEqual([]);

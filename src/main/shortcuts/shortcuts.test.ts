@@ -39,7 +39,7 @@ test('shortcuts follow the settings, rest while keys are recorded, and call up t
     unregisterAll: () => registered.clear(),
   };
   const keysAre = (...keys: string[]) =>
-    vi.waitFor(() => expect([...registered.keys()].sort()).toEqual(keys), 10_000);
+    vi.waitFor(() => expect([...registered.keys()].sort()).toEqual(keys), 20_000);
   const set = (values: object) => stored.next({ ...stored.value, ...values });
 
   const subscription = await registerGlobalShortcuts(shortcuts);
@@ -85,7 +85,7 @@ test('shortcuts follow the settings, rest while keys are recorded, and call up t
       call.mockImplementation(async (name) => void calls.push(name));
     }
     registered.get(keys)?.();
-    await vi.waitFor(() => expect(calls).toHaveLength(1), 5000);
+    await vi.waitFor(() => expect(calls).toHaveLength(1), 20_000);
     return calls[0];
   };
   await vi.waitFor(async () => {

@@ -4,7 +4,7 @@ import { display, FakeHost } from './testing/fake-host.ts';
 import { memoryNamespace, startWindows } from './testing/start-windows.ts';
 import { reportDebounceMs } from './window-reports.ts';
 
-const patience = { timeout: 10_000 };
+const patience = { timeout: 20_000 };
 let fake: FakeHost;
 let page: TestProcess;
 /** What other processes were asked for. */

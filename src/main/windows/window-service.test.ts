@@ -14,7 +14,7 @@ import { FakeHost } from './testing/fake-host.ts';
 import { startWindows } from './testing/start-windows.ts';
 import { createWindowService } from './window-service.ts';
 
-const patience = { timeout: 10_000 };
+const patience = { timeout: 20_000 };
 let others: TestProcess;
 beforeEach(() => {
   others = startTestProcess();

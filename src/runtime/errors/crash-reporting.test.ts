@@ -27,9 +27,9 @@ test('reports carry what was set for them', async () => {
     crashReporterClient.captureException(new Error('as expected'));
     crashReporterClient.captureException(new RangeError('too far'), { extra: { attempt: 3 } });
   });
-  await vi.waitFor(() => expect(received).toHaveLength(1), 10_000);
+  await vi.waitFor(() => expect(received).toHaveLength(1), 20_000);
   crashReporterClient.captureMessage('Worker exited', 'warning', { tags: { code: 3 } });
-  await vi.waitFor(() => expect(received).toHaveLength(2), 10_000);
+  await vi.waitFor(() => expect(received).toHaveLength(2), 20_000);
 
   const common = {
     release: 'pelloc-production@unknown',

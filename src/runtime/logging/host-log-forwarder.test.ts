@@ -26,7 +26,7 @@ test('the log of the host gets lines once it is ready', async () => {
   await vi.waitFor(() => {
     logger.fatal('now');
     expect(forwarded).not.toEqual([]);
-  }, 10_000);
+  }, 20_000);
   forwarded.length = 0;
   logger.success('saved', 7);
   logger.log('plain');

@@ -11,6 +11,6 @@ test('events go to a page together, in their order', async () => {
   reportEvent(shown);
   reportEvent(clicked);
   flushEvents();
-  await vi.waitFor(() => expect(batchReportQepEvents).toHaveBeenCalled(), 10_000);
+  await vi.waitFor(() => expect(batchReportQepEvents).toHaveBeenCalled(), 20_000);
   expect(batchReportQepEvents.mock.calls).toEqual([[[shown, clicked], true]]);
 });

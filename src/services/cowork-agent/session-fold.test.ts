@@ -155,6 +155,12 @@ it('tells how far a restore is, of refused calls, and what ended an agent at wor
   const failed = turn('turn/completed', 't1', 'failed');
   // One of the two says it.
   expect(shown(foldAll(turn('turn/started'), quota, failed))).toHaveLength(1);
+  // Who refuses a step learns that nothing follows; an answer that was stopped speaks for itself.
+  const asks = [turn('turn/started'), started({ type: 'userMessage', id: 'u1', content: [] })];
+  const interrupted = turn('turn/completed', 't1', 'interrupted');
+  expect(shown(foldAll(...asks, started(command), interrupted)).at(-1)).toBe('Turn cancelled');
+  const answer = started({ type: 'agentMessage', id: 'm1', text: 'First' });
+  expect(shown(foldAll(...asks, answer, interrupted)).at(-1)).toBe('First');
   // An agent without work may rest.
   expect(shown(foldAll(turn('turn/started'), turn('turn/completed'), ['shutdown', '']))).toEqual(
     [],

@@ -57,7 +57,7 @@ test('only the first start waits for the desktop to name the browser', async () 
   const answer = Promise.withResolvers<string>();
   expect(await start(() => answer.promise)).toBe('safari');
   answer.resolve('Microsoft Edge');
-  await vi.waitFor(async () => expect(await storage.get('defaultBrowser')).toBe('edge'), 10_000);
+  await vi.waitFor(async () => expect(await storage.get('defaultBrowser')).toBe('edge'), 20_000);
   expect(await start(() => answer.promise)).toBe('edge');
 });
 

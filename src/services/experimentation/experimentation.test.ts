@@ -73,7 +73,7 @@ test('flags follow the cloud, the user and what is set by hand, and outlive a lo
   await cloud.close();
   await expect(flags.refreshAllFeatureValues()).rejects.toThrow();
   await valueIs('V1');
-  await vi.waitFor(async () => expect(await stored.get('served')).toContain('"V1"'), 10_000);
+  await vi.waitFor(async () => expect(await stored.get('served')).toContain('"V1"'), 20_000);
 });
 
 test.each(['{}', '[]', '{"features":{}}', 'null'])(

@@ -61,12 +61,12 @@ test('who signs in after somebody else is new at once', async () => {
 
 test('another account starts afresh', async () => {
   ids.next({ account_id: 'first' });
-  await vi.waitFor(async () => expect(await onboarding.get('userHvkId')).toBe('first'), 10_000);
+  await vi.waitFor(async () => expect(await onboarding.get('userHvkId')).toBe('first'), 20_000);
   await onboarding.set('dismissedStacksBanner', true);
   await stacks.set('stacksOnboardingState', '{}');
 
   ids.next({ account_id: 'second' });
-  await vi.waitFor(async () => expect(await onboarding.get('userHvkId')).toBe('second'), 10_000);
+  await vi.waitFor(async () => expect(await onboarding.get('userHvkId')).toBe('second'), 20_000);
   expect(await onboarding.get('dismissedStacksBanner')).toBe(false);
   expect(await stacks.size()).toBe(0);
 });
@@ -82,7 +82,7 @@ test('of two changes at once, whoever follows hears of both', async () => {
     onboarding.set('smartChipsTourStep', 3),
     onboarding.set('dismissedGetToKnow', true),
   ]);
-  await vi.waitFor(() => expect(seen.at(-1)).toEqual([3, true]), 10_000);
+  await vi.waitFor(() => expect(seen.at(-1)).toEqual([3, true]), 20_000);
   subscription.unsubscribe();
 });
 

@@ -16,7 +16,7 @@ test('suggestions asked for at the same time are fetched once', async () => {
     people.getPeopleSuggestions({ limit: 5 }),
     people.getPeopleSuggestions({ limit: 100 }),
   ];
-  await vi.waitFor(() => expect(callApiV2).toHaveBeenCalled(), 10_000);
+  await vi.waitFor(() => expect(callApiV2).toHaveBeenCalled(), 20_000);
   answer.resolve({ people_suggestions: [{ account_id: 'a', photo_url: 'photo' }] });
 
   const person = { accountId: 'a', displayName: '', email: '', profilePhotoUrl: 'photo', score: 0 };

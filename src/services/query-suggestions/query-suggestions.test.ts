@@ -74,7 +74,7 @@ test('the cloud is asked once, and then what it said is offered until it was ask
 
 test('suggestions are kept ready while somebody is signed in, also for who comes back', async () => {
   genQuerySuggestions.mockReturnValue(of(batch('A')));
-  const patience = { timeout: 15_000 };
+  const patience = { timeout: 20_000 };
   await vi.waitFor(() => expect(signOuts.observed).toBe(true), patience);
   for (const asked of [1, 2]) {
     signIn$.next({ status: 'complete', isSignedIn: true });

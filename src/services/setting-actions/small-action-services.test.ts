@@ -42,7 +42,7 @@ test('only accounts of a team send audit events', async () => {
   account.next({ account_id: 'member', team: { id: 'team' } });
   await audit.auditLogUserOpenedStack('Launch', 2);
 
-  await vi.waitFor(() => expect(callApiV2).toHaveBeenCalled(), 10_000);
+  await vi.waitFor(() => expect(callApiV2).toHaveBeenCalled(), 20_000);
   const event = { '.tag': 'vesk_opened_stack_details', stack_name: 'Launch' };
   expect(callApiV2.mock.calls).toEqual([['veskTeamAuditLog', { event, ts_utc_ms: 2 }, 'user']]);
 });

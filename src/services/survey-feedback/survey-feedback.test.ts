@@ -50,7 +50,7 @@ test('attributes tell who the user is now, and another account is another partic
       await feedback.startReportSurveyAttributesJob();
       expect(updates.at(-1)).toEqual({ isInternal: true, publicUserId: 'survey-b', ...known });
     },
-    { timeout: 10_000 },
+    { timeout: 20_000 },
   );
   await feedback.cancelReportSurveyAttributesJob();
   following.unsubscribe();

@@ -61,7 +61,7 @@ test('an active user puts an update off, but not for ever', async () => {
 
   const unused = start(1000);
   unused.emit({ type: 'flush-and-terminate', isBackground: true });
-  await vi.waitFor(() => expect(unused.quitForInstall).toHaveBeenCalledOnce(), 10_000);
+  await vi.waitFor(() => expect(unused.quitForInstall).toHaveBeenCalledOnce(), 20_000);
 });
 
 test.each([

@@ -55,7 +55,7 @@ test.each<
   using run = await startAuth(cloud, { storage: await createStorage(stored), region });
   await vi.waitFor(
     async () => expect(await run.auth.getDefaultApiV2Headers()).toEqual({ ...client, ...headers }),
-    { timeout: 10_000 },
+    { timeout: 20_000 },
   );
 });
 

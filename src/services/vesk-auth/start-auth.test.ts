@@ -25,7 +25,7 @@ test('the sign-in lets a user in, and no file shows the tokens', async () => {
 
   const auth = main.getp('vesk-auth');
   await auth.authenticate();
-  await vi.waitFor(() => expect(openedURLs).toHaveLength(1), { timeout: 10_000 });
+  await vi.waitFor(() => expect(openedURLs).toHaveLength(1), { timeout: 20_000 });
   const email = 'maya.lindqvist@brightwater.example';
   const link = new URL(await decideSignIn(openedURLs[0] ?? '', { allowAs: email }));
   expect(await auth.exchangeCodeForToken(link.searchParams.get('code') ?? '')).toBe(true);

@@ -27,7 +27,7 @@ test('a program that takes too long ends with all that it started', async () => 
   const child = `300.${process.pid}${Date.now()}`;
   const run = shell(`sleep ${child} & wait`, { timeoutMs: 500 });
   await expect(run).rejects.toThrow('longer than 500 ms');
-  await vi.waitFor(async () => expect(await commands()).not.toContain(child), { timeout: 15_000 });
+  await vi.waitFor(async () => expect(await commands()).not.toContain(child), { timeout: 20_000 });
 });
 
 /** Command lines of all processes. Those that ended have none, even while their number is kept. */

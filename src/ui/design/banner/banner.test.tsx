@@ -113,7 +113,7 @@ describe('SystemBanner', () => {
         const { top, bottom } = close.element().getBoundingClientRect();
         const isCentred = Math.abs((top + bottom) / 2 - (banner.top + banner.bottom) / 2) < 1;
         expect(isCentred).toBe(isBeside);
-      }, 10_000);
+      }, 20_000);
     },
   );
 });

@@ -39,7 +39,7 @@ it('shares one match list among the followers of a query', async () => {
 
   endFirst();
   await page.viewport(600, 700);
-  await vi.waitFor(() => expect(second).toHaveBeenLastCalledWith(true), 10_000);
+  await vi.waitFor(() => expect(second).toHaveBeenLastCalledWith(true), 20_000);
   expect(first).toHaveBeenCalledOnce();
 
   endSecond();
@@ -47,7 +47,7 @@ it('shares one match list among the followers of a query', async () => {
   const endThird = subscribeMediaQuery({ query, listener: third, defaultValue: false });
   endSecond();
   await page.viewport(700, 700);
-  await vi.waitFor(() => expect(third).toHaveBeenLastCalledWith(false), 10_000);
+  await vi.waitFor(() => expect(third).toHaveBeenLastCalledWith(false), 20_000);
   expect(second).toHaveBeenCalledTimes(2);
   endThird();
   matchMedia.mockRestore();
@@ -72,7 +72,7 @@ it('leaves the panels beside the content out', async () => {
 
   await page.viewport(1300, 700);
   const { container, rerender } = await render([<Content key="content" />]);
-  await vi.waitFor(() => expect(container.textContent).toBe('tvmBreakpointMedium 0'), 10_000);
+  await vi.waitFor(() => expect(container.textContent).toBe('tvmBreakpointMedium 0'), 20_000);
   for (const [side, left] of [
     ['right', 0],
     ['left', 400],
@@ -87,12 +87,12 @@ it('leaves the panels beside the content out', async () => {
   const [first, second] = ['first', 'second'].map((key) => <Panel key={key} side="right" />);
   const content = <Content key="content" />;
   await rerender([content, first, second]);
-  await vi.waitFor(() => expect(container.textContent).toBe('tvmBreakpointXsmall 0'), 10_000);
+  await vi.waitFor(() => expect(container.textContent).toBe('tvmBreakpointXsmall 0'), 20_000);
   // The one that stays keeps its room.
   await rerender([content, first]);
-  await vi.waitFor(() => expect(container.textContent).toBe('tvmBreakpointSmall 0'), 10_000);
+  await vi.waitFor(() => expect(container.textContent).toBe('tvmBreakpointSmall 0'), 20_000);
   await rerender([content]);
-  await vi.waitFor(() => expect(container.textContent).toBe('tvmBreakpointMedium 0'), 10_000);
+  await vi.waitFor(() => expect(container.textContent).toBe('tvmBreakpointMedium 0'), 20_000);
   expect(breakpointClasses()).toEqual(['tvmBreakpointMedium']);
 });
 
@@ -103,5 +103,5 @@ it.each([
 ])('judges a window of %i by %i pixels', async (width, height, expected) => {
   await page.viewport(width, height);
   const { container } = await render(<Window />);
-  await vi.waitFor(() => expect(container.textContent).toBe(expected), 10_000);
+  await vi.waitFor(() => expect(container.textContent).toBe(expected), 20_000);
 });

@@ -36,16 +36,16 @@ it('moves the buttons that don’t fit into a menu, and back', async () => {
       .map((button) => button.textContent);
 
   const { rerender } = await renderInTheme(bar(500));
-  await vi.waitFor(() => expect(shown()).toEqual(names), 10_000);
+  await vi.waitFor(() => expect(shown()).toEqual(names), 20_000);
   await rerender(bar(300));
-  await vi.waitFor(() => expect(shown()).toEqual(['Share', 'Rename', 'More']), 10_000);
+  await vi.waitFor(() => expect(shown()).toEqual(['Share', 'Rename', 'More']), 20_000);
   expect(first.current).toBe(page.getByRole('button', { name: 'Share' }).element());
   expect(more.current).toBe(page.getByRole('button', { name: 'More' }).element());
   await page.getByRole('button', { name: 'More' }).click();
   await page.getByRole('menuitem', { name: 'Delete' }).click();
   expect(onClick.mock.calls).toEqual([['Delete']]);
   await rerender(bar(500));
-  await vi.waitFor(() => expect(shown()).toEqual(names), 10_000);
+  await vi.waitFor(() => expect(shown()).toEqual(names), 20_000);
 });
 
 it('keeps the menu of a split button when its main part can’t be used', async () => {

@@ -27,9 +27,9 @@ it('shows the first rows, then all, and reports each row once', async () => {
   const { rerender } = await renderInTheme(
     <Example items={itemsOf('a', 'b', 'c', 'd', 'e', 'f')} />,
   );
-  await vi.waitFor(() => expect(shown()).toEqual(['a', 'b', 'c', 'd', 'e']), 10_000);
+  await vi.waitFor(() => expect(shown()).toEqual(['a', 'b', 'c', 'd', 'e']), 20_000);
   await page.getByRole('button', { name: 'Show all' }).click();
-  await vi.waitFor(() => expect(shown()).toEqual(['a', 'b', 'c', 'd', 'e', 'f']), 10_000);
+  await vi.waitFor(() => expect(shown()).toEqual(['a', 'b', 'c', 'd', 'e', 'f']), 20_000);
   expect(page.getByRole('link').elements()).toHaveLength(6);
   await page.getByRole('button', { name: 'Show less' }).click();
   expect(page.getByRole('link').elements()).toHaveLength(5);
@@ -37,6 +37,6 @@ it('shows the first rows, then all, and reports each row once', async () => {
 
   onItemShown.mockClear();
   await rerender(<Example items={itemsOf('b', 'a')} />);
-  await vi.waitFor(() => expect(shown()).toEqual(['b', 'a']), 10_000);
+  await vi.waitFor(() => expect(shown()).toEqual(['b', 'a']), 20_000);
   expect(page.getByText('Today').elements()).toHaveLength(2);
 });

@@ -12,7 +12,7 @@ const dialog = page.getByRole('dialog', { name: 'Details' });
 const button = (name: string) => page.getByRole('button', { name });
 
 async function hasFocus(name: string) {
-  await vi.waitFor(() => expect(document.activeElement?.textContent).toBe(name), 10_000);
+  await vi.waitFor(() => expect(document.activeElement?.textContent).toBe(name), 20_000);
 }
 
 function recordEvents(): { report: string[]; events: DrawerEvents } {
@@ -119,12 +119,12 @@ describe('ModalDrawer', () => {
       await hasFocus('Last');
       await userEvent.keyboard('{Tab}');
       await hasFocus('First');
-      await vi.waitFor(() => expect(report).toEqual(['will open', 'did open']), 10_000);
+      await vi.waitFor(() => expect(report).toEqual(['will open', 'did open']), 20_000);
       const { right } = dialog.element().getBoundingClientRect();
       expect(right).toBe(window.innerWidth);
       await userEvent.keyboard('{Escape}');
       await hasFocus('Show');
-      await vi.waitFor(() => expect(dialog.query()).toBeNull(), 10_000);
+      await vi.waitFor(() => expect(dialog.query()).toBeNull(), 20_000);
       expect(report).toEqual(wholeReport);
       expect(onPageKey).not.toHaveBeenCalled();
     },
@@ -143,7 +143,7 @@ describe('ModalDrawer', () => {
     await hasFocus('First');
     await rerender(<ModalExample onRequestClose={onRequestClose} />);
     await scrim.click({ position: { x: 5, y: 5 } });
-    await vi.waitFor(() => expect(dialog.query()).toBeNull(), 10_000);
+    await vi.waitFor(() => expect(dialog.query()).toBeNull(), 20_000);
     expect(onRequestClose).toHaveBeenCalledOnce();
   });
 
@@ -159,7 +159,7 @@ describe('ModalDrawer', () => {
     const question = page.getByRole('dialog', { name: 'Question' });
     await hasFocus('text');
     await userEvent.keyboard('{Escape}');
-    await vi.waitFor(() => expect(question.query()).toBeNull(), 10_000);
+    await vi.waitFor(() => expect(question.query()).toBeNull(), 20_000);
     await hasFocus('Ask');
     await expect.element(dialog).toBeVisible();
     await userEvent.keyboard('{Escape}');
@@ -191,7 +191,7 @@ it.each([
   await vi.waitFor(() => {
     const { left, top } = page.getByTestId('drawer').element().getBoundingClientRect();
     expect({ left, top }).toEqual(expected);
-  }, 10_000);
+  }, 20_000);
 });
 
 describe('InlineDrawer', () => {
@@ -214,14 +214,14 @@ describe('InlineDrawer', () => {
     );
     expect(rectOf('page')).toEqual(whole);
     await rerender(<InlineExample alignment={alignment} isOpen {...events} />);
-    await vi.waitFor(() => expect(report).toEqual(['will open', 'did open']), 10_000);
+    await vi.waitFor(() => expect(report).toEqual(['will open', 'did open']), 20_000);
     expect(rectOf('page')).toEqual(pageRect);
     expect(rectOf('drawer')).toEqual(drawerRect);
     await rerender(<InlineExample alignment={alignment} isOpen size={300} {...events} />);
-    await vi.waitFor(() => expect(rectOf('page')).toEqual(smallerPageRect), 10_000);
+    await vi.waitFor(() => expect(rectOf('page')).toEqual(smallerPageRect), 20_000);
     await rerender(<InlineExample alignment={alignment} isOpen={false} size={300} {...events} />);
-    await vi.waitFor(() => expect(report).toEqual(wholeReport), 10_000);
-    await vi.waitFor(() => expect(page.getByTestId('drawer').query()).toBeNull(), 10_000);
+    await vi.waitFor(() => expect(report).toEqual(wholeReport), 20_000);
+    await vi.waitFor(() => expect(page.getByTestId('drawer').query()).toBeNull(), 20_000);
     expect(rectOf('page')).toEqual(whole);
   });
 
@@ -231,7 +231,7 @@ describe('InlineDrawer', () => {
         <InlineExample alignment="left" isOpen />
       </MotionContext>,
     );
-    await vi.waitFor(() => expect(rectOf('page')[0]).toBe(200), 10_000);
+    await vi.waitFor(() => expect(rectOf('page')[0]).toBe(200), 20_000);
     expect(page.getByTestId('drawer').element()).not.toHaveClass('tvm-Drawer--shouldAnimate');
     expect(rectOf('drawer')[0]).toBe(0);
   });

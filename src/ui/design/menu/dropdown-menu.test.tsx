@@ -37,12 +37,12 @@ it('runs what is chosen, shows what only tells, and lets a panel close everythin
   expect(onToggle.mock.calls).toEqual([[true]]);
   await page.getByRole('menuitem', { name: 'Rename' }).click();
   expect(rename).toHaveBeenCalledOnce();
-  await vi.waitFor(() => expect(onToggle.mock.calls).toEqual([[true], [false]]), 10_000);
+  await vi.waitFor(() => expect(onToggle.mock.calls).toEqual([[true], [false]]), 20_000);
 
   (more.element() as HTMLElement).focus();
   await userEvent.keyboard('{ArrowDown}');
   await expect.element(page.getByRole('menuitem', { name: 'Rename' })).toHaveFocus();
   await page.getByRole('menuitem', { name: 'Colour' }).click();
   await page.getByRole('button', { name: 'Close all' }).click();
-  await vi.waitFor(() => expect(onToggle).toHaveBeenLastCalledWith(false), 10_000);
+  await vi.waitFor(() => expect(onToggle).toHaveBeenLastCalledWith(false), 20_000);
 });

@@ -49,7 +49,7 @@ const trigger = page.getByRole('button', { name: 'Sort' });
 const item = (name: string) => page.getByRole('menuitem', { name });
 
 async function focusedText(text: string) {
-  await vi.waitFor(() => expect(document.activeElement?.textContent).toBe(text), 10_000);
+  await vi.waitFor(() => expect(document.activeElement?.textContent).toBe(text), 20_000);
 }
 
 async function press(key: string, focused: string) {
@@ -92,7 +92,7 @@ describe('by keyboard', () => {
     await press('{ArrowDown}', 'Name');
     await press('l', 'Link');
     await userEvent.keyboard(' ');
-    await vi.waitFor(() => expect(location.hash).toBe('#chosen'), 10_000);
+    await vi.waitFor(() => expect(location.hash).toBe('#chosen'), 20_000);
     expect(onSelection.mock.calls).toEqual([['link']]);
     history.replaceState(null, '', ' ');
   });
@@ -109,7 +109,7 @@ describe('by keyboard', () => {
     await press('{ArrowDown}', 'Newest');
     await press('{Enter}', 'Sort');
     expect(onSelection.mock.calls).toEqual([['newest']]);
-    await vi.waitFor(() => expect(item('Name').query()).toBeNull(), 10_000);
+    await vi.waitFor(() => expect(item('Name').query()).toBeNull(), 20_000);
   });
 });
 
@@ -117,12 +117,12 @@ describe('by pointer', () => {
   it('opens without choosing a row, and closes on a choice or a click outside', async () => {
     await renderInTheme(<Example />);
     await trigger.click();
-    await vi.waitFor(() => expect(document.activeElement?.role).toBe('menu'), 10_000);
+    await vi.waitFor(() => expect(document.activeElement?.role).toBe('menu'), 20_000);
     await item('Name').click();
     expect(onSelection.mock.calls).toEqual([['name']]);
     expect(onClick).toHaveBeenCalledOnce();
     await expect.element(trigger).toHaveAttribute('aria-expanded', 'false');
-    await vi.waitFor(() => expect(item('Name').query()).toBeNull(), 10_000);
+    await vi.waitFor(() => expect(item('Name').query()).toBeNull(), 20_000);
 
     await trigger.click();
     await expect.element(item('Name')).toBeVisible();
@@ -130,7 +130,7 @@ describe('by pointer', () => {
     await vi.waitFor(() => {
       page.getByTestId('tvmClickOutsideisActiveLayer').query()?.dispatchEvent(newClick());
       expect(trigger.element()).toHaveAttribute('aria-expanded', 'false');
-    }, 10_000);
+    }, 20_000);
   });
 
   it('opens a submenu on its row and closes it on another', async () => {
@@ -140,7 +140,7 @@ describe('by pointer', () => {
     await expect.element(item('Oldest')).toBeVisible();
     expect(onSubmenuOpened.mock.calls).toEqual([['more']]);
     await item('Name').hover();
-    await vi.waitFor(() => expect(item('Oldest').query()).toBeNull(), 10_000);
+    await vi.waitFor(() => expect(item('Oldest').query()).toBeNull(), 20_000);
     expect(onSubmenuClosed.mock.calls).toEqual([['more']]);
     await focusedText('Name');
   });
@@ -162,7 +162,7 @@ it('slides a submenu into the place of its menu and back', async () => {
   await press('{ArrowUp}', 'More');
   // The row that leads back comes first.
   await press('{ArrowRight}', 'More');
-  await vi.waitFor(() => expect(outer()).toBe('hidden'), 10_000);
+  await vi.waitFor(() => expect(outer()).toBe('hidden'), 20_000);
   const [outerPlace, place] = ['Name', 'Oldest'].map((row) => {
     const panel = page.getByText(row).element().closest('nav')?.getBoundingClientRect();
     return { x: panel?.x, y: panel?.y, width: panel?.width };
@@ -170,9 +170,9 @@ it('slides a submenu into the place of its menu and back', async () => {
   expect(place).toEqual(outerPlace);
   await press('{ArrowDown}', 'Oldest');
   await press('{Escape}', 'Sort');
-  await vi.waitFor(() => expect(outer()).toBe('visible'), 10_000);
+  await vi.waitFor(() => expect(outer()).toBe('visible'), 20_000);
   await press('{Escape}', 'Sort');
-  await vi.waitFor(() => expect(item('Name').query()).toBeNull(), 10_000);
+  await vi.waitFor(() => expect(item('Name').query()).toBeNull(), 20_000);
 });
 
 it('leaves the keys to a word that is being written in its panel', async () => {

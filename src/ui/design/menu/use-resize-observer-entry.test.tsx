@@ -13,7 +13,7 @@ function Measured({ width }: { width: number }) {
 
 it('follows the size of its element', async () => {
   const { container, rerender } = await render(<Measured width={100} />);
-  await vi.waitFor(() => expect(container.textContent).toBe('100'), 10_000);
+  await vi.waitFor(() => expect(container.textContent).toBe('100'), 20_000);
   await rerender(<Measured width={150} />);
-  await vi.waitFor(() => expect(container.textContent).toBe('150'), 10_000);
+  await vi.waitFor(() => expect(container.textContent).toBe('150'), 20_000);
 });

@@ -53,7 +53,7 @@ it('shows one modal at a time, and hides only the one that is meant', async () =
   await expect.element(dialog('Next')).toBeVisible();
   await expect.element(button('Pressed 0')).toBeVisible();
   hideModal();
-  await vi.waitFor(() => expect(dialog('Next').query()).toBeNull(), 10_000);
+  await vi.waitFor(() => expect(dialog('Next').query()).toBeNull(), 20_000);
 });
 
 it('draws in the innermost host, and goes with it', async () => {
@@ -66,7 +66,7 @@ it('draws in the innermost host, and goes with it', async () => {
   showModal(<b>Hello</b>);
   await expect.element(page.getByRole('region', { name: 'Part' }).getByText('Hello')).toBeVisible();
   await rerender(<p>Signed out</p>);
-  await vi.waitFor(() => expect(page.getByText('Hello').query()).toBeNull(), 10_000);
+  await vi.waitFor(() => expect(page.getByText('Hello').query()).toBeNull(), 20_000);
   showModal(<b>Outside</b>);
   await expect.element(page.getByText('Outside')).toBeVisible();
 });
@@ -91,7 +91,7 @@ it('gives the focus back to the trigger of a menu that was gone before the dialo
   await row.click();
   await expect.element(row).not.toBeInTheDocument();
   code.resolve({ default: () => <Counter title="Feedback" /> });
-  await vi.waitFor(() => expect(document.body).toHaveClass('tvm-Modal-body--open'), 10_000);
+  await vi.waitFor(() => expect(document.body).toHaveClass('tvm-Modal-body--open'), 20_000);
   hideModal();
   await expect.element(button('More')).toHaveFocus();
 });

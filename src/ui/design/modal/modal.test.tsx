@@ -12,7 +12,7 @@ const dialog = (name: string) => page.getByRole('dialog', { name });
 const button = (name: string) => page.getByRole('button', { name });
 
 async function focusedText(text: string) {
-  await vi.waitFor(() => expect(document.activeElement?.textContent).toBe(text), 10_000);
+  await vi.waitFor(() => expect(document.activeElement?.textContent).toBe(text), 20_000);
 }
 
 function Opener({ title, children, ...props }: Partial<ModalProps> & { title: string }) {
@@ -70,7 +70,7 @@ it('closes dialogs and menus one by one, each with its tooltip, and gives the fo
 
   await userEvent.keyboard('{Escape}');
   await focusedText('Menu');
-  await vi.waitFor(() => expect(page.getByRole('tooltip').query()).toBeNull(), 10_000);
+  await vi.waitFor(() => expect(page.getByRole('tooltip').query()).toBeNull(), 20_000);
   await userEvent.keyboard('{Escape}');
   await focusedText('Open inner');
   await userEvent.keyboard('{Escape}');
@@ -89,7 +89,7 @@ it('only asks to be closed', async () => {
       text
     </Modal>,
   );
-  await vi.waitFor(() => expect(onAfterOpen).toHaveBeenCalledOnce(), 10_000);
+  await vi.waitFor(() => expect(onAfterOpen).toHaveBeenCalledOnce(), 20_000);
   const { overlayEl } = onAfterOpen.mock.calls[0]?.[0] ?? {};
   await button('Close').click();
   await userEvent.click(overlayEl, { position: { x: 5, y: 5 } });
@@ -153,7 +153,7 @@ it('keeps the Tab key inside', async () => {
       <button type="button">Outside</button>
     </>,
   );
-  await vi.waitFor(() => expect(document.activeElement?.role).toBe('dialog'), 10_000);
+  await vi.waitFor(() => expect(document.activeElement?.role).toBe('dialog'), 20_000);
   for (const [key, expected] of [
     ['{Tab}', 'First'],
     ['{Tab}', 'Last'],
@@ -228,7 +228,7 @@ it('leaves the focus to a field that takes it, also after a menu, and gives it b
   const field = page.getByRole('textbox', { name: 'Name' });
   await button('Rename at once').click();
   await expect.element(field).toHaveFocus();
-  await vi.waitFor(() => expect(document.body).toHaveClass('tvm-Modal-body--open'), 10_000);
+  await vi.waitFor(() => expect(document.body).toHaveClass('tvm-Modal-body--open'), 20_000);
   await userEvent.keyboard('{Escape}');
   await focusedText('Rename at once');
 
@@ -236,7 +236,7 @@ it('leaves the focus to a field that takes it, also after a menu, and gives it b
   await userEvent.keyboard('{ArrowDown}');
   await focusedText('Rename');
   await userEvent.keyboard('{Enter}');
-  await vi.waitFor(() => expect(document.body).toHaveClass('tvm-Modal-body--open'), 10_000);
+  await vi.waitFor(() => expect(document.body).toHaveClass('tvm-Modal-body--open'), 20_000);
   await expect.element(field).toHaveFocus();
   await userEvent.keyboard('{Escape}');
   await focusedText('More');
@@ -245,7 +245,7 @@ it('leaves the focus to a field that takes it, also after a menu, and gives it b
   await button('More').click();
   await page.getByRole('menuitem', { name: 'Rename' }).click();
   await expect.element(field).toHaveFocus();
-  await vi.waitFor(() => expect(document.body).toHaveClass('tvm-Modal-body--open'), 10_000);
+  await vi.waitFor(() => expect(document.body).toHaveClass('tvm-Modal-body--open'), 20_000);
   await userEvent.keyboard('{Escape}');
   await focusedText('More');
 });

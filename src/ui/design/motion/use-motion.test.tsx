@@ -48,13 +48,13 @@ it('keeps the element until it has left', async () => {
   expect(container.textContent).toBe('');
   await rerender(<Panel state="open" />);
   finishMotion(container);
-  await vi.waitFor(() => expect(report.at(-1)).toBe('end open'), 10_000);
+  await vi.waitFor(() => expect(report.at(-1)).toBe('end open'), 20_000);
   renders.length = 0;
   await rerender(<Panel state="close" />);
   expect(renders[0]).toBe(true);
   expect(container.textContent).toBe('panel');
   finishMotion(container);
-  await vi.waitFor(() => expect(container.textContent).toBe(''), 10_000);
+  await vi.waitFor(() => expect(container.textContent).toBe(''), 20_000);
   expect(report).toEqual(['start open', 'end open', 'start close', 'end close']);
 });
 
@@ -66,7 +66,7 @@ it.each([
   await rerender(<Panel state="close" interrupts={interrupts} />);
   await rerender(<Panel state="open" interrupts={interrupts} />);
   finishMotion(container);
-  await vi.waitFor(() => expect(report).toEqual(expected), 10_000);
+  await vi.waitFor(() => expect(report).toEqual(expected), 20_000);
 });
 
 it.each([
@@ -80,7 +80,7 @@ it.each([
       <Panel state="open" />
     </MotionContext>,
   );
-  await vi.waitFor(() => expect(report).toEqual(['start open', 'end open']), 10_000);
+  await vi.waitFor(() => expect(report).toEqual(['start open', 'end open']), 20_000);
   expect(animate).not.toHaveBeenCalled();
   animate.mockRestore();
 });

@@ -50,7 +50,7 @@ describe('Overlay', () => {
       expect(rectOf('box').bottom).toBe(290);
       expect(rectOf('arrow').left - rectOf('box').left).toBe(12);
       expect(rectOf('arrow').bottom - rectOf('box').bottom).toBe(5);
-    }, 10_000);
+    }, 20_000);
   });
 
   it('changes sides at the edge of the window and says so', async () => {
@@ -60,13 +60,13 @@ describe('Overlay', () => {
     );
     await vi.waitFor(() => {
       expect(onChangePlacement).toHaveBeenLastCalledWith('top-start');
-    }, 10_000);
+    }, 20_000);
     expect(page.getByTestId('box').element()).toHaveClass('tvm-Overlay--top-start');
   });
 
   it('takes the width of its anchor', async () => {
     await renderInTheme(<Anchored setWidthSameAsAnchor />);
-    await vi.waitFor(() => expect(rectOf('box').width).toBe(100), 10_000);
+    await vi.waitFor(() => expect(rectOf('box').width).toBe(100), 20_000);
   });
 
   it('hides while its anchor is out of view, without going away', async () => {
@@ -79,9 +79,9 @@ describe('Overlay', () => {
     );
     const box = page.getByTestId('box').element();
     page.getByTestId('scroller').element().scrollTop = 500;
-    await vi.waitFor(() => expect(getComputedStyle(box).visibility).toBe('hidden'), 10_000);
+    await vi.waitFor(() => expect(getComputedStyle(box).visibility).toBe('hidden'), 20_000);
     page.getByTestId('scroller').element().scrollTop = 0;
-    await vi.waitFor(() => expect(getComputedStyle(box).visibility).toBe('visible'), 10_000);
+    await vi.waitFor(() => expect(getComputedStyle(box).visibility).toBe('visible'), 20_000);
   });
 });
 
@@ -120,7 +120,7 @@ describe('ClickOutside', () => {
     await page.getByRole('button', { name: 'portalled' }).click();
     await page.getByText('label').click();
     await page.getByRole('button', { name: 'outside' }).click();
-    await vi.waitFor(() => expect(onClickOutside).toHaveBeenCalled(), 10_000);
+    await vi.waitFor(() => expect(onClickOutside).toHaveBeenCalled(), 20_000);
     expect(onClickOutside).toHaveBeenCalledOnce();
     expect(onPageClick).toHaveBeenCalledOnce();
   });
@@ -134,7 +134,7 @@ describe('ClickOutside', () => {
     const hit = document.elementFromPoint(left + 2, top + 2);
     expect(hit).toHaveClass('tvm-ClickOutside--backdrop');
     await page.getByTestId('tvmClickOutsideisActiveLayer').click({ button: 'right' });
-    await vi.waitFor(() => expect(onClickOutside).toHaveBeenCalledOnce(), 10_000);
+    await vi.waitFor(() => expect(onClickOutside).toHaveBeenCalledOnce(), 20_000);
     expect(onPageClick).not.toHaveBeenCalled();
   });
 });

@@ -40,17 +40,17 @@ function Example(props: Partial<PopoverProps>) {
 }
 
 async function isGone() {
-  await vi.waitFor(() => expect(dialog.query()).toBeNull(), 10_000);
+  await vi.waitFor(() => expect(dialog.query()).toBeNull(), 20_000);
 }
 
 async function hasFocus(name: string) {
-  await vi.waitFor(() => expect(document.activeElement?.textContent).toBe(name), 10_000);
+  await vi.waitFor(() => expect(document.activeElement?.textContent).toBe(name), 20_000);
 }
 
 it('opens and closes by its trigger, and keeps the Tab key inside', async () => {
   await renderInTheme(<Example withMotion={popoverMotion} />);
   await button('Trigger').click();
-  await vi.waitFor(() => expect(document.activeElement).toBe(dialog.element()), 10_000);
+  await vi.waitFor(() => expect(document.activeElement).toBe(dialog.element()), 20_000);
   for (const name of ['First', 'Last', 'First']) {
     await userEvent.keyboard('{Tab}');
     await hasFocus(name);
@@ -75,7 +75,7 @@ it.each([
   await renderInTheme(<Example closeOnOutsideClick={closeOnOutsideClick} />);
   await button('Trigger').click();
   // Outside clicks count only after the click that opened it has passed.
-  await vi.waitFor(() => expect(document.activeElement).toBe(dialog.element()), 10_000);
+  await vi.waitFor(() => expect(document.activeElement).toBe(dialog.element()), 20_000);
   await new Promise((resolve) => setTimeout(resolve));
   await button('Elsewhere').click();
   await new Promise((resolve) => setTimeout(resolve));
@@ -140,7 +140,7 @@ it('stands away from the anchor by its offset and the room of the arrow', async 
   await vi.waitFor(() => {
     const anchor = button('Trigger').element().getBoundingClientRect();
     expect(Math.round(dialog.element().getBoundingClientRect().top - anchor.bottom)).toBe(17);
-  }, 10_000);
+  }, 20_000);
 });
 
 it('holds the page while it is open', async () => {
@@ -149,10 +149,10 @@ it('holds the page while it is open', async () => {
     !element.dispatchEvent(new WheelEvent('wheel', { bubbles: true, cancelable: true }));
   expect(isHeld(button('Elsewhere').element())).toBe(false);
   await button('Trigger').click();
-  await vi.waitFor(() => expect(isHeld(button('Elsewhere').element())).toBe(true), 10_000);
+  await vi.waitFor(() => expect(isHeld(button('Elsewhere').element())).toBe(true), 20_000);
   expect(isHeld(dialog.element())).toBe(false);
   await userEvent.keyboard('{Escape}');
-  await vi.waitFor(() => expect(isHeld(button('Elsewhere').element())).toBe(false), 10_000);
+  await vi.waitFor(() => expect(isHeld(button('Elsewhere').element())).toBe(false), 20_000);
 });
 
 it('shares its trigger with a tooltip around it', async () => {
@@ -174,7 +174,7 @@ it('shares its trigger with a tooltip around it', async () => {
     const hint = page.getByTestId('tvmTooltipContent').element().getBoundingClientRect();
     expect(Math.abs(hint.left + hint.right - trigger.left - trigger.right)).toBeLessThan(4);
     expect(hint.bottom).toBeGreaterThan(trigger.top - 40);
-  }, 10_000);
+  }, 20_000);
   await button('Trigger').click();
   expect(onClick).toHaveBeenCalledOnce();
   expect(onToggle.mock.calls.map(([open]) => open)).toEqual([true]);

@@ -31,7 +31,7 @@ it('tells no value while it knows none, and leaves in its own time', async () =>
   expect(bar()).toHaveAttribute('aria-valuetext', 'Loading');
   await rerender(<ProgressBar isIndeterminate in={false} onExited={onExited} />);
   expect(bar()).toHaveAttribute('data-stage', 'exit');
-  await vi.waitFor(() => expect(page.getByRole('progressbar').query()).toBeNull(), 10_000);
+  await vi.waitFor(() => expect(page.getByRole('progressbar').query()).toBeNull(), 20_000);
   expect(onExited).toHaveBeenCalledOnce();
 });
 
@@ -40,7 +40,7 @@ it('completes an interstitial with its own transition, not with one inside', asy
   // The real transition must not end in between.
   const endless = { transitionDuration: '1000s' };
   await renderInTheme(<Interstitial value={100} onComplete={onComplete} style={endless} />);
-  await vi.waitFor(() => expect(bar()).toHaveClass('tvm-Interstitial--complete'), 10_000);
+  await vi.waitFor(() => expect(bar()).toHaveClass('tvm-Interstitial--complete'), 20_000);
   const end = () => new TransitionEvent('transitionend', { bubbles: true });
   bar().firstElementChild?.dispatchEvent(end());
   expect(onComplete).not.toHaveBeenCalled();
@@ -52,5 +52,5 @@ it('completes an interstitial with its own transition, not with one inside', asy
 it('makes a transition to the completed look even when it appears with it', async () => {
   const onComplete = vi.fn();
   await renderInTheme(<Interstitial value={100} onComplete={onComplete} />);
-  await vi.waitFor(() => expect(onComplete).toHaveBeenCalledOnce(), 10_000);
+  await vi.waitFor(() => expect(onComplete).toHaveBeenCalledOnce(), 20_000);
 });

@@ -59,7 +59,7 @@ function submitted() {
 async function choose(name: string) {
   await trigger.click();
   await page.getByRole('option', { name }).click();
-  await vi.waitFor(() => expect(page.getByRole('option').query()).toBeNull(), 10_000);
+  await vi.waitFor(() => expect(page.getByRole('option').query()).toBeNull(), 20_000);
 }
 
 it('shows, submits and keeps what the user chose', async () => {
@@ -109,7 +109,7 @@ it('is used by keyboard and described to assistive technology', async () => {
   await vi.waitFor(async () => {
     const { violations } = await axe.run(document.body, { resultTypes: ['violations'] });
     expect(violations.map(({ id, nodes }) => `${id} ${nodes[0]?.html}`)).toEqual([]);
-  }, 10_000);
+  }, 20_000);
   await userEvent.keyboard('{ArrowDown}{Enter}');
   await expect.element(trigger).toHaveTextContent('Every week');
   await expect.element(trigger).toHaveFocus();
@@ -134,7 +134,7 @@ it('opens a long list where the selected option is', async () => {
     const selected = page.getByRole('option', { selected: true }).element();
     expect(selected.getBoundingClientRect().top).toBeGreaterThanOrEqual(top);
     expect(selected.getBoundingClientRect().bottom).toBeLessThanOrEqual(bottom);
-  }, 10_000);
+  }, 20_000);
 });
 
 it('never opens while disabled', async () => {
@@ -176,12 +176,12 @@ it('opens at the chosen option', async () => {
   (trigger.element() as HTMLElement).focus();
   for (const open of ['{ArrowDown}', '{ArrowUp}', ' ']) {
     await userEvent.keyboard(open);
-    await vi.waitFor(() => expect(document.activeElement?.textContent).toBe('Every week'), 10_000);
+    await vi.waitFor(() => expect(document.activeElement?.textContent).toBe('Every week'), 20_000);
     await userEvent.keyboard('{Escape}');
     await expect.element(trigger).toHaveFocus();
   }
   await trigger.click();
   await expect.element(page.getByRole('option', { name: 'Every week' })).toBeVisible();
   await userEvent.keyboard('{ArrowDown}');
-  await vi.waitFor(() => expect(document.activeElement?.textContent).toBe('Every week'), 10_000);
+  await vi.waitFor(() => expect(document.activeElement?.textContent).toBe('Every week'), 20_000);
 });

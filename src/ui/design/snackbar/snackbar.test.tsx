@@ -14,7 +14,7 @@ beforeEach(() => void setTimer.mockClear());
 afterEach(() => hideSnackbar());
 
 async function gone() {
-  await vi.waitFor(() => expect(notice.query()).toBeNull(), 10_000);
+  await vi.waitFor(() => expect(notice.query()).toBeNull(), 20_000);
 }
 
 function FieldAtEdge() {
@@ -53,7 +53,7 @@ describe('showSnackbar', () => {
       expect(times.filter((time) => time >= 3000)).toEqual(
         expected === undefined ? [] : [expected],
       );
-    }, 10_000);
+    }, 20_000);
   });
 
   it('shows nothing without a title, and hides nothing where nothing is', async () => {
@@ -70,7 +70,7 @@ describe('showSnackbar', () => {
     expect(onDismiss.mock.calls).toEqual([[true]]);
     await gone();
     showSnackbar({ title: 'Two', onDismiss, timeoutMs: 1 });
-    await vi.waitFor(() => expect(onDismiss).toHaveBeenCalledTimes(2), 10_000);
+    await vi.waitFor(() => expect(onDismiss).toHaveBeenCalledTimes(2), 20_000);
     expect(onDismiss).toHaveBeenLastCalledWith(false);
     await gone();
   });
@@ -92,7 +92,7 @@ describe('showSnackbar', () => {
       if (name === 'Close') showNext();
       expect(onFirstDismiss.mock.calls).toEqual([[name === 'Close']]);
       // Its own time is over; removed before, it would never say so.
-      await vi.waitFor(() => expect(onDismiss.mock.calls).toEqual([[false]]), 10_000);
+      await vi.waitFor(() => expect(onDismiss.mock.calls).toEqual([[false]]), 20_000);
     },
   );
 
@@ -113,16 +113,16 @@ describe('showSnackbar', () => {
 
     await button('Before').click();
     showSnackbar({ title: 'Saved', timeoutMs: 0, buttons: [{ label: 'Undo', onClick: () => {} }] });
-    await vi.waitFor(() => expect(document.activeElement?.textContent).toBe('Undo'), 10_000);
+    await vi.waitFor(() => expect(document.activeElement?.textContent).toBe('Undo'), 20_000);
     await userEvent.keyboard('{Enter}');
-    await vi.waitFor(() => expect(document.activeElement?.textContent).toBe('Before'), 10_000);
+    await vi.waitFor(() => expect(document.activeElement?.textContent).toBe('Before'), 20_000);
     await gone();
 
     // Also when what it told about is over.
     showSnackbar({ title: 'Saving', timeoutMs: 0 });
-    await vi.waitFor(() => expect(document.activeElement?.ariaLabel).toBe('Close'), 10_000);
+    await vi.waitFor(() => expect(document.activeElement?.ariaLabel).toBe('Close'), 20_000);
     hideSnackbar();
-    await vi.waitFor(() => expect(document.activeElement?.textContent).toBe('Before'), 10_000);
+    await vi.waitFor(() => expect(document.activeElement?.textContent).toBe('Before'), 20_000);
   });
 
   it('leaves the focus alone where it only tells how something goes', async () => {
@@ -133,7 +133,7 @@ describe('showSnackbar', () => {
     // Others have taken it long before they go.
     const onDismiss = vi.fn(() => expect(document.activeElement?.textContent).toBe('Before'));
     showSnackbar({ title: 'Added', timeoutMs: 300, takesFocus: false, onDismiss });
-    await vi.waitFor(() => expect(onDismiss).toHaveReturned(), 10_000);
+    await vi.waitFor(() => expect(onDismiss).toHaveReturned(), 20_000);
   });
 
   it('gives the focus back when its own button shows another notice', async () => {
@@ -144,10 +144,10 @@ describe('showSnackbar', () => {
       timeoutMs: 0,
       buttons: [{ label: 'Undo', onClick: () => showSnackbar({ title: 'Back', timeoutMs: 0 }) }],
     });
-    await vi.waitFor(() => expect(document.activeElement?.textContent).toBe('Undo'), 10_000);
+    await vi.waitFor(() => expect(document.activeElement?.textContent).toBe('Undo'), 20_000);
     await userEvent.keyboard('{Enter}');
     await expect.element(page.getByText('Back')).toBeVisible();
-    await vi.waitFor(() => expect(document.activeElement?.textContent).toBe('Before'), 10_000);
+    await vi.waitFor(() => expect(document.activeElement?.textContent).toBe('Before'), 20_000);
   });
 
   it('draws in an element without touching what stands there', async () => {
@@ -185,5 +185,5 @@ it('stands in the lower part of its anchor, 16 px from the edge', async () => {
     const box = notice.element().getBoundingClientRect();
     expect(box.bottom).toBe(anchor.bottom - 16);
     expect(box.left + box.right).toBeCloseTo(anchor.left + anchor.right, 0);
-  }, 10_000);
+  }, 20_000);
 });

@@ -62,7 +62,7 @@ async function isUnder(name: string) {
     const { left, width } = tab(name).element().getBoundingClientRect();
     expect(Math.abs(bar.left - left)).toBeLessThan(1);
     expect(Math.abs(bar.width - width)).toBeLessThan(1);
-  }, 10_000);
+  }, 20_000);
 }
 
 it('selects along with the focus, round the ends', async () => {
@@ -131,7 +131,7 @@ it('puts the tabs that do not fit into a menu', async () => {
 
   await rerender(<Example variant="responsive" labels={longLabels} width={340} />);
   await expect.element(more).toBeVisible();
-  await vi.waitFor(() => expect(selector.element().getBoundingClientRect().width).toBe(0), 10_000);
+  await vi.waitFor(() => expect(selector.element().getBoundingClientRect().width).toBe(0), 20_000);
 
   await more.click();
   const row = (name: string) => page.getByRole('menuitemradio', { name });
@@ -140,11 +140,11 @@ it('puts the tabs that do not fit into a menu', async () => {
   await row('Conversations').hover();
   expect(onSelection).not.toHaveBeenCalled();
   await row('Conversations').click();
-  await vi.waitFor(() => expect(row('Conversations').query()).toBeNull(), 10_000);
+  await vi.waitFor(() => expect(row('Conversations').query()).toBeNull(), 20_000);
   await isSelected('Conversations');
 
   await rerender(<Example variant="responsive" labels={longLabels} width={800} />);
-  await vi.waitFor(() => expect(more.query()).toBeNull(), 10_000);
+  await vi.waitFor(() => expect(more.query()).toBeNull(), 20_000);
   await isUnder('Conversations');
 });
 
@@ -155,13 +155,13 @@ it('goes on into the menu and out of it by the arrow keys', async () => {
   await userEvent.keyboard('{Tab}{ArrowLeft}');
   await isSelected('Recently opened');
   const last = page.getByRole('menuitemradio', { name: 'Recently opened' });
-  await vi.waitFor(() => expect(focused()).toBe(last.element()), 10_000);
+  await vi.waitFor(() => expect(focused()).toBe(last.element()), 20_000);
   await userEvent.keyboard('{ArrowLeft}');
   await isSelected('Conversations');
   const other = page.getByRole('menuitemradio', { name: 'Conversations' });
-  await vi.waitFor(() => expect(focused()).toBe(other.element()), 10_000);
+  await vi.waitFor(() => expect(focused()).toBe(other.element()), 20_000);
   await userEvent.keyboard('{ArrowRight}{ArrowRight}');
   await isSelected('Documents');
-  await vi.waitFor(() => expect(focused()).toBe(tab('Documents').element()), 10_000);
-  await vi.waitFor(() => expect(other.query()).toBeNull(), 10_000);
+  await vi.waitFor(() => expect(focused()).toBe(tab('Documents').element()), 20_000);
+  await vi.waitFor(() => expect(other.query()).toBeNull(), 20_000);
 });

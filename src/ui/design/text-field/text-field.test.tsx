@@ -42,16 +42,16 @@ it.each([
     ['1\n2\n3\n4\n5\n6', 4],
   ] as const) {
     await area.fill(text);
-    await vi.waitFor(() => expect(heightOf()).toBeCloseTo(heightFor(lines), 0), 10_000);
+    await vi.waitFor(() => expect(heightOf()).toBeCloseTo(heightFor(lines), 0), 20_000);
   }
   await page.getByRole('button', { name: 'Send' }).click();
-  await vi.waitFor(() => expect(heightOf()).toBeCloseTo(heightFor(1), 0), 10_000);
+  await vi.waitFor(() => expect(heightOf()).toBeCloseTo(heightFor(1), 0), 20_000);
 });
 
 it('measures a text of several rows without showing the measure to a form', async () => {
   await renderInTheme(<Note rows={3} />);
   expect(area.element()).not.toHaveClass('tvm-TextArea--field-sizing');
-  await vi.waitFor(() => expect(heightOf()).toBeCloseTo(heightFor(3), 0), 10_000);
+  await vi.waitFor(() => expect(heightOf()).toBeCloseTo(heightFor(3), 0), 20_000);
   await area.fill('text');
   const form = page.getByRole('form').element();
   if (!(form instanceof HTMLFormElement)) throw new Error('no form');

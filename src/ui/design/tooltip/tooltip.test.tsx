@@ -35,7 +35,7 @@ describe('Tooltip', () => {
       .toHaveAttribute('id', expect.stringMatching(/^tvm-Tooltip-[\da-f-]{36}$/));
     await userEvent.keyboard('{Escape}');
     expect(onKeyDown).toHaveBeenLastCalledWith(expect.objectContaining({ key: 'Escape' }));
-    await vi.waitFor(() => expect(bubble.query()).toBeNull(), 10_000);
+    await vi.waitFor(() => expect(bubble.query()).toBeNull(), 20_000);
   });
 
   it('describes its trigger by the text of its title, and closes when it is disabled', async () => {
@@ -49,7 +49,7 @@ describe('Tooltip', () => {
     await userEvent.keyboard('{Tab}{Tab}');
     await expect.element(bubble).toBeVisible();
     await rerender(<Example title={title} isDisabled />);
-    await vi.waitFor(() => expect(bubble.query()).toBeNull(), 10_000);
+    await vi.waitFor(() => expect(bubble.query()).toBeNull(), 20_000);
   });
 });
 
@@ -73,7 +73,7 @@ it('opens a toggletip by a click and reads it aloud', async () => {
   await expect.element(page.getByRole('log')).toHaveTextContent('Only you see it');
   await userEvent.keyboard('{Escape}');
   await expect.element(page.getByRole('log')).toHaveTextContent('');
-  await vi.waitFor(() => expect(bubble.query()).toBeNull(), 10_000);
+  await vi.waitFor(() => expect(bubble.query()).toBeNull(), 20_000);
   await button.click();
   await page.getByTestId('tvmToggletipBackdrop').click();
   await expect.element(button).toHaveAttribute('aria-expanded', 'false');

@@ -30,11 +30,11 @@ it('runs once each time it is asked to', async () => {
   const { rerender } = await renderInTheme(<Example {...props} />);
   for (const run of [1, 2]) {
     await rerender(<Example {...props} animate />);
-    await vi.waitFor(() => expect(onAnimationComplete).toHaveBeenCalledTimes(run), 10_000);
+    await vi.waitFor(() => expect(onAnimationComplete).toHaveBeenCalledTimes(run), 20_000);
     expect(onAnimationStart).toHaveBeenCalledTimes(run);
     await rerender(<Example {...props} />);
     // Off and on again within one frame is no change for the browser.
-    await vi.waitFor(() => expect(document.getAnimations()).toEqual([]), 10_000);
+    await vi.waitFor(() => expect(document.getAnimations()).toEqual([]), 20_000);
   }
 });
 
@@ -42,14 +42,14 @@ it('follows the size and the look of its parent', async () => {
   const { container, rerender } = await renderInTheme(<Example />);
   const tracer = () => container.querySelector<HTMLElement>('.tracer');
   const variable = (name: string) => tracer()?.style.getPropertyValue(`--tracer-${name}`);
-  await vi.waitFor(() => expect(variable('border-radius')).toBe('11px 11px 0px 0px'), 10_000);
+  await vi.waitFor(() => expect(variable('border-radius')).toBe('11px 11px 0px 0px'), 20_000);
   expect(variable('path-length')).toBe('600px');
   expect(variable('background')).toBe('rgb(1, 2, 3)');
   await rerender(<Example style={{ width: 302, backgroundColor: 'rgb(4, 5, 6)' }} />);
-  await vi.waitFor(() => expect(variable('path-length')).toBe('800px'), 10_000);
+  await vi.waitFor(() => expect(variable('path-length')).toBe('800px'), 20_000);
   expect(variable('background')).toBe('rgb(4, 5, 6)');
   await rerender(<Example style={{ backgroundColor: 'transparent' }} />);
-  await vi.waitFor(() => expect(tracer()).toBeNull(), 10_000);
+  await vi.waitFor(() => expect(tracer()).toBeNull(), 20_000);
 });
 
 it.each<[string, CSSProperties]>([

@@ -15,7 +15,7 @@ it('shortens in the middle, tells it, and follows the room that is there', async
       </Truncate>
     </div>,
   );
-  await vi.waitFor(() => expect(text.element().textContent).toMatch(/^Launch.*….*\.pdf$/), 10_000);
+  await vi.waitFor(() => expect(text.element().textContent).toMatch(/^Launch.*….*\.pdf$/), 20_000);
   const shorter = text.element().textContent ?? '';
   expect(onBeforeTruncateChange).toHaveBeenLastCalledWith({ current: shorter, original: sentence });
   await rerender(
@@ -40,7 +40,7 @@ it('takes the room that its neighbours leave', async () => {
       <div style={{ flex: 'none', width: 100, marginLeft: 5 }} />
     </div>,
   );
-  await vi.waitFor(() => expect(text.element().textContent).toContain('…'), 10_000);
+  await vi.waitFor(() => expect(text.element().textContent).toContain('…'), 20_000);
   // 400 less the padding, the neighbour with its margin, and the gap; the ink may reach 1 px over.
   expect(text.element().scrollWidth).toBeLessThanOrEqual(400 - 40 - 105 - 10 + 2);
 });

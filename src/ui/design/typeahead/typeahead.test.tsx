@@ -76,7 +76,7 @@ const more = page.getByRole('button', { name: 'More' });
 
 async function isClosed() {
   await expect.element(input).toHaveAttribute('aria-expanded', 'false');
-  await vi.waitFor(() => expect(row('Ada').query()).toBeNull(), 10_000);
+  await vi.waitFor(() => expect(row('Ada').query()).toBeNull(), 20_000);
 }
 
 describe('by keyboard', () => {

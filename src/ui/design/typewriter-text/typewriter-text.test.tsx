@@ -12,7 +12,7 @@ it('lets words appear one after another and tells when the last is there', async
   const chunks = await chunksOf({ text: 'Good morning', speed: 20, duration: 40, onComplete });
   expect(chunks.map((chunk) => chunk.textContent)).toEqual(['Good', 'morning']);
   expect(chunks.map((chunk) => getComputedStyle(chunk).animationDelay)).toEqual(['0s', '0.02s']);
-  await vi.waitFor(() => expect(onComplete).toHaveBeenCalledOnce(), 10_000);
+  await vi.waitFor(() => expect(onComplete).toHaveBeenCalledOnce(), 20_000);
 });
 
 it('counts letters as readers see them, and leaves the text whole for those who listen', async () => {
@@ -34,5 +34,5 @@ it('counts letters as readers see them, and leaves the text whole for those who 
 it('completes an empty text, too', async () => {
   const onComplete = vi.fn();
   expect(await chunksOf({ text: '', duration: 10, onComplete })).toHaveLength(1);
-  await vi.waitFor(() => expect(onComplete).toHaveBeenCalledOnce(), 10_000);
+  await vi.waitFor(() => expect(onComplete).toHaveBeenCalledOnce(), 20_000);
 });

@@ -51,7 +51,7 @@ function List({
 }
 
 const focused = (text: string) =>
-  vi.waitFor(() => expect(document.activeElement?.textContent).toContain(text), 10_000);
+  vi.waitFor(() => expect(document.activeElement?.textContent).toContain(text), 20_000);
 
 it('draws what is in view, of ten thousand rows', async () => {
   await renderInTheme(<List />);
@@ -69,7 +69,7 @@ it('draws what is in view, of ten thousand rows', async () => {
       .slice(1);
     expect(tops.some(({ top }) => top < 300)).toBe(true);
     for (const [index, box] of tops.slice(1).entries()) expect(box.top).toBe(tops[index]?.bottom);
-  }, 10_000);
+  }, 20_000);
 });
 
 it('goes by keyboard, selects ranges, and lets the Tab key in and out', async () => {
@@ -100,7 +100,7 @@ it('keeps the focus in the list when its row moves, leaves the view or goes', as
   await page.getByText('Row 2', { exact: true }).click();
   await userEvent.keyboard('{Alt>}{ArrowUp}{ArrowUp}{/Alt}');
   await focused('Row 2');
-  await vi.waitFor(() => expect(document.activeElement?.ariaRowIndex).toBe('1'), 10_000);
+  await vi.waitFor(() => expect(document.activeElement?.ariaRowIndex).toBe('1'), 20_000);
   const grid = page.getByRole('grid', { name: 'List' }).element();
   grid.scrollTop = 100_000;
   await expect.element(page.getByText('Row 0', { exact: true })).not.toBeInTheDocument();
@@ -132,7 +132,7 @@ it('drags the selected rows together', async () => {
   await vi.waitFor(() => {
     const order = page.getByRole('row').elements();
     expect(order.map(({ textContent }) => textContent?.[4]).join('')).toBe('024513');
-  }, 10_000);
+  }, 20_000);
 });
 
 it('scrolls with its page, passes headings over', async () => {

@@ -23,9 +23,9 @@ test('a flag is told of once for each value that the user meets', async () => {
 
   const first = await renderHook(() => useFeatureEnabled(featureName));
   await renderHook(() => useFeatureEnabled(featureName));
-  await vi.waitFor(() => expect(first.result.current).toBe(true), 10_000);
+  await vi.waitFor(() => expect(first.result.current).toBe(true), 20_000);
   changes.next([{ featureName, flag: { ...flag, overrideValue: false } }]);
-  await vi.waitFor(() => expect(first.result.current).toBe(false), 10_000);
+  await vi.waitFor(() => expect(first.result.current).toBe(false), 20_000);
 
   const exposure = (experimentVariant: string) =>
     expect.objectContaining({

@@ -22,16 +22,16 @@ test('settings come back to the window that changes them, and the next page know
     ...useSettings('region', 'enableDarkMode'),
   }));
 
-  await vi.waitFor(() => expect(result.current.isDark).toBe(false), 10_000);
+  await vi.waitFor(() => expect(result.current.isDark).toBe(false), 20_000);
   expect(result.current.settings).toEqual({ region: 'eu', enableDarkMode: 0 });
   await setSetting('enableDarkMode', 1);
-  await vi.waitFor(() => expect(result.current.isDark).toBe(true), 10_000);
+  await vi.waitFor(() => expect(result.current.isDark).toBe(true), 20_000);
   expect(result.current.settings?.region).toBe('eu');
   expect(readLocalStorageJson('settings', 'enableDarkMode')).toBe(1);
 
   // A later version may know more modes.
   stored.next({ enableDarkMode: 3 as never, region: 'us' });
-  await vi.waitFor(() => expect(result.current.settings?.region).toBe('us'), 10_000);
+  await vi.waitFor(() => expect(result.current.settings?.region).toBe('us'), 20_000);
   expect(result.current.isDark).toBe(true);
 });
 

@@ -126,14 +126,16 @@ test.each<[string, (Error | ChatGenerations)[]]>([
   expect(asked.length).toBeLessThan(60);
 });
 
-test('after a failure the same is asked again', async () => {
+test('after a failure the same is asked again, and stands there once', async () => {
   const work = open();
-  answers = [new Error('offline'), say('', write('# Plan'))];
+  work.dispatch({ type: 'addSource', source: file('a.txt') });
+  answers = [say('', read(0)), new Error('offline'), say('Here', write('# Plan'))];
   await post(work, { text: 'Rewrite', mustGenerateDraft: true });
   await work.postAgain(surroundings);
-  expect(asked[1]?.new_message.content?.text).toBe('Rewrite');
-  expect(asked[1]?.compose_params?.must_generate_draft).toBe(true);
+  expect(asked[2]?.new_message.content?.text).toBe('Rewrite');
+  expect(asked[2]?.compose_params?.must_generate_draft).toBe(true);
   expect(draftOf(work)).toBe('# Plan');
+  expect(said(work)).toEqual(['user: Rewrite', 'assistant: Here']);
 });
 
 test('a stopped answer changes nothing any more, not even the next one', async () => {

@@ -289,7 +289,7 @@ const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
 const press = (input: HTMLInputElement, key: string) =>
   input.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true, cancelable: true }));
 
-test('two hundred fast Enters never open a wrong thing', { timeout: 120_000 }, async () => {
+test('two hundred fast Enters never open a wrong thing', async () => {
   const { input } = await open();
   answerTimes = () => Math.random() * 60;
   const words = ['budget', 'bud', 'buoys', 'tide', 'plan'];

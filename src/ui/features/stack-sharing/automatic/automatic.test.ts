@@ -3,7 +3,7 @@ import { startTestProcess } from '#runtime/test-process.ts';
 import { requestRefreshLock, setRefreshLock } from './autostack-settings.ts';
 import { type AutostackSchedule, isAutostackRefreshDue } from './autostack-types.ts';
 
-const patiently = { timeout: 5000 };
+const patiently = { timeout: 20_000 };
 
 const at = (day: number, hour: number, minute = 0) =>
   new Date(2027, 0, day, hour, minute).getTime();

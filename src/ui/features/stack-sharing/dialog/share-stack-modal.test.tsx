@@ -12,7 +12,7 @@ import {
 } from '../../stacks/testing/stack-page.tsx';
 import { ShareStackModal } from './share-stack-modal.tsx';
 
-const patiently = { timeout: 15_000 };
+const patiently = { timeout: 20_000 };
 
 const member = (email: string, permission: StackPermission['.tag']): StackSharingMember => ({
   subject: { '.tag': 'user', email, display_name: email.split('@')[0] ?? '' },

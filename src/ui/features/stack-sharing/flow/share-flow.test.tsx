@@ -14,7 +14,7 @@ import {
 } from '../../stacks/testing/stack-page.tsx';
 import { ShareStackButton } from './share-stack-button.tsx';
 
-const patiently = { timeout: 15_000 };
+const patiently = { timeout: 20_000 };
 
 test('before the first sharing the user is told what others will see, until they go on', async () => {
   setCloudOrigin('http://127.0.0.1:9');

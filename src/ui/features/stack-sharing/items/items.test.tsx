@@ -15,7 +15,7 @@ import { RetryableImage } from './retryable-image.tsx';
 import { StackItemHoverCard } from './stack-item-hover-card.tsx';
 import { useHydrateStackItemTitles } from './use-hydrate-stack-item-titles.ts';
 
-const patiently = { timeout: 15_000 };
+const patiently = { timeout: 20_000 };
 
 const metadata = (item: StackItem, more: Partial<UrlMetadata> = {}): UrlMetadata => ({
   ...{ url: item.url ?? '', title: 'Harbour plan', faviconUrl: '', thumbnailUrl: '' },

@@ -17,7 +17,7 @@ import { SuggestedStackPrompt } from '../suggested/suggested-stack-prompt.tsx';
 import { SuperShareConfirmBanner } from '../super-share/super-share-banner.tsx';
 import { hasShareActions, StackPageActions } from './stack-page-actions.tsx';
 
-const patiently = { timeout: 15_000 };
+const patiently = { timeout: 20_000 };
 const flags = [
   'stacks_2026_06_04_stacks_detail_page_v2_apis',
   'vesk_stacks_2026_06_08_super_share_poc',

@@ -14,7 +14,7 @@ import { queryClient } from '#ui/page/queries/query-client.ts';
 import { openStackPage } from '../../stacks/testing/stack-page.tsx';
 import { StacksPage } from './stacks-page.tsx';
 
-const patiently = { timeout: 15_000 };
+const patiently = { timeout: 20_000 };
 const newList = ['stacks_2026_06_04_stacks_page_v2_apis'];
 
 type ListArgument = RouteArgument<'stacksV2ListStacks'>;

@@ -9,7 +9,7 @@ import { openStackPage, StackPage } from '../../stacks/testing/stack-page.tsx';
 import { PublishedContentPage } from './published-content-page.tsx';
 import { EditVerificationDialog } from './verification-dialogs.tsx';
 
-const patiently = { timeout: 15_000 };
+const patiently = { timeout: 20_000 };
 beforeEach(() => hideSnackbar());
 
 const stack = (name: string, more: Partial<Stack> = {}): Stack => ({

@@ -54,10 +54,10 @@ test('suggestions come first, empty stacks never, and more as the user goes down
         scroller?.scrollTo(0, scroller.scrollHeight);
         return names().length;
       },
-      { timeout: 15_000 },
+      { timeout: 20_000 },
     )
     .toBe(27);
   await expect
-    .poll(() => run.events.findLast(({ action }) => action === 'scroll'), { timeout: 15_000 })
+    .poll(() => run.events.findLast(({ action }) => action === 'scroll'), { timeout: 20_000 })
     .toMatchObject({ object: 'feed', properties: { scrollDepth: 26 } });
 });

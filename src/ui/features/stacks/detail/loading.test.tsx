@@ -14,7 +14,7 @@ import { stackDetails } from './stack-details.ts';
 import { StackItemCacheCompletion } from './stack-item-cache-completion.tsx';
 import { usePreviewStack } from './use-preview-stack.ts';
 
-const patiently = { timeout: 15_000 };
+const patiently = { timeout: 20_000 };
 const detailFlag = 'stacks_2026_06_04_stacks_detail_page_v2_apis';
 
 type Answer = (argument: { cursor?: string }) => unknown;

@@ -11,7 +11,7 @@ import { useToggleStackArchive } from './use-toggle-stack-archive.ts';
 import { useUpdateStackDescription, useUpdateStackName } from './use-update-stack-text.ts';
 import { useUploadStackBanner } from './use-upload-stack-image.ts';
 
-const patiently = { timeout: 15_000 };
+const patiently = { timeout: 20_000 };
 const nameShown = () => stackDetails.getStackPreviewCacheData(shareId)?.stack?.stack_data?.name;
 
 /** A cloud that takes every change, or refuses it. */

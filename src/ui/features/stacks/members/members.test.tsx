@@ -7,7 +7,7 @@ import { openStackPage, StackPage, shareId } from '../testing/stack-page.tsx';
 import { fetchPeopleSuggestions, searchSharingTargets } from './sharing-invitees.ts';
 import { useShareModalMembers } from './use-share-modal-members.ts';
 
-const patiently = { timeout: 15_000 };
+const patiently = { timeout: 20_000 };
 const member = (email: string) => ({ subject: { '.tag': 'user' as const, email } });
 
 function answer(

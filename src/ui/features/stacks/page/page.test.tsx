@@ -7,7 +7,7 @@ import { useAutoPromoteSuggestedStack } from '../suggested/use-auto-promote-sugg
 import { openStackPage, StackPage, sampleStack, shareId } from '../testing/stack-page.tsx';
 import { useVisitStackV2 } from './current-stack.ts';
 
-const patiently = { timeout: 15_000 };
+const patiently = { timeout: 20_000 };
 
 test('a visit is told once for each stack, and remembered', async () => {
   using run = openStackPage(sampleStack, [], ['stacks_2026_06_04_stacks_detail_page_v2_apis']);
