@@ -100,6 +100,7 @@ it.each([
   ],
   ['elise.gagnon', 'Expliquez un sujet difficile avec des mots simples', /modèle de langage/],
   ['elise.gagnon', 'What needs my attention today?', /^This waits for you:/],
+  ['haruka.ishida', 'Atlas pricing は誰が担当していますか？', /^Oliver Ashworth/],
   ['haruka.ishida', '現在の目標の概要を教えてください', /^プロジェクトの目的：/],
   [
     'haruka.ishida',
@@ -115,6 +116,7 @@ it.each([
 );
 
 it('what the assistant offers to ask next is understood in each language', () => {
+  expect(fromEnglish('Who leads it?', 'ja')).toBe('責任者は誰ですか？');
   for (const [english] of phrases) {
     const said = english.replace(/\{\w+\}/g, 'Atlas');
     for (const language of ['fr', 'ja'] as const) {

@@ -41,6 +41,7 @@ const phrases: readonly (readonly [pattern: RegExp, english: string])[] = [
   [/このフォルダーを(?:片付|整理)\S*/, 'Tidy up this folder'],
   [/進捗報告を書\S*/, 'Write a status report'],
   [/(?:を|の)?要約(?:して(?:ください)?)?/, ' Summarize '],
+  [/(?:は|を)?誰が(?:担当|リード)(?:して)?(?:いますか|しますか|ですか)?/, ' Who leads '],
   [/リスク(?:は何ですか)?/, 'What are the risks '],
   [/について|の担当(?:者)?は誰(?:ですか)?/, ' '],
 ];

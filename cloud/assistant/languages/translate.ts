@@ -67,14 +67,20 @@ function apply(
   return undefined;
 }
 
+/** A whole sentence goes before one with a value in it: "it" is no project in "Who leads it?". */
+const exactFirst = [
+  ...phrases.filter(([english]) => !english.includes('{')),
+  ...phrases.filter(([english]) => english.includes('{')),
+];
+
 const toOther: Readonly<Record<OtherLanguage, readonly Template[]>> = {
-  fr: phrases.map(([english, french]) => toTemplate(english, french)),
-  ja: phrases.map(([english, , japanese]) => toTemplate(english, japanese)),
+  fr: exactFirst.map(([english, french]) => toTemplate(english, french)),
+  ja: exactFirst.map(([english, , japanese]) => toTemplate(english, japanese)),
 };
 
 const toEnglish: Readonly<Record<OtherLanguage, readonly Template[]>> = {
-  fr: phrases.map(([english, french]) => toTemplate(french, english)),
-  ja: phrases.map(([english, , japanese]) => toTemplate(japanese, english)),
+  fr: exactFirst.map(([english, french]) => toTemplate(french, english)),
+  ja: exactFirst.map(([english, , japanese]) => toTemplate(japanese, english)),
 };
 
 function toTemplate(from: string, text: string): Template {
