@@ -6,6 +6,7 @@ import type { RouteArgument } from '#api/route-table.ts';
 import { getp } from '#mesh/services.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import { isDefined } from '#runtime/present-values.ts';
+import { isStackArchived } from '#stack-model/stack.ts';
 import type { StackSortPreference } from '#stack-model/stack-order.ts';
 import {
   listedMembersKey,
@@ -143,27 +144,30 @@ function withMembers(stack: Stack, members: Members): Stack {
 /** Milliseconds: several stacks may come at once. */
 const changeDelay = 300;
 
-/** The cloud's lists don't tell when a stack has come or gone elsewhere; the user's own stacks do. */
+/**
+ * The cloud's lists don't tell when a stack has come, gone or been archived elsewhere; the user's own
+ * stacks do.
+ */
 function useRefreshWithOwnStacks(own: readonly Stack[] | undefined): void {
   const client = useQueryClient();
-  const ids = useMemo(
+  const places = useMemo(
     () =>
       own
-        ?.map(({ sharing_id }) => sharing_id)
+        ?.map((stack) => `${stack.sharing_id}${isStackArchived(stack) ? ' archived' : ''}`)
         .sort()
         .join(),
     [own],
   );
-  const known = useRef(ids);
+  const known = useRef(places);
   useEffect(() => {
-    known.current ??= ids;
-    if (known.current === ids) return;
+    known.current ??= places;
+    if (known.current === places) return;
     const timer = setTimeout(() => {
-      known.current = ids;
+      known.current = places;
       void refreshStackLists(client);
     }, changeDelay);
     return () => clearTimeout(timer);
-  }, [ids, client]);
+  }, [places, client]);
 }
 
 const noPages: readonly StackListPage[] = [];
@@ -178,11 +182,11 @@ export function useStacksV2List(
   const { isClientOnly, ...order } = stacksListServerSort(sort);
   const list = useStacksV2ListQuery({ filter: serverFilterOf(filter), ...order }, enabled);
   const pinned = usePinnedQuery(enabled);
-  const { data, hasNextPage, isFetchingNextPage, isError, fetchNextPage } = list;
+  const { data, hasNextPage, isFetching, isFetchingNextPage, isError, fetchNextPage } = list;
   const mustLoadAll = isClientOnly && data !== undefined && hasNextPage && !isError;
   useEffect(() => {
-    if (mustLoadAll && !isFetchingNextPage) void fetchNextPage();
-  }, [mustLoadAll, isFetchingNextPage, fetchNextPage]);
+    if (mustLoadAll && !isFetching) void fetchNextPage();
+  }, [mustLoadAll, isFetching, fetchNextPage]);
 
   const pages = data?.pages ?? noPages;
   const pinnedRows = pinned.data ?? noStacks;
@@ -223,6 +227,6 @@ export function useStacksV2List(
     pinnedStacks,
     isLoading: list.isLoading || pinned.isLoading,
     isError: isError && !data,
-    ...{ hasNextPage, isFetchingNextPage, fetchNextPage },
+    ...{ hasNextPage, isFetching, isFetchingNextPage, fetchNextPage },
   };
 }

@@ -129,7 +129,7 @@ test('pinned stacks stand above the others, which are filtered, sorted and opene
   await vi.waitFor(() => expect(stacks.router.state.location.pathname).toBe('/stacks/notes'));
 });
 
-test('a stack that has come elsewhere stands in the list as well', async () => {
+test('the list follows stacks that come or are archived elsewhere', async () => {
   const names = ['Maps'];
   const [maps, shared] = ['maps', 'shared'].map((id) => ({ namespace_id: id, sharing_id: id }));
   using stacks = await openStacks({ list: whenPinned([], names), own: [maps as Stack] });
@@ -138,6 +138,10 @@ test('a stack that has come elsewhere stands in the list as well', async () => {
   names.push('Shared');
   stacks.own$.next([maps as Stack, shared as Stack]);
   await expect.element(list.getByText('Shared')).toBeVisible();
+  names.pop();
+  const stack_data = { archive_data: { is_archived: true } };
+  stacks.own$.next([maps as Stack, { ...shared, stack_data } as Stack]);
+  await expect.element(list.getByText('Shared')).not.toBeInTheDocument();
 });
 
 test('a thousand stacks come page by page, as the user goes down', async () => {
@@ -155,7 +159,7 @@ test('a thousand stacks come page by page, as the user goes down', async () => {
     scroller?.scrollTo(0, scroller.scrollHeight);
     expect(Number(list.element().getAttribute('aria-rowcount'))).toBeGreaterThan(100);
   }, patiently);
-  expect(cursors().slice(0, 3)).toEqual([undefined, '50', '100']);
+  await expect.poll(() => cursors().slice(0, 3)).toEqual([undefined, '50', '100']);
 });
 
 test('the way back from a stack leads to the place where it stood', async () => {
