@@ -53,6 +53,18 @@ describe('Tooltip', () => {
   });
 });
 
+it('covers nothing when the keyboard has opened it', async () => {
+  await renderInTheme(<Example />);
+  await userEvent.keyboard('{Tab}{Tab}');
+  const content = page.getByTestId('tvmTooltipContent');
+  await expect.element(content).toBeVisible();
+  const { x, y, width, height } = content.element().getBoundingClientRect();
+  const below = document.elementFromPoint(x + width / 2, y + height / 2);
+  expect(content.element().contains(below)).toBe(false);
+  await trigger.hover();
+  await expect.element(content).toHaveStyle({ pointerEvents: 'auto' });
+});
+
 it('keeps the arrow of a bubble off its corners', async () => {
   await renderInTheme(<Example placement="top-start" title={'long text '.repeat(10)} />);
   await userEvent.keyboard('{Tab}{Tab}');

@@ -54,6 +54,8 @@ interface TriggerProps {
   'aria-description'?: string | undefined;
 }
 
+const letsPointerThrough = { shouldDisablePointerEvents: true };
+
 /** A short text beside an element while the pointer rests on it or it has the keyboard. */
 export function Tooltip({
   ref,
@@ -106,6 +108,8 @@ export function Tooltip({
         placement={placement}
         auto={auto}
         shouldReturnFocus={false}
+        // The keyboard has opened it over something else, which can still be pressed.
+        {...(!timing.isByPointer && typeof title === 'string' && letsPointerThrough)}
         onMouseEnter={(event) => {
           timing.keep();
           onMouseEnter?.(event);

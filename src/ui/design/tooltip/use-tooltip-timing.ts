@@ -16,6 +16,7 @@ export function useTooltipTiming({
   isDisabled,
 }: TooltipTimingOptions) {
   const [isOpen, setIsOpen] = useState(false);
+  const [isByPointer, setIsByPointer] = useState(false);
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
 
   const cancel = useCallback(() => clearTimeout(timer.current), []);
@@ -55,10 +56,18 @@ export function useTooltipTiming({
 
   return {
     isOpen: isShown,
-    /** The pointer may go on to the bubble: what is open stays so. */
+    /** The pointer has been on the trigger, so it may go on to the bubble. */
+    isByPointer,
+    /** The pointer is on the bubble: what is open stays so. */
     keep: cancel,
-    openByHover: () => openAfter(openDelay > 0 ? openDelay : openHoverDelay),
-    openByFocus: () => openAfter(openDelay),
+    openByHover() {
+      setIsByPointer(true);
+      openAfter(openDelay > 0 ? openDelay : openHoverDelay);
+    },
+    openByFocus() {
+      setIsByPointer(false);
+      openAfter(openDelay);
+    },
     closeByHover: () => closeAfter(closeHoverDelay),
     close: () => closeAfter(0),
   };
