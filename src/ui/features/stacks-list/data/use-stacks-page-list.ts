@@ -22,7 +22,8 @@ export interface StacksPageList {
   /** The user has no stacks at all. */
   isEmpty: boolean;
   isError: boolean;
-  hasNextPage: boolean;
+  /** Another page can be asked for now. */
+  canFetchNextPage: boolean;
   isFetchingNextPage: boolean;
   fetchNextPage: () => void;
 }
@@ -83,7 +84,8 @@ export function useStacksPageList(
       !isInitialLoad &&
       (isV2 ? !isCompany && !hasLoaded && v2.stacks?.length === 0 : !own || own.length === 0),
     isError: isV2 && !isCompany && v2.isError,
-    hasNextPage: isV2 && !isCompany && v2.hasNextPage,
+    // Who renews the list breaks off the next page, which has to be asked for again afterwards.
+    canFetchNextPage: isV2 && !isCompany && v2.hasNextPage && !v2.isFetching,
     isFetchingNextPage: v2.isFetchingNextPage,
     fetchNextPage: () => void v2.fetchNextPage(),
   };

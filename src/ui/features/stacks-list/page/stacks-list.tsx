@@ -16,7 +16,7 @@ import { useNearView } from './use-near-view.ts';
 
 export interface StacksListProps {
   stacks: readonly Stack[];
-  list: Pick<StacksPageList, 'hasNextPage' | 'isFetchingNextPage' | 'fetchNextPage'>;
+  list: Pick<StacksPageList, 'canFetchNextPage' | 'isFetchingNextPage' | 'fetchNextPage'>;
   useV2Apis: boolean;
 }
 
@@ -25,9 +25,9 @@ export function StacksList({ stacks, list, useV2Apis }: StacksListProps) {
   const { t } = useTranslation();
   const { settings } = useSettings('stackPageViewPreference');
   const open = useOpenStack();
-  const { hasNextPage, isFetchingNextPage, fetchNextPage } = list;
+  const { canFetchNextPage, isFetchingNextPage, fetchNextPage } = list;
   const endRef = useRef<HTMLDivElement>(null);
-  useNearView(endRef, hasNextPage && !isFetchingNextPage, fetchNextPage, stacks.length);
+  useNearView(endRef, canFetchNextPage, fetchNextPage, stacks.length);
   const renderRow = useCallback(
     (stack: Stack) => <StackListRow stack={stack} useV2Apis={useV2Apis} />,
     [useV2Apis],
