@@ -76,12 +76,7 @@ test('sections and stacks made without the cloud are there when it is back, once
   const elsewhere = await callAs(cloud, email);
   let shareId = '';
   {
-    let isOver = false;
-    await using run = await startStacks({
-      ...{ cloud, records, edits },
-      // What is under way ends with the application.
-      intercept: (call) => (isOver ? Promise.reject(new Error('over')) : call()),
-    });
+    await using run = await startStacks({ cloud, records, edits });
     const { stacks } = run;
     ({ sharing_id: shareId = '' } = await stacks.createStack({ name: 'With sections' }));
     const first = { id: 'ours', title: 'Section 2', sort_key: 'b1' };
@@ -116,7 +111,6 @@ test('sections and stacks made without the cloud are there when it is back, once
     expect(run.events.at(-1)).toMatchObject({
       stack: { stack_data: { name: 'Offline', description: 'Written at home' } },
     });
-    isOver = true;
   }
   await cloud.control.clearFaults();
   await using later = await startStacks({ cloud, records, edits });

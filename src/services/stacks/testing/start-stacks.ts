@@ -2,16 +2,17 @@ import { Subject } from 'rxjs';
 import type { RouteArgument, RouteName, RouteResult } from '#api/route-table.ts';
 import { connectAs } from '#cloud/sign-in.ts';
 import { type Cloud, startCloud } from '#cloud/start-cloud.ts';
-import { getp, type PromiseHandle, runtime } from '#mesh/services.ts';
+import { type PromiseHandle, runtime } from '#mesh/services.ts';
 import { buildSettings, setCloudOrigin } from '#runtime/build-settings.ts';
 import { startService } from '#runtime/service-starter.ts';
 import type { KvNamespace } from '#runtime/storage/kv-namespace.ts';
 import { openKvStorage } from '#runtime/storage/node/kv-database.ts';
 import { startTestProcess, type TestProcess } from '#runtime/test-process.ts';
+import { neverSettles } from '#runtime/time-limit.ts';
 import type { LogoutReason } from '#services/logout/contract.ts';
 import { LeftWork } from '#services/logout/left-work.ts';
 import type { StackItemsChange, StackMutationEvent, StacksService } from '../contract.ts';
-import { startStacksService } from '../start-stacks-service.ts';
+import { type StacksServiceOptions, startStacksService } from '../start-stacks-service.ts';
 
 export const email = 'maya.lindqvist@brightwater.example';
 
@@ -65,19 +66,27 @@ export async function startStacks(options: StacksRunOptions = {}): Promise<Stack
   const signOuts$ = new Subject<LogoutReason>();
   window.provide('logout', { registerService: () => signOuts$, completeService: () => {} });
   const calls: StacksRun['calls'] = [];
-  window.provide('hvk-api', {
-    callApiV2(name, argument) {
+  let isOver = false;
+  // Not through the mesh: what an ended run still wants would reach the cloud by the next one.
+  const api: StacksServiceOptions['api'] = {
+    async callApiV2(name, argument) {
+      if (isOver) return neverSettles;
       calls.push([name, argument]);
-      return intercept(() => callCloud(name, argument), name, argument);
+      try {
+        return await intercept(() => callCloud(name, argument), name, argument);
+      } finally {
+        if (isOver) await neverSettles;
+      }
     },
-  });
+  };
+  window.provide('hvk-api', api);
   const records = options.records ?? (await createRecords());
   const left = await openKvStorage(':memory:');
   const leftWork = new LeftWork({ namespaceOf: left, getOwner: async () => 'maya' });
   const stacksOptions = {
     records,
     edits: options.edits ?? (await createRecords()),
-    api: getp('hvk-api'),
+    api,
     getAccount: async () => ({ account_id: 'maya', email, name: { display_name: 'Maya' } }),
     followsMigrations: async () => false,
     leftWork,
@@ -96,6 +105,7 @@ export async function startStacks(options: StacksRunOptions = {}): Promise<Stack
     leftWork,
     async [Symbol.asyncDispose]() {
       following.unsubscribe();
+      isOver = true;
       signOuts$.next('auto--end');
       runtime.discoveryInstance.remove('stacks');
       window.stop();
