@@ -95,7 +95,7 @@ it('lists the schedules of this agent, with those that only the cloud understand
   await expect.element(page.getByText('Run agent')).toBeVisible();
   expect(page.getByText('Not mine').query()).toBeNull();
   // A draft may be paused, but not taken up, and nobody has to point at anything to learn why.
-  await expect.element(page.getByText('Publish this agent before')).toBeVisible();
+  await expect.element(page.getByText(/^Publish this agent before/)).toBeVisible();
   await expect.element(page.getByRole('switch', { name: 'Enable schedule' })).toBeDisabled();
   await expect.element(page.getByRole('switch', { name: 'Disable schedule' })).toBeEnabled();
 });

@@ -36,6 +36,7 @@ export function ScheduleRow<Payload>({
   ...toggling
 }: ScheduleRowProps<Payload>) {
   const { t } = useTranslation();
+  const stuckReason = reasonOfStuck(item, toggling);
   return (
     <div className={styles.row} data-paused={item.paused || undefined}>
       <UIIcon src={Clock} size="small" className={styles.sign} />
@@ -44,6 +45,8 @@ export function ScheduleRow<Payload>({
         <span className={styles.detail}>
           {describeScheduleFrequency(item.schedule) || t(copy.customScheduleLabel)}
         </span>
+        {/* Who has just made a schedule takes it for one that runs. */}
+        {stuckReason && <span className={styles.detail}>{stuckReason}</span>}
       </StylelessButton>
       <span className={styles.tools}>
         <IconButton
@@ -69,29 +72,37 @@ export function ScheduleRow<Payload>({
   );
 }
 
+type Toggling<Payload> = Pick<
+  ScheduleRowProps<Payload>,
+  'onTogglePaused' | 'isTogglePausedDisabled' | 'getTogglePausedDisabledTooltip'
+>;
+
+/** Why the schedule can't be turned on or off just now. */
+function reasonOfStuck<Payload>(
+  item: AgentSchedule<Payload>,
+  { isTogglePausedDisabled, getTogglePausedDisabledTooltip }: Toggling<Payload>,
+): string | undefined {
+  return isTogglePausedDisabled?.(item) ? getTogglePausedDisabledTooltip?.(item) : undefined;
+}
+
 function PausedToggle<Payload>({
   item,
   copy,
   isToggling,
-  onTogglePaused,
-  isTogglePausedDisabled,
-  getTogglePausedDisabledTooltip,
-}: Pick<
-  ScheduleRowProps<Payload>,
-  'item' | 'copy' | 'onTogglePaused' | 'isTogglePausedDisabled' | 'getTogglePausedDisabledTooltip'
-> & { isToggling: boolean }) {
+  ...toggling
+}: Toggling<Payload> & Pick<ScheduleRowProps<Payload>, 'item' | 'copy'> & { isToggling: boolean }) {
+  const { onTogglePaused, isTogglePausedDisabled } = toggling;
   const { t } = useTranslation();
   if (!onTogglePaused) return null;
-  const isDisabled = isTogglePausedDisabled?.(item) ?? false;
   const toggle = (
     <Toggle
       checked={!item.paused}
-      disabled={isDisabled || isToggling}
+      disabled={isTogglePausedDisabled?.(item) || isToggling}
       aria-label={t(item.paused ? copy.resumeLabel : copy.pauseLabel)}
       onChange={() => void onTogglePaused(item)}
     />
   );
-  const reason = isDisabled ? getTogglePausedDisabledTooltip?.(item) : undefined;
+  const reason = reasonOfStuck(item, toggling);
   if (!reason) return toggle;
   return (
     <Tooltip title={reason}>
