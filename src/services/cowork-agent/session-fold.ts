@@ -169,6 +169,10 @@ export class SessionFold {
       const reason = error?.message ? `\n\n${error.message}` : '';
       this.#say(`turn-failed-${id}`, t('cowork_turn_failed') + reason);
     }
+    // Whoever has refused something would see only steps, and wonder whether it was done.
+    if (status === 'interrupted' && !this.#hasAnswered()) {
+      this.#say(`turn-interrupted-${id}`, t('cowork_turn_cancelled'));
+    }
     this.#rest(id);
   }
 
@@ -237,6 +241,12 @@ export class SessionFold {
         this.#setProgress('idle');
         break;
     }
+  }
+
+  /** The agent has said something since the user did. */
+  #hasAnswered(): boolean {
+    const types = Array.from(this.#items.values(), ({ type }) => type);
+    return types.lastIndexOf('agentMessage') > types.lastIndexOf('userMessage');
   }
 
   #think(id: string, text: string): void {
