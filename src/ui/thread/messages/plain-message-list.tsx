@@ -40,7 +40,7 @@ export function PlainMessageList({
   return (
     <div className={styles.list} role="log">
       {messages.map((message, index) => (
-        // biome-ignore lint/suspicious/noArrayIndexKey: messages are only added
+        // biome-ignore lint/suspicious/noArrayIndexKey: messages come and go only at the end
         <Fragment key={index}>
           <Row
             message={message}

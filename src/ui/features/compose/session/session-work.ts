@@ -1,5 +1,6 @@
 import { deepEqual } from 'fast-equals';
 import { BehaviorSubject } from 'rxjs';
+import type { ChatMessage } from '#chat-model/compose-message.ts';
 import { findMarkdownDraft } from '#chat-model/markdown-draft.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import type { ComposeSession } from '#services/compose/contract.ts';
@@ -101,10 +102,16 @@ export class SessionWork {
   /** What was asked last, once more. */
   async postAgain(surroundings: PostSurroundings): Promise<void> {
     const { messagesHistory } = this.#session;
-    const { text = '', rawPromptText = '' } =
-      messagesHistory.findLast(({ role }) => role === 'user') ?? {};
+    const place = messagesHistory.findLastIndex(({ role }) => role === 'user');
+    const { text = '', rawPromptText = '' } = messagesHistory[place] ?? {};
     // What was said before it is there already.
     const { appendRawMessages: _, ...request } = this.#lastRequest ?? { text, rawPromptText };
+    const hasQuestion = Boolean(request.text || request.rawPromptText);
+    if (hasQuestion && messagesHistory.slice(place + 1).every(isWithoutResult)) {
+      // It would stand there twice, once with its failure.
+      const currentSession = { ...this.#session, messagesHistory: messagesHistory.slice(0, place) };
+      this.state$.next({ ...this.state$.value, currentSession });
+    }
     await this.post(request, surroundings);
   }
 
@@ -143,6 +150,18 @@ export class SessionWork {
     this.state$.next({ ...this.state$.value, currentSession });
   }
 }
+
+/** Nothing came of it but steps, which the next answer takes again, or a failure. */
+function isWithoutResult({ actionContext }: ChatMessage): boolean {
+  return fruitless.has(actionContext?.type);
+}
+
+const fruitless: ReadonlySet<string | undefined> = new Set([
+  'error',
+  'reading',
+  'vesk_search',
+  'vesk_search_analyze',
+]);
 
 /** Keys, revisions and times change by saving alone. */
 function hasSameContent(one: ComposeSession, other: ComposeSession): boolean {
