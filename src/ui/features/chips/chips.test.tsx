@@ -145,8 +145,10 @@ test('the tour goes on where it was left, ends with an open chip, and doesn’t 
   await button('Next').click();
   await expect.element(page.getByText('Organize any project')).toBeVisible();
   await expect.poll(() => values.value.smartChipsTourStep).toBe(3);
-  await button('Next').click();
+  await expect.element(button('Next')).toHaveFocus();
+  await userEvent.keyboard('{Enter}');
   await expect.element(page.getByText('Start with a prompt')).toBeVisible();
+  await expect.element(page.getByRole('region').getByRole('button').first()).toHaveFocus();
   await userEvent.keyboard('{Escape}');
   await expect.element(page.getByText('Start with a prompt')).not.toBeInTheDocument();
   await expect

@@ -1,9 +1,9 @@
 import { useAtomValue } from 'jotai';
 import { useEffect } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
-import { Button } from '#ui/design/button/button.tsx';
 import { getShortcutText } from '#ui/features/results/entry.ts';
 import { useSettings } from '#ui/page/settings/settings-store.ts';
+import { NextStepButton } from '../tour/next-step-button.tsx';
 import { TourBubble } from '../tour/tour-bubble.tsx';
 import { onboardingOverlaySuppressedAtom } from '../tour/tour-state.ts';
 import { chatForwardTooltips, lastChatForwardStep } from './chat-forward-tooltips.ts';
@@ -53,9 +53,9 @@ export function ChatForwardTour() {
       step={step}
       totalSteps={lastChatForwardStep}
     >
-      <Button variant="outline" size="small" onClick={goOn}>
+      <NextStepButton onClick={goOn}>
         {t(isLast ? 'chat_forward_onboarding_done' : 'chat_forward_onboarding_next')}
-      </Button>
+      </NextStepButton>
     </TourBubble>
   );
 }

@@ -3,7 +3,7 @@ import type { PlainMessageKey } from '#i18n/i18n.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import { useMediaQuery } from '#ui/design/breakpoints/media-queries.ts';
-import { Button } from '#ui/design/button/button.tsx';
+import { NextStepButton, takeLostFocus } from './next-step-button.tsx';
 import { TourAsset, type TourBeat } from './tour-asset.tsx';
 import { TourBubble } from './tour-bubble.tsx';
 
@@ -91,9 +91,7 @@ function ChipTooltip({
         step={currentStep}
         totalSteps={totalSteps}
       >
-        <Button variant="outline" size="small" onClick={onNext}>
-          {t('chat_forward_onboarding_next')}
-        </Button>
+        <NextStepButton onClick={onNext}>{t('chat_forward_onboarding_next')}</NextStepButton>
       </TourBubble>
     )
   );
@@ -119,10 +117,11 @@ export function SmartChipsTourPromptTooltip({
   const isNarrow = useMediaQuery('(max-width: 1099px)');
   const [anchor, setAnchor] = useState<Element | null>(null);
   useEffect(() => {
-    const timer = setTimeout(
-      () => setAnchor(document.querySelector('[data-smart-chip-dropdown]')),
-      panelDelayMs,
-    );
+    const timer = setTimeout(() => {
+      const prompts = document.querySelector('[data-smart-chip-dropdown]');
+      setAnchor(prompts);
+      takeLostFocus(prompts?.querySelector('button') ?? null);
+    }, panelDelayMs);
     return () => clearTimeout(timer);
   }, []);
   return (
