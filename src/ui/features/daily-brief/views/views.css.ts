@@ -3,6 +3,7 @@ import { designTokens } from '#ui/design/tokens/design-tokens.ts';
 import { focusRing } from '#ui/design/tokens/focus-ring.ts';
 import { tabularFigures } from '#ui/design/tokens/fonts.ts';
 import { cutText, detailText, nameText } from '#ui/design/tokens/row-texts.ts';
+import { dimmedInDark } from '#ui/design/tokens/surfaces.ts';
 
 const { Color, Radius, Type } = designTokens;
 
@@ -180,6 +181,7 @@ export const footer = style([
 ]);
 
 export const picture = style({
+  ...dimmedInDark,
   width: '100%',
   maxHeight: 140,
   borderRadius: Radius.Medium,

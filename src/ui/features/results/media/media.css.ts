@@ -1,6 +1,7 @@
 import { style } from '@vanilla-extract/css';
 import { designTokens } from '#ui/design/tokens/design-tokens.ts';
 import { focusRing } from '#ui/design/tokens/focus-ring.ts';
+import { dimmedInDark } from '#ui/design/tokens/surfaces.ts';
 
 const { Color, Radius, Type } = designTokens;
 
@@ -57,6 +58,7 @@ export const picture = style({
 export const placeholder = style({ width: '100%', height: '100%' });
 
 export const image = style({
+  ...dimmedInDark,
   position: 'absolute',
   inset: 0,
   width: '100%',

@@ -1,5 +1,6 @@
 import { style } from '@vanilla-extract/css';
 import { designTokens } from '#ui/design/tokens/design-tokens.ts';
+import { dimmedInDark } from '#ui/design/tokens/surfaces.ts';
 
 const { Color, Radius, Utilities } = designTokens;
 
@@ -24,7 +25,10 @@ export const surface = style([
   },
 ]);
 
-export const picture = style([visual, { objectFit: 'cover', objectPosition: 'top' }]);
+export const picture = style([
+  visual,
+  { ...dimmedInDark, objectFit: 'cover', objectPosition: 'top' },
+]);
 
 export const typed = style({ margin: '0 16px', overflowWrap: 'anywhere' });
 

@@ -3,6 +3,7 @@ import { recipe } from '@vanilla-extract/recipes';
 import { designTokens } from '#ui/design/tokens/design-tokens.ts';
 import { focusRing } from '#ui/design/tokens/focus-ring.ts';
 import { tabularFigures } from '#ui/design/tokens/fonts.ts';
+import { dimmedInDark } from '#ui/design/tokens/surfaces.ts';
 
 const { Color, Radius, Type, Utilities } = designTokens;
 
@@ -88,6 +89,7 @@ export const picture = style({
 export const filling = style({ height: '100%' });
 
 export const image = style({
+  ...dimmedInDark,
   display: 'block',
   width: '100%',
   height: '100%',

@@ -3,6 +3,7 @@ import { designTokens } from '#ui/design/tokens/design-tokens.ts';
 import { focusRing } from '#ui/design/tokens/focus-ring.ts';
 import { tabularFigures } from '#ui/design/tokens/fonts.ts';
 import { cutText, detailText } from '#ui/design/tokens/row-texts.ts';
+import { dimmedInDark } from '#ui/design/tokens/surfaces.ts';
 
 const { Color, Radius, Type, Motion, Utilities } = designTokens;
 
@@ -49,6 +50,7 @@ export const strip = style({
 });
 
 export const picture = style({
+  ...dimmedInDark,
   position: 'absolute',
   inset: 0,
   width: '100%',
