@@ -239,6 +239,8 @@ export const phrases: readonly (readonly [english: string, french: string, japan
     'Quels sont les risques de {project} ?',
     '{project} のリスクは？',
   ],
+  // Before the pattern that would take "it" for a project.
+  ['Who leads it?', 'Qui dirige ce projet ?', '責任者は誰ですか？'],
   ['Who leads {project}?', 'Qui dirige {project} ?', '{project} の責任者は誰ですか？'],
   [
     'Write an e-mail about {project}',
@@ -275,7 +277,6 @@ export const phrases: readonly (readonly [english: string, french: string, japan
     'Où « {one} » et « {other} » se contredisent-ils ?',
     '「{one}」と「{other}」で食い違っている点は？',
   ],
-  ['Who leads it?', 'Qui dirige ce projet ?', '責任者は誰ですか？'],
   ['What are the risks?', 'Quels sont les risques ?', 'リスクは何ですか？'],
   [
     'When do we meet about it?',
