@@ -58,5 +58,7 @@ export const dayNumber = style({
   color: Color['Text Base'],
   fontSize: Type.Size['Text Small'],
   lineHeight: '16px',
-  selectors: { '[data-weekend] > &': { color: Color['Text Subtle'] } },
+  selectors: {
+    '[data-weekend]:not([aria-pressed="true"]) > &': { color: Color['Text Subtle'] },
+  },
 });
