@@ -26,9 +26,10 @@ export const filterOption = style({
 });
 
 export const search = style({
-  flex: '0 1 240px',
+  flex: '1 1 180px',
+  maxWidth: 240,
   marginLeft: 'auto',
-  '@container': { '(max-width: 460px)': { flexBasis: '100%' } },
+  '@container': { '(max-width: 460px)': { flexBasis: '100%', maxWidth: 'none' } },
 });
 
 export const heading = style({
