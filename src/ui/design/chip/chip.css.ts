@@ -80,7 +80,7 @@ export const chip = recipe({
           transition: `translate ${Motion.Duration.XXFast} ${Motion.Easing.Balanced}`,
         },
         selectors: {
-          '&:hover::before': { translate: '0 0' },
+          '&:hover::before, &[aria-expanded="true"]::before': { translate: '0 0' },
           '&:active::before': { translate: '0 0', backgroundColor: pressed, transition: 'none' },
         },
       },
