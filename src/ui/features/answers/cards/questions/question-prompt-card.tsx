@@ -67,6 +67,7 @@ export function QuestionPromptCard({ questions, act, done }: QuestionPromptCardP
               <TextInput.Input
                 aria-label={words}
                 type={is_secret ? 'password' : 'text'}
+                placeholder={is_secret ? '' : t('apps_v3_refinement_custom_response_placeholder')}
                 autoComplete="off"
                 disabled={!act}
                 value={text}
