@@ -39,6 +39,7 @@ export const content = style({
   gap: 24,
   minHeight: '100%',
   paddingBlock: '8px 20px',
+  selectors: { '[data-is-at-top="true"] > &': { paddingTop: 20 } },
 });
 
 /** Takes no room of its own. */

@@ -107,7 +107,12 @@ export function Thread({
       >
         {fileDrop.isOver && attachments?.dropOverlay}
         {header}
-        <div ref={scrollerRef} className={styles.scroller} data-is-measured={hasWideContent}>
+        <div
+          ref={scrollerRef}
+          className={styles.scroller}
+          data-is-measured={hasWideContent}
+          data-is-at-top={!header}
+        >
           <div ref={contentRef} className={styles.content}>
             <KeepPlace scrollerRef={scrollerRef} firstShown={firstShown} />
             <div ref={startRef} className={styles.start} />
