@@ -36,8 +36,8 @@ export function describeFailure(error: unknown, appName: string): string {
   return error.error.user_message?.text ?? t('error_detecting_new_connection', { appName });
 }
 
-/** Requests fail with these when no answer comes. */
-const namesOfSilence: ReadonlySet<string> = new Set(['TypeError', 'TimeoutError']);
+/** Requests fail with these when no answer comes. From another process, a timeout has the name of its class. */
+const namesOfSilence: ReadonlySet<string> = new Set(['TypeError', 'TimeoutError', 'DOMException']);
 
 /** What users did themselves is nothing to look into. */
 const reasonsOfUsers: ReadonlySet<ConnectFailureReason> = new Set([

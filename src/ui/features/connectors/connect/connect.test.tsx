@@ -180,6 +180,11 @@ test.each([
   [{ api_key: 'secret' }, { connection_id: 'jira-2' }, 'successfully'],
   [{ api_key: 'secret' }, refused('invalid_api_key'), 'Could not detect'],
   [{ api_key: 'secret' }, new TypeError('fetch failed'), 'check your Internet connection'],
+  [
+    { api_key: 'secret' },
+    new DOMException('The operation was aborted due to timeout', 'TimeoutError'),
+    'check your Internet connection',
+  ],
 ])('%j, answered with %j', async (values, answer, message) => {
   cloud.connections = [connection('jira', 'jira-2')];
   if (answer instanceof Error) cloud.callApiV2.mockRejectedValue(answer);
