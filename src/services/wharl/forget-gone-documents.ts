@@ -5,35 +5,53 @@ import { foldText } from '#typeahead/matching/folded-text.ts';
 import { tokenizeForMatch } from '#typeahead/matching/fuzzy-words.ts';
 import { isNotFromChatApp } from './result-conditions.ts';
 
-/** From so many results on, the cloud may have more than it has told of. */
-const cutOffAnswer = 5;
+type Titled = Pick<SearchResult, 'uuid' | 'title'>;
 
 /**
- * A document whose title has all words of the query would be in the cloud's answer: when it isn't, it
- * was deleted or renamed there, or the user may no longer see it. Nobody waits for it.
+ * Takes documents from the index of this machine that the cloud no longer has. Nobody waits for it.
  *
  * @param results all that the cloud has found for the query, without any filters.
  */
 export function forgetGoneDocuments(
   query: string,
-  results: readonly SearchResult[],
+  results: readonly Titled[],
   log: TaggedLogger,
 ): void {
-  const words = wordsOf(query);
-  if (words.length === 0 || results.length >= cutOffAnswer) return;
   const forget = async () => {
     const wharl = getp('wharl');
     const known = await wharl.searchWharl(query, { wharlSqlFilters: [isNotFromChatApp] });
-    const found = new Set(results.map(({ uuid }) => uuid));
-    const gone = known.filter(({ uuid, title }) => {
-      const titleWords = new Set(wordsOf(title));
-      return !found.has(uuid) && words.every((word) => titleWords.has(word));
-    });
+    const gone = findGoneDocuments(query, known, results);
     if (gone.length > 0) await wharl.removeFromWharl(gone);
   };
+  if (!tellsWhatIsGone(query, results)) return;
   forget().catch((error: unknown) =>
     log.errorRemoteNoPii('Deleted documents may still be found on this machine', error),
   );
+}
+
+/**
+ * A document whose title has all words of the query would be in the cloud's answer: when it isn't, it
+ * was deleted or renamed there, or the user may no longer see it.
+ */
+export function findGoneDocuments<Known extends Titled>(
+  query: string,
+  known: readonly Known[],
+  results: readonly Titled[],
+): Known[] {
+  if (!tellsWhatIsGone(query, results)) return [];
+  const words = wordsOf(query);
+  const found = new Set(results.map(({ uuid }) => uuid));
+  return known.filter(({ uuid, title }) => {
+    const titleWords = new Set(wordsOf(title));
+    return !found.has(uuid) && words.every((word) => titleWords.has(word));
+  });
+}
+
+/** From so many results on, the cloud may have more than it has told of. */
+const cutOffAnswer = 5;
+
+function tellsWhatIsGone(query: string, results: readonly Titled[]): boolean {
+  return results.length < cutOffAnswer && wordsOf(query).length > 0;
 }
 
 function wordsOf(text: string): string[] {

@@ -27,6 +27,8 @@ test('what was found is there again with the first letters, for a while', () => 
   ]);
   vi.advanceTimersByTime(6 * minute);
   expect([recall('bu'), recall('budget')]).toEqual(['b c', 'b']);
+  answers.forget([{ uuid: 'b' }]);
+  expect([recall('bu'), recall('budget')]).toEqual(['c', '']);
 
   answers.remember(
     'many',

@@ -48,6 +48,11 @@ export class RecentAnswers<Result extends { uuid: string }> {
     this.#forget(Array.from(this.#results).flatMap(([id, { expiry }]) => (expiry > now ? [] : id)));
   }
 
+  /** They have been deleted since. */
+  forget(results: readonly Result[]): void {
+    this.#forget(results.map(({ uuid }) => uuid));
+  }
+
   flush(): void {
     this.#results.clear();
     this.#queries.clear();

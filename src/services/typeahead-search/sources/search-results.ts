@@ -7,7 +7,7 @@ import { get } from '#mesh/services.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import { createMetrics } from '#runtime/metrics/metrics.ts';
 import { mapEntries } from '#services/hvk-api/search/map-search-result.ts';
-import { forgetGoneDocuments } from '#services/wharl/forget-gone-documents.ts';
+import { findGoneDocuments, forgetGoneDocuments } from '#services/wharl/forget-gone-documents.ts';
 import { rememberInWharl } from '#services/wharl/remember-in-wharl.ts';
 import type { LiveEndPayload, Mode, TypeaheadResult } from '#typeahead/model.ts';
 import { compareScores } from '#typeahead/ranking/order-rows.ts';
@@ -54,7 +54,11 @@ export const searchInCloud = defineTypeaheadSource('search-results', (query, mod
         rememberInWharl(results, log);
         if (isUnfiltered) forgetGoneDocuments(filteredQuery, results, log);
       }
-      if (isUnfiltered) recentAnswers.remember(filteredQuery, results);
+      if (isUnfiltered) {
+        const known = recentAnswers.recall(filteredQuery);
+        recentAnswers.forget(findGoneDocuments(filteredQuery, known, results));
+        recentAnswers.remember(filteredQuery, results);
+      }
       return toRows(results);
     },
     build(status, rows = [], error = undefined) {
