@@ -92,7 +92,7 @@ const stages = {
   /** In any case: the shell, and nothing of a feature but its `feature.tsx`. */
   start: ['main.tsx', 'shell/app-shell.tsx', 'shell/app-root.tsx'],
   /** What both tell the cloud of the product's use. */
-  events: ['../analytics/events/qep-client.ts'],
+  events: ['../analytics/events/qep-client.ts', '../analytics/events/browser-detection.ts'],
   /** The launcher, whose field and rows are those of the start page. */
   launcher: [
     'features/omnibox/launcher/launcher-page.tsx',
@@ -101,6 +101,7 @@ const stages = {
   ],
   /** The navigation and the start page. */
   main: [
+    'shell/main-layout.tsx',
     'features/start/start-page.tsx',
     'features/start/start-attachments.tsx',
     'features/start/tabs/load-first-panel.ts',

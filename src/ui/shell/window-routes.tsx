@@ -1,9 +1,9 @@
 import { Navigate, Outlet, type RouteObject, useLocation } from 'react-router';
 import { ModalHost } from '#ui/design/modal/modal-host.tsx';
+import { latePart } from '#ui/page/late-part.tsx';
 import { type FeatureRoute, features } from './feature.ts';
 import { LauncherLayout } from './launcher-layout.tsx';
 import { FirstPageToCome } from './login/first-page-to-come.tsx';
-import { MainLayout } from './main-layout.tsx';
 import { LoadingStatus } from './pages/loading-status.tsx';
 import { PageError } from './pages/page-error.tsx';
 import { PageNotFound } from './pages/page-not-found.tsx';
@@ -21,6 +21,10 @@ import {
 import { useUpdateCheckSnackbars } from './use-update-check-snackbars.ts';
 
 const ownWindow = isLauncherWindow ? 'launcher' : 'main';
+
+// The launcher has no use for the navigation and its menus.
+const MainLayout = latePart(async () => (await import('./main-layout.tsx')).MainLayout);
+if (!isLauncherWindow) MainLayout.prepare();
 
 const featureRoutes = features
   .flatMap((feature) => feature.routes ?? [])

@@ -8,7 +8,6 @@ import { useFeatureEnabled, useFeatureValue } from '#ui/page/flags/use-feature.t
 import { latePart } from '#ui/page/late-part.tsx';
 import { useCorvaneSidePanel } from '#ui/shell/state/side-panel.ts';
 import { isBlockedCalendarTitle } from '../actions/blocked-titles.ts';
-import { CalendarEventActions } from '../actions/calendar-event-actions.tsx';
 import {
   calendarFeatureLine,
   startPageClickEvent,
@@ -23,6 +22,9 @@ import { GuestFaces } from './guest-faces.tsx';
 import { JoinMeetingButton } from './join-meeting-button.tsx';
 import { PrepareMeetingButton } from './prepare-meeting-button.tsx';
 
+const CalendarEventActions = latePart(
+  async () => (await import('../actions/calendar-event-actions.tsx')).CalendarEventActions,
+);
 const EventDetails = latePart(async () => (await import('./event-details.tsx')).EventDetails);
 const MeetingBriefPanel = latePart(
   async () => (await import('../brief/meeting-brief-panel.tsx')).MeetingBriefPanel,

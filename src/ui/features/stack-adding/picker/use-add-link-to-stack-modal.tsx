@@ -7,7 +7,6 @@ import { useStackRoutes, useStacksV2Apis } from '#ui/features/stacks/entry.ts';
 import { latePart } from '#ui/page/late-part.tsx';
 import { newStackState } from '../create/new-stack-state.ts';
 import { toWebLink } from '../links/web-link.ts';
-import { addToExistingStack } from './add-to-existing-stack.ts';
 
 const StackPickerModal = latePart(
   async () => (await import('./stack-picker-modal.tsx')).StackPickerModal,
@@ -39,9 +38,12 @@ export function useAddLinkToStackModal(): (request: Request) => void {
             hideModal();
             const openStack = () =>
               void navigate(routes.stack({ shareId: stack.sharing_id ?? '' }));
-            void addToExistingStack({ stack, links, useV2, openStack }).then((isAdded) =>
-              onEnd(isAdded ? stack : undefined),
-            );
+            const add = async () => {
+              const { addToExistingStack } = await import('./add-to-existing-stack.ts');
+              const isAdded = await addToExistingStack({ stack, links, useV2, openStack });
+              onEnd(isAdded ? stack : undefined);
+            };
+            void add();
           }}
           onCreate={(name) =>
             leave(() => {
