@@ -1,6 +1,7 @@
-import { parse } from 'bowser';
+import systems from 'bowser/src/parser-os.js';
 
-export const USER_AGENT_INFO = parse(navigator.userAgent);
+/** Only the system: what the parser knows of browsers and devices is several times as large. */
+export const USER_AGENT_INFO = { os: findSystem(navigator.userAgent) };
 
 export type OsName = 'mac' | 'windows' | 'android' | 'ios' | 'linux';
 
@@ -9,6 +10,14 @@ const osName = toOsName(USER_AGENT_INFO.os.name);
 /** The system that this page runs on; undefined for others than these, and in processes without a page. */
 export function getOsName(): OsName | undefined {
   return osName;
+}
+
+function findSystem(text: string) {
+  const userAgent = { getUA: () => text, test: (pattern: RegExp) => pattern.test(text) };
+  const system = systems.find(({ test }) =>
+    typeof test === 'function' ? test(userAgent) : test.some(userAgent.test),
+  );
+  return system?.describe(text) ?? {};
 }
 
 function toOsName(parsedName: string | undefined): OsName | undefined {
