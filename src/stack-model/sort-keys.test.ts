@@ -10,6 +10,7 @@ import { repairSectionSortKeys } from './sections.ts';
 import {
   compareSortKeys,
   firstPinnedSortKey,
+  generateOwnSortKeyBetween,
   generateSortKeyBetween,
   isValidSortKey,
   joinSectionSortKey,
@@ -31,6 +32,15 @@ test('bounds in the wrong order and damaged keys are refused', () => {
   const invalid = [undefined, '', '0', 'a', 'a00', 'a0-a1', 'a0é'];
   expect(invalid.filter(isValidSortKey)).toEqual([]);
   expect(['a0', 'Zz', 'a0V', 'b00'].every(isValidSortKey)).toBe(true);
+});
+
+test('who asks for the same place at once gets another key, which fits there', () => {
+  for (const [before, after] of [[], ['a1'], ['a0', 'a0V'], ['a0', 'a1']]) {
+    const keys = Array.from({ length: 20 }, () => generateOwnSortKeyBetween(before, after));
+    expect(new Set(keys).size).toBe(20);
+    expect(keys.every((key) => key > (before ?? '') && key < (after ?? 'z'))).toBe(true);
+    expect(keys.every(isValidSortKey)).toBe(true);
+  }
 });
 
 test("an item's key stands after that of its section, if that has one", () => {

@@ -13,6 +13,21 @@ export function generateSortKeyBetween(before?: string | null, after?: string | 
   return generateKeyBetween(before, after);
 }
 
+/** How often the room between two keys is halved: one time in a million, two people get the same key. */
+const halvings = 20;
+
+/** Another key than anybody gets who asks for the same place at once. */
+export function generateOwnSortKeyBetween(before?: string | null, after?: string | null): string {
+  let low = generateSortKeyBetween(before, after);
+  let high = after ?? generateSortKeyBetween(low);
+  for (let halving = 0; halving < halvings; halving += 1) {
+    const middle = generateSortKeyBetween(low, high);
+    if (Math.random() < 0.5) low = middle;
+    else high = middle;
+  }
+  return generateSortKeyBetween(low, high);
+}
+
 /** Several, increasing. */
 export function generateSortKeysBetween(
   before: string | null | undefined,

@@ -190,6 +190,8 @@ export interface StacksService {
 
   /** Resolves when the cloud has answered everything that was written into the stack until then. */
   untilTextsSettled(shareId: string): Promise<void>;
+  /** The cloud's id of a section that had to wait for it, or else the given one. */
+  getSectionId(id: string): Promise<string>;
   /** Before the user signs out. Tells how many edits the cloud hasn't taken; they end with the sign-in. */
   sendUnsent(): Promise<number>;
 }

@@ -51,7 +51,7 @@ export async function sendTextEdit(
   return {};
 }
 
-/** One that an earlier try has made. Nobody else makes one with the same title in the same place. */
+/** One that an earlier try has made. Nobody else's has the same key. */
 async function findSection(
   api: Pick<ApiClient, 'callApiV2'>,
   shareId: string,

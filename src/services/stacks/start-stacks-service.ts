@@ -99,6 +99,7 @@ export function startStacksService(options: StacksServiceOptions): Readonly<Stac
         const stack = stacks.find(({ sharing_id }) => sharing_id === shareId);
         await session.unsent.untilStackSettled(shareId, stack?.namespace_id);
       },
+      getSectionId: async (id) => session.unsent.sectionIdOf(id),
       sendUnsent: () => session.unsent.sendAll(),
     },
     { dependencies: ['hvk-api'] },

@@ -124,6 +124,12 @@ test('sections and stacks made without the cloud are there when it is back, once
   const { stack } = await elsewhere('stacksV2GetStack', { stack_id: shareId });
   const titles = stack?.stack_data?.section_data?.sections?.map(({ title }) => title);
   expect(titles).toEqual(['', 'Prices', 'People']);
+
+  // A page may know it by its first id for a while.
+  const id = await later.stacks.getSectionId('ours too');
+  const section = { id: 'ours too', title: 'Everybody' };
+  const renamed = await later.stacks.updateStackSection({ stackId: shareId, section });
+  expect(renamed).toMatchObject({ id, title: 'Everybody' });
 });
 
 test('what the cloud had not taken when it ended the sign-in is sent at the next one', async () => {

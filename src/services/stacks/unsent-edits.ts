@@ -40,12 +40,20 @@ interface UnsentEditsOptions {
 
 /** What has been written into stacks and the cloud doesn't have. It stands over whatever the cloud says. */
 export class UnsentEdits extends UnsentChanges<TextEdit, EditAnswer> {
+  /** By the ids that we had given them: those of sections that the cloud has made since. */
+  readonly #sectionIds = new Map<string, string>();
+
   constructor(options: UnsentEditsOptions) {
     super({
       ...options,
       thingOf: ({ namespaceId, shareId }) => namespaceId ?? shareId ?? '',
       onSent: (edit, answer) => this.#takeId(edit, answer),
     });
+  }
+
+  /** The cloud's id of a section, as soon as it has one. Pages may still know another. */
+  sectionIdOf(id: string): string {
+    return this.#sectionIds.get(id) ?? id;
   }
 
   /** The stack as the user has left it. */
@@ -80,6 +88,7 @@ export class UnsentEdits extends UnsentChanges<TextEdit, EditAnswer> {
       ? [edit.namespaceId, stack?.namespace_id]
       : [edit.isNewSection && edit.section?.id, section?.id];
     if (!own || !given || own === given) return;
+    if (edit.isNewSection) this.#sectionIds.set(own, given);
     await this.revise((other) => {
       const text = JSON.stringify(other);
       return other === edit || !text.includes(own)

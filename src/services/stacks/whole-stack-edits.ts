@@ -120,10 +120,11 @@ export class WholeStackEdits {
   /** Gives the section as it will be when the cloud gets it later. */
   async #editSection(
     shareId: string,
-    section: SectionEdit,
+    requested: SectionEdit,
     isNewSection: boolean,
   ): Promise<StackSection> {
     const { store } = this.#editing;
+    const section = { ...requested, id: this.#unsent.sectionIdOf(requested.id) };
     const keeping = this.#unsent.add({ shareId, useV2: true, section, isNewSection });
     const send = async () => (await this.#unsent.deliver(await keeping))?.section ?? section;
     const stacks = (await store.getStacks()) ?? [];

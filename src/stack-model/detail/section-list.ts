@@ -27,13 +27,12 @@ export function isStructuralSectionChange(
 export function generateSectionKeyBetween(
   before: StackSection | undefined,
   after: StackSection | undefined,
+  generate = generateSortKeyBetween,
 ): string {
   const [low, high] = [before?.sort_key, after?.sort_key].map((key) =>
     isValidSortKey(key) ? key : undefined,
   );
-  return low && high && low >= high
-    ? generateSortKeyBetween(low)
-    : generateSortKeyBetween(low, high);
+  return low && high && low >= high ? generate(low) : generate(low, high);
 }
 
 /** Whether some item still lacks the key of its section before its own. */

@@ -6,6 +6,7 @@ import {
   sectionsOf,
   withSections,
 } from '#stack-model/detail/section-list.ts';
+import { generateOwnSortKeyBetween } from '#stack-model/sort-keys.ts';
 import { isUsableShareId } from '#stack-model/stack.ts';
 import { stackDetails } from '#ui/features/stacks/entry.ts';
 import { updateSectionTexts } from './update-section.ts';
@@ -45,7 +46,12 @@ export async function createSectionV2(request: NewSection): Promise<CreatedSecti
   const section = {
     ...{ ...request.section, title },
     ...(hasSortKeys && {
-      sort_key: generateSectionKeyBetween(sections[insertionIndex - 1], sections[insertionIndex]),
+      // Others may add one here, too, and by its key each finds theirs again.
+      sort_key: generateSectionKeyBetween(
+        sections[insertionIndex - 1],
+        sections[insertionIndex],
+        generateOwnSortKeyBetween,
+      ),
     }),
   };
   const state = stackDetails.getSectionState(shareId);
@@ -63,7 +69,7 @@ export async function createSectionV2(request: NewSection): Promise<CreatedSecti
     if (!id) throw new Error('V2 section creation returned no server section ID');
     created = { ...section, ...answer, id };
     // The cloud gets it later, and gives it another id.
-    if (id === temporaryId) void loadWhenSettled(shareId);
+    if (id === temporaryId) void takeLateId(shareId, key, created);
     state.observeServerSectionForCreate(key, created);
   } catch (error) {
     state.abortSectionCreate(key);
@@ -73,8 +79,12 @@ export async function createSectionV2(request: NewSection): Promise<CreatedSecti
   return { key, sectionId: created.id ?? '', sectionSortKey: created.sort_key };
 }
 
-async function loadWhenSettled(shareId: string): Promise<void> {
-  await getp('stacks').untilTextsSettled(shareId);
+async function takeLateId(shareId: string, key: string, section: StackSection): Promise<void> {
+  const stacks = getp('stacks');
+  await stacks.untilTextsSettled(shareId);
+  const id = await stacks.getSectionId(section.id ?? '');
+  // Its title may still be typed.
+  stackDetails.getSectionState(shareId).observeServerSectionForCreate(key, { ...section, id });
   await stackDetails.invalidateStackCaches(shareId);
 }
 
