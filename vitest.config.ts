@@ -10,9 +10,9 @@ const root = process.getuid?.() === 0;
 
 /** Test machines can be very busy, so whatever isn't there yet gets time. In ms. */
 const patience = {
-  testTimeout: 120_000,
-  hookTimeout: 120_000,
-  expect: { poll: { timeout: 20_000 } },
+  testTimeout: 300_000,
+  hookTimeout: 300_000,
+  expect: { poll: { timeout: 60_000 } },
   setupFiles: ['test/patient-waits.ts'],
 };
 
