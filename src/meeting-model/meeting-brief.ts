@@ -1,4 +1,5 @@
 import type { SearchResult } from '#api/search-result.ts';
+import { isRecord } from '#mesh/is-record.ts';
 
 /** What the user should know before a meeting. */
 export interface MeetingBrief {
@@ -128,10 +129,6 @@ function isAttendee(item: Record<string, unknown>): item is Record<string, unkno
 
 function listOf(value: unknown): Record<string, unknown>[] {
   return Array.isArray(value) ? value.filter(isRecord) : [];
-}
-
-function isRecord(value: unknown): value is Record<string, unknown> {
-  return typeof value === 'object' && value !== null && !Array.isArray(value);
 }
 
 function optionalText(value: unknown): string | undefined {

@@ -4,26 +4,35 @@ import { t } from '#i18n/i18n.ts';
 import { ConfirmationDialog } from '#ui/design/modal/confirmation-dialog.tsx';
 import { hideModal, showModal } from '#ui/design/modal/show-modal.ts';
 
-/** For what the user has written and not saved. */
-export function askBeforeLoss(leave: () => void, stay = () => {}): void {
-  showModal(
+export interface LossQuestionProps {
+  isOpen?: boolean;
+  onLeave: () => void;
+  onStay: () => void;
+}
+
+/** Whether what the user has written and not saved may go. */
+export function LossQuestion({ isOpen = true, onLeave, onStay }: LossQuestionProps) {
+  return (
     <ConfirmationDialog
-      isOpen
+      isOpen={isOpen}
       tone="destructive"
       title={t('control_center_settings_discard_title')}
       description={t('control_center_settings_discard_body')}
       primaryButtonText={t('control_center_settings_discard_confirm')}
-      onPrimaryButtonClick={() => {
-        hideModal();
-        leave();
-      }}
+      onPrimaryButtonClick={onLeave}
       secondaryButtonText={t('control_center_settings_discard_cancel')}
-      onSecondaryButtonClick={() => {
-        hideModal();
-        stay();
-      }}
-    />,
+      onSecondaryButtonClick={onStay}
+    />
   );
+}
+
+/** Asks that in a dialog of its own. */
+export function askBeforeLoss(leave: () => void, stay = () => {}): void {
+  const hideAnd = (goOn: () => void) => () => {
+    hideModal();
+    goOn();
+  };
+  showModal(<LossQuestion onLeave={hideAnd(leave)} onStay={hideAnd(stay)} />);
 }
 
 /**

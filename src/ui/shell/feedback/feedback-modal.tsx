@@ -13,13 +13,13 @@ import { createGlyph } from '#ui/design/icons/glyph.tsx';
 import { Message } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { DropdownMenu } from '#ui/design/menu/dropdown-menu.tsx';
-import { ConfirmationDialog } from '#ui/design/modal/confirmation-dialog.tsx';
 import { Modal } from '#ui/design/modal/modal.tsx';
 import { Spinner } from '#ui/design/progress/spinner.tsx';
 import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
 import { Text } from '#ui/design/text/text.tsx';
 import { TextArea } from '#ui/design/text-field/text-area.tsx';
 import { TextInput } from '#ui/design/text-field/text-input.tsx';
+import { LossQuestion } from '#ui/page/ask-before-loss.tsx';
 import { useAccount } from '#ui/page/sign-in/sign-in.ts';
 import * as styles from './feedback-modal.css.ts';
 import { getOnboardingDebugContext } from './onboarding-debug-context.ts';
@@ -109,19 +109,7 @@ export function FeedbackModal({
   };
 
   const isWritten = body.trim() !== '' || title !== defaultTitle || screenshot !== undefined;
-  if (isLeaving) {
-    return (
-      <ConfirmationDialog
-        isOpen
-        title={t('control_center_settings_discard_title')}
-        description={t('control_center_settings_discard_body')}
-        primaryButtonText={t('control_center_settings_discard_confirm')}
-        onPrimaryButtonClick={onClose}
-        secondaryButtonText={t('control_center_settings_discard_cancel')}
-        onSecondaryButtonClick={() => setIsLeaving(false)}
-      />
-    );
-  }
+  if (isLeaving) return <LossQuestion onLeave={onClose} onStay={() => setIsLeaving(false)} />;
   return (
     <Modal
       open

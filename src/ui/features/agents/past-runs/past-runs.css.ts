@@ -1,6 +1,6 @@
 import { style } from '@vanilla-extract/css';
 import { designTokens } from '#ui/design/tokens/design-tokens.ts';
-import { insetFocusRing } from '#ui/design/tokens/focus-ring.ts';
+import { rowTarget } from '#ui/design/tokens/row-target.ts';
 import { cutText } from '#ui/design/tokens/row-texts.ts';
 
 const { Color, Radius, Type } = designTokens;
@@ -49,15 +49,9 @@ export const clock = style({
 
 /** The whole row is the link. */
 export const link = style({
-  flex: 1,
-  minWidth: 0,
+  ...rowTarget,
   color: Color['Text Base'],
   textDecoration: 'none',
-  selectors: {
-    '&::after': { content: '""', position: 'absolute', inset: 0, borderRadius: Radius.Large },
-    '&:focus-visible': { outline: 'none' },
-    '&:focus-visible::after': insetFocusRing,
-  },
 });
 
 export const head = style({

@@ -2,6 +2,7 @@ import { style } from '@vanilla-extract/css';
 import { designTokens } from '#ui/design/tokens/design-tokens.ts';
 import { insetFocusRing } from '#ui/design/tokens/focus-ring.ts';
 import { tabularFigures } from '#ui/design/tokens/fonts.ts';
+import { rowTarget } from '#ui/design/tokens/row-target.ts';
 import { cutText } from '#ui/design/tokens/row-texts.ts';
 
 const { Color, Radius, Type } = designTokens;
@@ -24,16 +25,7 @@ export const row = style({
 });
 
 /** The whole row is the button. */
-export const open = style({
-  flex: 1,
-  minWidth: 0,
-  textAlign: 'start',
-  selectors: {
-    '&::after': { content: '""', position: 'absolute', inset: 0, borderRadius: Radius.Large },
-    '&:focus-visible': { outline: 'none' },
-    '&:focus-visible::after': insetFocusRing,
-  },
-});
+export const open = style({ ...rowTarget, textAlign: 'start' });
 
 export const title = style({
   ...cutText,

@@ -1,9 +1,9 @@
 import { useEffect, useRef, useState } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { Button } from '#ui/design/button/button.tsx';
-import { ConfirmationDialog } from '#ui/design/modal/confirmation-dialog.tsx';
 import { Modal } from '#ui/design/modal/modal.tsx';
 import { TitleWithBack } from '#ui/design/modal/title-with-back.tsx';
+import { LossQuestion } from '#ui/page/ask-before-loss.tsx';
 import { defaultFrequency } from '../model/schedule.ts';
 import { DeleteScheduleConfirmDialog } from './delete-schedule-confirm-dialog.tsx';
 import { failureType } from './describe-failure.ts';
@@ -103,18 +103,13 @@ export function ScheduleManagerModal<Payload>(props: ScheduleManagerModalProps<P
         onDelete={views.confirmDeletion}
         onRequestClose={views.dismissDeletion}
       />
-      <ConfirmationDialog
+      <LossQuestion
         isOpen={open && asksBeforeLoss}
-        tone="destructive"
-        title={t('control_center_settings_discard_title')}
-        description={t('control_center_settings_discard_body')}
-        primaryButtonText={t('control_center_settings_discard_confirm')}
-        onPrimaryButtonClick={() => {
+        onLeave={() => {
           setAsksBeforeLoss(false);
           views.close();
         }}
-        secondaryButtonText={t('control_center_settings_discard_cancel')}
-        onSecondaryButtonClick={() => setAsksBeforeLoss(false)}
+        onStay={() => setAsksBeforeLoss(false)}
       />
     </>
   );
