@@ -27,7 +27,8 @@ const copyPrefix = 'tvmTabsOverflowShadow-';
 
 /** A row of tabs with a menu for those that don't fit. */
 export function Overflow({ withOverflowTrigger, className, children, ...others }: OverflowProps) {
-  const { visibilityMap, moveFocus, setIsMenuOpen, overflowMenuRef } = useContext(TabsContext);
+  const { selectedTab, visibilityMap, moveFocus, setIsMenuOpen, overflowMenuRef } =
+    useContext(TabsContext);
   const copiesRef = useRef<HTMLUListElement>(null);
   const tabs = Children.toArray(children).filter((child): child is TabElement =>
     isValidElement<Partial<TabProps>>(child) ? child.props.id !== undefined : false,
@@ -35,6 +36,9 @@ export function Overflow({ withOverflowTrigger, className, children, ...others }
   const ids = tabs.map((tab) => tab.props.id);
   useTabVisibility(copiesRef, ids);
   const hiddenTabs = tabs.filter((tab) => visibilityMap[tab.props.id] === false);
+  // In a narrow row nothing else may say which tab is shown.
+  const selected = hiddenTabs.find((tab) => tab.props.id === selectedTab);
+  const label = selected && { children: selected.props.children };
 
   return (
     <div className={styles.overflowRow}>
@@ -52,7 +56,7 @@ export function Overflow({ withOverflowTrigger, className, children, ...others }
             )}
           </TabCopyContext>
         </ul>
-        {hiddenTabs.length > 0 && withOverflowTrigger({ tabIndex: -1 })}
+        {hiddenTabs.length > 0 && withOverflowTrigger({ ...label, tabIndex: -1 })}
       </div>
       {/* biome-ignore lint/a11y/noNoninteractiveElementToInteractiveRole: a row of tabs is a list */}
       <ul role="tablist" {...others} className={joinClasses(styles.row, className)}>
@@ -80,7 +84,7 @@ export function Overflow({ withOverflowTrigger, className, children, ...others }
         >
           {({ getTriggerProps, getContentProps }) => (
             <>
-              {withOverflowTrigger(getTriggerProps())}
+              {withOverflowTrigger({ ...label, ...getTriggerProps() })}
               <Menu.Content
                 {...getContentProps()}
                 className="tvm-Tabs-overflow-menu-content"

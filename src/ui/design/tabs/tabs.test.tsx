@@ -120,20 +120,20 @@ it('measures from the right where the script runs to the left', async () => {
 
 const longLabels = ['Documents', 'Messages', 'Calendar', 'Conversations', 'Recently opened'];
 
-it('puts the tabs that do not fit into a menu', async () => {
+it('puts the tabs that do not fit into a menu, which is named after a selected one', async () => {
   const { rerender } = await renderInTheme(
     <Example variant="responsive" labels={longLabels} width={800} />,
   );
-  const more = page.getByRole('button', { name: 'More' });
+  const menu = page.getByRole('button');
   await tab('Recently opened').click();
   await isUnder('Recently opened');
-  expect(more.query()).toBeNull();
+  expect(menu.query()).toBeNull();
 
   await rerender(<Example variant="responsive" labels={longLabels} width={340} />);
-  await expect.element(more).toBeVisible();
+  await expect.element(menu).toHaveTextContent('Recently opened');
   await vi.waitFor(() => expect(selector.element().getBoundingClientRect().width).toBe(0), 20_000);
 
-  await more.click();
+  await menu.click();
   const row = (name: string) => page.getByRole('menuitemradio', { name });
   await expect.element(row('Recently opened')).toHaveAttribute('aria-checked', 'true');
   onSelection.mockClear();
@@ -142,9 +142,10 @@ it('puts the tabs that do not fit into a menu', async () => {
   await row('Conversations').click();
   await vi.waitFor(() => expect(row('Conversations').query()).toBeNull(), 20_000);
   await isSelected('Conversations');
+  await expect.element(menu).toHaveTextContent('Conversations');
 
   await rerender(<Example variant="responsive" labels={longLabels} width={800} />);
-  await vi.waitFor(() => expect(more.query()).toBeNull(), 20_000);
+  await vi.waitFor(() => expect(menu.query()).toBeNull(), 20_000);
   await isUnder('Conversations');
 });
 
