@@ -27,6 +27,9 @@ export interface OverlayStepOptions {
   arrowPadding: number;
 }
 
+/** Pixels between an overlay and the edge of the window. */
+const edgeDistance = 8;
+
 /** The steps that find the place of an overlay. Each sees what those before it have decided. */
 export function overlaySteps({
   boundary,
@@ -61,7 +64,7 @@ export function overlaySteps({
             mainAxis: shiftBoundaryDirection.horizontal,
             crossAxis: shiftBoundaryDirection.vertical,
           })
-        : shift({ limiter: limitShift() })),
+        : shift({ padding: edgeDistance, limiter: limitShift() })),
     arrowRef !== undefined && arrow({ element: arrowRef, padding: arrowPadding }),
     auto && {
       name: 'updateAdjustedPlacement',
