@@ -6,7 +6,7 @@ import type { HvkApiService } from '#services/hvk-api/contract.ts';
 import type { DocumentVersion } from './tracked-record.ts';
 
 /** Names the question to the assistant. */
-export const summarySource = 'document_versions';
+const summarySource = 'document_versions';
 
 /** What the assistant says about the changes, as far as it has come. Fails when the assistant does. */
 export function summarizeChanges(
