@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import { beforeEach, expect, test, vi } from 'vitest';
-import { page } from 'vitest/browser';
+import { page, userEvent } from 'vitest/browser';
 import type { PreviewContent } from '#api/records/preview.ts';
 import { isFullScreenPreviewAtom } from '../controls/tools-state.ts';
 import { Preview } from '../preview/preview.tsx';
@@ -101,6 +101,21 @@ test('a link that ends in "#edit" leads into the editor', async () => {
   await expect.element(page.getByRole('slider', { name: /^Maximum trim/ })).toBeVisible();
   const fields = { action: 'edit_start', actionSurface: 'audio_edit', eventState: 'start' };
   expect(log).toHaveBeenCalledWith('user_action', expect.anything(), fields);
+});
+
+test('who edits a recording loses nothing while it is loaded again', async () => {
+  await openMemo({ hash: '#edit' });
+  const end = page.getByRole('slider', { name: /^Maximum trim/ });
+  await expect.element(end).toBeVisible();
+  end.element().focus();
+  await userEvent.keyboard('{ArrowLeft}');
+  await expect.element(end).toHaveAttribute('aria-valuenow', '25');
+  for (const sound of document.querySelectorAll('audio')) {
+    const isEmptied = new Promise((resolve) => sound.addEventListener('durationchange', resolve));
+    sound.load();
+    await isEmptied;
+  }
+  await expect.element(end).toHaveAttribute('aria-valuenow', '25');
 });
 
 test('captions come as people have corrected them, and logs know of films cut short', async () => {

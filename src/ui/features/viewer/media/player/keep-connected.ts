@@ -87,21 +87,35 @@ export function keepConnected(
   };
 }
 
+/** Of players that are being loaded again: until then they stand at their beginning and know nothing. */
+const interrupted = new WeakMap<Player, ReturnType<typeof readState>>();
+
 /** At the same place, and as the user has set it. */
 function loadAgain(player: Player, address: string): void {
-  const time = player.currentTime() ?? 0;
-  const wasPlaying = !player.paused();
-  const rate = player.playbackRate() ?? 1;
-  const { isAutomatic = true, selected } = readQualities(player) ?? {};
-  const track = readAudioTracks(player).findIndex(({ enabled }) => enabled);
+  const isLoading = interrupted.has(player);
+  const state = interrupted.get(player) ?? readState(player);
+  interrupted.set(player, state);
   player.src(sourceOf(address));
+  if (isLoading) return;
   player.one('loadedmetadata', () => {
-    player.currentTime(time);
-    player.playbackRate(rate);
-    const level = readQualities(player)?.levels.find(({ label }) => label === selected?.label);
-    if (!isAutomatic && level) chooseQuality(player, level.key);
-    const sound = readAudioTracks(player)[track];
+    interrupted.delete(player);
+    player.currentTime(state.time);
+    player.playbackRate(state.rate);
+    const level = readQualities(player)?.levels.find(({ label }) => label === state.quality);
+    if (level) chooseQuality(player, level.key);
+    const sound = readAudioTracks(player)[state.track];
     if (sound && !sound.enabled) sound.enabled = true;
-    if (wasPlaying) startPlaying(player);
+    if (state.wasPlaying) startPlaying(player);
   });
+}
+
+function readState(player: Player) {
+  const { isAutomatic = true, selected } = readQualities(player) ?? {};
+  return {
+    time: player.currentTime() ?? 0,
+    wasPlaying: !player.paused(),
+    rate: player.playbackRate() ?? 1,
+    quality: isAutomatic ? undefined : selected?.label,
+    track: readAudioTracks(player).findIndex(({ enabled }) => enabled),
+  };
 }

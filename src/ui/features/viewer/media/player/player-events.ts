@@ -36,10 +36,14 @@ export function usePlayerValue<Value>(
 
 const lengthEvents = ['loadedmetadata', 'durationchange'];
 
+/** A recording that is loaded again, as after a lost connection, is as long as before. */
+const lastLengths = new WeakMap<Player, number>();
+
 /** Seconds; undefined until it's known. */
 export function useMediaDuration(player: Player): number | undefined {
   return usePlayerValue(player, lengthEvents, () => {
     const duration = player.readyState() > 0 ? player.duration() : undefined;
-    return duration && Number.isFinite(duration) ? duration : undefined;
+    if (duration && Number.isFinite(duration)) lastLengths.set(player, duration);
+    return lastLengths.get(player);
   });
 }
