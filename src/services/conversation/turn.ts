@@ -232,7 +232,8 @@ export class Turn {
     const isFirst = !this.#hasShown;
     const shouldSave = isFirst || startedAt - this.#lastSave >= saveIntervalMs;
     this.#hasShown = true;
-    await this.#apply(this.#shown('streaming'), { shouldSave, isStreaming: true });
+    const messages = this.#withProgress(this.#shown('streaming'));
+    await this.#apply(messages, { shouldSave, isStreaming: true });
     // Who begins another chat meanwhile finds this one again.
     if (isFirst && !this.#hadServerId) this.#noteInHistory();
     const now = performance.now();

@@ -122,7 +122,8 @@ function AssistantAnswer({ message, answer, cards = noCards, isLast }: AnswerPro
   const placed = new Set(parts.flatMap((part) => (part.type === 'card' ? part.envelopeId : [])));
   return (
     <Answer>
-      {!isStreaming && <ThoughtSummary answer={answer} />}
+      {/* From the first words on: it would push them down if it came with the last. */}
+      {(!isStreaming || text !== '') && <ThoughtSummary answer={answer} />}
       {/* Read aloud once it is whole, to those who can't see it grow. */}
       <div
         ref={textRef}
