@@ -1,5 +1,5 @@
 import { BehaviorSubject, map, NEVER, Subject } from 'rxjs';
-import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { afterEach, beforeEach, expect, it, onTestFinished, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import type { Conversation, ConversationMessage } from '#chat-model/conversation.ts';
 import { diffConversation } from '#chat-model/conversation-change.ts';
@@ -76,17 +76,14 @@ it('a query that asks for things gets some, under a title of its own, and filter
 
 it('a small window has all of the answer in one column, and what it was made by', async () => {
   await page.viewport(480, 700);
-  try {
-    const { screen } = await openResultsPage('/search_results?q=plan+N');
-    say({ messages: [question, answer(long)] });
-    await expect.element(screen.getByText(/^This experimental feature/)).toBeInTheDocument();
-    const card = screen.getByRole('region', { name: 'Answers' }).element();
-    await expect.poll(() => card.scrollHeight - card.clientHeight).toBe(0);
-    await expect.element(screen.getByText('Sentence 29 of it.')).toBeInTheDocument();
-    await expect.element(screen.getByRole('button', { name: 'See more' })).not.toBeInTheDocument();
-  } finally {
-    await page.viewport(1280, 720);
-  }
+  onTestFinished(() => page.viewport(1280, 800));
+  const { screen } = await openResultsPage('/search_results?q=plan+N');
+  say({ messages: [question, answer(long)] });
+  await expect.element(screen.getByText(/^This experimental feature/)).toBeInTheDocument();
+  const card = screen.getByRole('region', { name: 'Answers' }).element();
+  await expect.poll(() => card.scrollHeight - card.clientHeight).toBe(0);
+  await expect.element(screen.getByText('Sentence 29 of it.')).toBeInTheDocument();
+  await expect.element(screen.getByRole('button', { name: 'See more' })).not.toBeInTheDocument();
 });
 
 it('a question of the assistant stands in the answer until the user has written what it asks', async () => {

@@ -91,8 +91,9 @@ test('on the whole screen the controls leave what plays alone', async () => {
   await page.getByRole('button', { name: 'Play', exact: true }).click();
   const controls = page.getByRole('toolbar', { name: 'Playback', includeHidden: true });
   await page.getByRole('img', { name: 'Audio waveform' }).click();
-  await expect.element(controls, { timeout: 30_000 }).toHaveAttribute('aria-hidden', 'true');
-  await page.getByRole('img', { name: 'Audio waveform' }).hover({ position: { x: 5, y: 5 } });
+  await expect.element(controls).toHaveAttribute('aria-hidden', 'true');
+  // A real mouse may take longer to report back than they stay.
+  window.dispatchEvent(new MouseEvent('mousemove'));
   await expect.element(controls).not.toHaveAttribute('aria-hidden');
 });
 
