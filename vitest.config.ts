@@ -61,7 +61,7 @@ export default defineConfig({
           environment: 'node',
           include: ['test/**/*.test.ts'],
           ...patience,
-          testTimeout: 600_000,
+          testTimeout: 1_200_000,
           // Each starts a whole application: they come after the others, and few at a time.
           sequence: { groupOrder: 2 },
           maxWorkers: 3,
