@@ -7,6 +7,7 @@ import { ensureErrorObject, reportNonFatalError } from '#runtime/errors/report.t
 import { Button } from '#ui/design/button/button.tsx';
 import { Spinner } from '#ui/design/progress/spinner.tsx';
 import { OpenPersistentWindowButton } from '#ui/features/omnibox/entry.ts';
+import { useWhenCloudIsBack } from '#ui/page/queries/cloud-is-back.ts';
 import * as styles from './chat-page.css.ts';
 import type { ChatPaneProps } from './chat-part.ts';
 import { useConversation } from './client/conversation-state.ts';
@@ -33,6 +34,7 @@ type ChatPageProps = Pick<ChatPaneProps, 'rightTitleActions'>;
 function ChatPage(paneProps: ChatPageProps) {
   const { t } = useTranslation();
   const { opening, replaceAddress } = useOpening();
+  useWhenCloudIsBack(opening.status === 'failed' ? opening.retry : undefined);
   switch (opening.status) {
     case 'opening':
       return <SlowOpening />;

@@ -1,5 +1,6 @@
 import { QueryClientProvider, useQuery } from '@tanstack/react-query';
 import { useState } from 'react';
+import { firstValueFrom } from 'rxjs';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
 import { renderHook } from 'vitest-browser-react';
@@ -7,6 +8,7 @@ import { ApiResponseError } from '#api/api-response-error.ts';
 import { buildSettings } from '#runtime/build-settings.ts';
 import { startTestProcess } from '#runtime/test-process.ts';
 import { renderInTheme } from '#ui/design/testing/render-in-theme.tsx';
+import { cloudIsBack$ } from '#ui/page/queries/cloud-is-back.ts';
 import { queryClient } from '#ui/page/queries/query-client.ts';
 import type { SignInStatus } from '#ui/page/sign-in/sign-in.ts';
 import { LauncherSignIn } from './launcher-sign-in.tsx';
@@ -148,8 +150,10 @@ test('what a page could not load comes by itself when the cloud is back', async 
   const list = screen.getByRole('status');
   await expect.element(list).toHaveTextContent('error');
   await expect.element(screen.getByRole('alert')).toBeVisible();
+  const told = firstValueFrom(cloudIsBack$);
   isCloudThere = true;
   await expect.element(list).toHaveTextContent('All of it');
+  await told;
 });
 
 test('whoever asks learns once that the cloud is back; without an interval nobody asks', async () => {

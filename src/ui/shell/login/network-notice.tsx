@@ -1,5 +1,6 @@
 import type { Query } from '@tanstack/react-query';
 import { tagged } from '#runtime/logging/logger.ts';
+import { cloudIsBack$ } from '#ui/page/queries/cloud-is-back.ts';
 import { queryClient } from '#ui/page/queries/query-client.ts';
 import { exitApp } from '../exit/exit-clients.ts';
 import { useSignedInNetworkCheck } from './network-checks.tsx';
@@ -18,6 +19,7 @@ export function NetworkNotice() {
 function loadFailedAgain(): void {
   const predicate = ({ state }: Query) => state.status === 'error';
   void queryClient.refetchQueries({ type: 'active', predicate });
+  cloudIsBack$.next();
 }
 
 function restartVesk(): void {

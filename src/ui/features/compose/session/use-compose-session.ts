@@ -5,6 +5,7 @@ import { type DraftConfig, findMarkdownDraft } from '#chat-model/markdown-draft.
 import type { SelectionInputContext } from '#ui/features/editor/entry.ts';
 import { useComposeAnalyticsContext } from '#ui/page/compose-analytics/compose-analytics.tsx';
 import { draftEditEvent } from '#ui/page/compose-analytics/compose-events.ts';
+import { useWhenCloudIsBack } from '#ui/page/queries/cloud-is-back.ts';
 import type { ComposePostRequest } from '../completion/send-message.ts';
 import { sessionsStore, useAssistTemplates, useComposeVoices } from '../stores/compose-stores.ts';
 import { useSubjectValue } from '../stores/use-subject-value.ts';
@@ -155,6 +156,7 @@ export function useSessionAvailability(id: string) {
     addEventListener('focus', loadAgain);
     return () => removeEventListener('focus', loadAgain);
   }, [loadAgain]);
+  useWhenCloudIsBack(loadAgain);
   const isHere = openSessions.has(id) || sessions?.some((session) => session.id === id);
   const availability: 'loading' | 'available' | 'failed' =
     isHere || status === 'complete' ? 'available' : status;

@@ -1,4 +1,4 @@
-import { useEffect, useMemo } from 'react';
+import { useCallback, useEffect, useMemo } from 'react';
 import type { BehaviorSubject } from 'rxjs';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { get, getp } from '#mesh/services.ts';
@@ -9,6 +9,7 @@ import type {
   ComposeVoice,
 } from '#services/compose/contract.ts';
 import { type BuiltInTemplate, getBuiltInTemplates } from '#typeahead/draft-presets.ts';
+import { useWhenCloudIsBack } from '#ui/page/queries/cloud-is-back.ts';
 import { RecordsStore } from './records-store.ts';
 import { useSubjectValue } from './use-subject-value.ts';
 
@@ -70,9 +71,11 @@ export interface AssistTemplates {
 export function useSharedListFailure(kind: 'templates' | 'tones') {
   const store = kind === 'templates' ? templatesStore : voicesStore;
   const hasFailed = useSubjectValue(store.status$) === 'failed';
+  const loadAgain = useCallback(() => void store.refresh(), [store]);
   // Colleagues may have added some.
-  useEffect(() => void store.refresh(), [store]);
-  return { hasFailed, loadAgain: () => void store.refresh() };
+  useEffect(loadAgain, [loadAgain]);
+  useWhenCloudIsBack(loadAgain);
+  return { hasFailed, loadAgain };
 }
 
 export function useComposeSessions(): ComposeSessions {

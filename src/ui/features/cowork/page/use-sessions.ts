@@ -5,6 +5,7 @@ import { get, getp } from '#mesh/services.ts';
 import type { CoworkSession } from '#services/cowork-agent/contract.ts';
 import { askBeforeDeletion } from '#ui/page/ask-before-deletion.tsx';
 import { followed } from '#ui/page/followed.ts';
+import { useWhenCloudIsBack } from '#ui/page/queries/cloud-is-back.ts';
 import { useStableCallback } from '#ui/thread/use-stable-callback.ts';
 import { simulateFailure } from './developer-switches.ts';
 import { noteFailure, tellFailure } from './report.ts';
@@ -32,7 +33,9 @@ export function useSessions() {
       isStale = true;
     };
   }, [attempt]);
-  return { sessions, status, retry: useCallback(() => setAttempt((count) => count + 1), []) };
+  const retry = useCallback(() => setAttempt((count) => count + 1), []);
+  useWhenCloudIsBack(status === 'failed' ? retry : undefined);
+  return { sessions, status, retry };
 }
 
 /**

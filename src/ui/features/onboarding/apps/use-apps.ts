@@ -11,6 +11,7 @@ import {
   useRefreshConnections,
   useRefreshConnectors,
 } from '#ui/features/connectors/entry.ts';
+import { useWhenCloudIsBack } from '#ui/page/queries/cloud-is-back.ts';
 
 export type AppEntry = Connector | ConnectorConnection;
 
@@ -32,6 +33,7 @@ export function useApps() {
     });
   }, [refreshConnectors, refreshConnections]);
   useEffect(refresh, [refresh]);
+  useWhenCloudIsBack(failure && refresh);
   const apps = data.combinedDeduplicated.filter(isApp);
   return {
     apps,
