@@ -160,6 +160,7 @@ it('whoever is asked for a video can’t leave the dialog with something else', 
   await chip('Transcribe a video').click();
   const done = page.getByRole('button', { name: 'Done' });
   await expect.element(done).toBeVisible();
+  await expect.element(page.getByText('MP4, MOV, AVI, MKV')).toBeVisible();
   const url = 'https://w.example/';
   add([{ type: 'browser_tab_snapshot', tabInfo: { id: 'w', url }, body: '' }]);
   await done.click();

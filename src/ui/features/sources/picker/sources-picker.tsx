@@ -117,7 +117,7 @@ export function SourcesPicker({
           </ul>
         </>
       ) : (
-        uploads && <EmptyPicker isOver={isOver} />
+        uploads && <EmptyPicker isOver={isOver} allowedExtensions={allowedExtensions} />
       )}
       {uploads && errors.length > 0 && (
         <FileUploadErrors errors={errors} onDismiss={uploads.dismissErrors} />
@@ -127,7 +127,10 @@ export function SourcesPicker({
   );
 }
 
-function EmptyPicker({ isOver }: { isOver: boolean }) {
+function EmptyPicker({
+  isOver,
+  allowedExtensions,
+}: { isOver: boolean } & Pick<SourcesPickerProps, 'allowedExtensions'>) {
   const { t } = useTranslation();
   const { isServerExtractionOn } = useAttachmentSwitches();
   return (
@@ -141,11 +144,12 @@ function EmptyPicker({ isOver }: { isOver: boolean }) {
             })}
       </span>
       <span className={styles.emptyText}>
-        {t(
-          isServerExtractionOn
-            ? 'compose_sources_empty_state_sources_subtitle_expanded'
-            : 'compose_sources_empty_state_sources_subtitle',
-        )}
+        {allowedExtensions?.join(', ').toUpperCase() ??
+          t(
+            isServerExtractionOn
+              ? 'compose_sources_empty_state_sources_subtitle_expanded'
+              : 'compose_sources_empty_state_sources_subtitle',
+          )}
       </span>
     </div>
   );
