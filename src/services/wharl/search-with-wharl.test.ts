@@ -62,12 +62,16 @@ test('a full search finds again what the cloud has found once, but shows it afte
     expect(found).toMatchObject({ uuid: 'plan', searchResultSource: 'wharl' });
     expect(found?.relevanceScore).toBeLessThan(0.9);
 
-    // It was deleted there: the cloud would have named it.
+    // It was deleted there: the cloud would have named it. Of visited pages it never knew.
+    const visited = { ...plan, uuid: 'visited', recordType: { '.tag': 'browser_tab' } };
+    await getp('wharl').addToWharl([{ searchResult: visited, contentToIndex: 'Launch plan' }]);
+    const known = async () => {
+      await vi.advanceTimersByTimeAsync(5000);
+      return (await getp('wharl').searchWharl('launch')).map(({ uuid }) => uuid).sort();
+    };
+    await vi.waitFor(async () => expect(await known()).toEqual(['plan', 'visited']), patience);
     search('launch');
-    await vi.waitFor(
-      async () => expect(await getp('wharl').searchWharl('launch')).toEqual([]),
-      patience,
-    );
+    await vi.waitFor(async () => expect(await known()).toEqual(['visited']), patience);
   } finally {
     vi.useRealTimers();
     await getp('wharl').clearWharl();
