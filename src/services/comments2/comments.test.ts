@@ -73,8 +73,8 @@ test('comments of others arrive for the stack on screen, and own ones outlast a 
 
   // Without the cloud they stay on screen, and are there once when it is back.
   const [, { shareId, itemId }] = [first, second];
-  const textsOf = async () => {
-    const { threads } = await comments.listStackThreads(shareId);
+  const textsOf = async (stackId = shareId) => {
+    const { threads } = await comments.listStackThreads(stackId);
     return threads?.flatMap((thread) => thread.comments ?? []).map(({ content }) => content);
   };
   const away = { kind: 'refuse', status: 503, tag: 'away' } as const;
@@ -85,9 +85,14 @@ test('comments of others arrive for the stack on screen, and own ones outlast a 
   const gone = await comments.addStackComment(shareId, itemId, 'Never mind');
   await comments.deleteStackComment(shareId, gone);
   expect(await textsOf()).toEqual(['Good one', 'From the train']);
+  // Of a stack that hasn't been listed, as after a start, only the own ones are known.
+  await cloud.control.setFault('comments2AddComment', away);
+  await comments.addStackComment(first.shareId, first.itemId, 'Still here');
+  expect(await textsOf(first.shareId)).toEqual(['Still here']);
   expect(await comments.sendUnsent()).toBeGreaterThan(0);
   await cloud.control.clearFaults();
   expect(await comments.sendUnsent()).toBe(0);
+  expect(await textsOf(first.shareId)).toEqual(['Good one', 'Still here']);
   expect(await textsOf()).toEqual(['Good one', 'From the train']);
 
   await comments.resetSubscribedStackSharingId();

@@ -54,12 +54,14 @@ export function startCommentsService({
 
   const list = async (stackSharingId: string, loggedOut: boolean): Promise<StackCommentThreads> => {
     if (loggedOut) return listFromCloud(stackSharingId, true);
-    const data = await listFromCloud(stackSharingId, false).catch((error: unknown) => {
-      if (isRefusal(error) || lastListed?.stackSharingId !== stackSharingId) throw error;
-      return lastListed.data;
-    });
-    lastListed = { stackSharingId, data };
     await unsent.ready();
+    const data = await listFromCloud(stackSharingId, false).catch((error: unknown) => {
+      if (isRefusal(error)) throw error;
+      if (lastListed?.stackSharingId === stackSharingId) return lastListed.data;
+      // After a start without the cloud there are only the user's own. Once they are sent, the rest comes.
+      if (unsent.all.some((change) => change.stackSharingId === stackSharingId)) return {};
+      throw error;
+    });
     if (unsent.all.length === 0) return data;
     const account = await getAccount().catch(() => undefined);
     return { ...data, threads: unsent.applyTo(data.threads ?? [], stackSharingId, account) };
@@ -73,6 +75,7 @@ export function startCommentsService({
     const data = loggedOut
       ? await api.callApiV2('comments2LoggedOutListComments', { stream }, 'app')
       : await api.callApiV2('comments2ListComments', { stream });
+    if (!loggedOut) lastListed = { stackSharingId, data };
     // The user may have gone on to another stack meanwhile.
     if (followed?.stackSharingId === stackSharingId) follow(data.zelt_info);
     return data;
