@@ -4,6 +4,7 @@ import react from '@vitejs/plugin-react';
 import { defineConfig } from 'vite';
 import { filesOfPages } from './scripts/pages/files-of-pages.ts';
 import { namedErrors } from './scripts/pages/named-errors.ts';
+import { readingMarkdown } from './scripts/pages/reading-markdown.ts';
 import { textsOfChunks } from './scripts/pages/texts-of-chunks.ts';
 import { styleName } from './src/ui/design/style-names.ts';
 
@@ -22,8 +23,18 @@ export default defineConfig({
     react(),
     findSharedModules,
     namedErrors,
+    readingMarkdown,
     textsOfChunks(),
   ],
+  resolve: {
+    // Browsers would get its form for those of 2009, which is a quarter larger.
+    alias: [
+      {
+        find: /^rxjs(\/operators)?$/,
+        replacement: path('./node_modules/rxjs/dist/esm$1/index.js'),
+      },
+    ],
+  },
   build: {
     outDir: path('./dist/pages'),
     emptyOutDir: true,

@@ -13,14 +13,28 @@ import { tokenValues } from './token-values.ts';
 const themes: readonly ThemeName[] = ['vis2020', 'vis2023'];
 const modes: readonly ThemeMode[] = ['bright', 'dark'];
 
-for (const theme of themes) {
-  const { baseSelector, modes: definitions } = themeDefinitions[theme];
-  globalStyle(baseSelector, { vars: tokenValues(theme) });
-  for (const mode of modes) {
-    const palette = palettes[theme][mode];
-    globalStyle(definitions[mode].selector, {
-      vars: Object.fromEntries(colorNames.map((name) => [colorTokens[name], palette[name]])),
-    });
+setVariables((theme) => [themeDefinitions[theme].baseSelector, tokenValues(theme)]);
+for (const mode of modes) {
+  setVariables((theme) => [
+    themeDefinitions[theme].modes[mode].selector,
+    Object.fromEntries(colorNames.map((name) => [colorTokens[name], palettes[theme][mode][name]])),
+  ]);
+}
+
+/** The themes hardly differ, so what they share is written once: every window reads all of it. */
+function setVariables(
+  define: (theme: ThemeName) => readonly [selector: string, variables: Record<string, string>],
+): void {
+  const rules = themes.map(define);
+  const isShared = ([name, value]: [string, string]) =>
+    rules.every(([, variables]) => variables[name] === value);
+  const [, first = {}] = rules[0] ?? [];
+  globalStyle(rules.map(([selector]) => selector).join(', '), {
+    vars: Object.fromEntries(Object.entries(first).filter(isShared)),
+  });
+  for (const [selector, variables] of rules) {
+    const own = Object.entries(variables).filter((entry) => !isShared(entry));
+    globalStyle(selector, { vars: Object.fromEntries(own) });
   }
 }
 
