@@ -7,7 +7,7 @@ import { startHostApp } from './host-app/start-host-app.ts';
 vi.setConfig({ testTimeout: 180_000 });
 const patience = { timeout: 60_000 };
 
-test('without a display the user opens the interface in a browser, at an address that works once', async () => {
+test('without a display the user opens the interface in a browser, at an address that lets in one', async () => {
   await using folder = await temporaryFolder();
   const env = { ...process.env, DISPLAY: undefined, HOME: folder.path };
   await using app = await startHostApp(env, `${folder.path}/data`);

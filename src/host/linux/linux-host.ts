@@ -65,6 +65,7 @@ export async function createLinuxHost(options: LinuxHostOptions): Promise<Host> 
   const profilePath = join(userDataPath, 'browser');
   const imagesFolder = join(userDataPath, 'images');
   const server = await startPageServer({
+    name,
     pages: options.pages,
     imagesFolder,
     allowedHosts: instance.isFirst ? findAllowedHosts(options) : [],

@@ -33,6 +33,7 @@ beforeAll(async () => {
   outside = { port: (other.address() as AddressInfo).port };
 
   server = await startPageServer({
+    name: 'Test',
     pages: { folder: join(folder.path, 'pages') },
     imagesFolder: join(folder.path, 'images'),
     allowedHosts: [`127.0.0.1:${outside.port}`],
@@ -130,7 +131,7 @@ test('pages reach allowed hosts through us', async () => {
   expect(answer).toMatchObject({ status: 200, text: 'outside /data' });
 });
 
-test('the printed address lets a browser in once', async () => {
+test('the printed address lets one browser in, which may open it again', async () => {
   const address = new URL(server.createEntryAddress());
   const host = { host: address.host };
   const path = address.pathname + address.search;
@@ -140,8 +141,9 @@ test('the printed address lets a browser in once', async () => {
   expect(cookie).toMatch(/HttpOnly; SameSite=Strict/);
   // At a known name, servers of other users of this machine would get the secret as well.
   expect(address.hostname).toMatch(/^[\da-f]{32}\.localhost$/);
-  const page = await ask('/index.html?window=1', { ...host, cookie: cookie.split(';')[0] ?? '' });
-  expect(page.status).toBe(200);
+  const admitted = { ...host, cookie: cookie.split(';')[0] ?? '' };
+  expect((await ask('/index.html?window=1', admitted)).status).toBe(200);
+  expect((await ask(path, admitted)).headers.location).toBe('/index.html?window=1');
   expect((await ask(path, host)).status).toBe(403);
 });
 

@@ -8,6 +8,7 @@ import { isSameSecret } from '../is-same-secret.ts';
 import { parseAllowedHosts } from './allowed-hosts.ts';
 import { contentSecurityPolicy } from './content-security-policy.ts';
 import { forwardRequest, forwardSocket } from './forward-proxy.ts';
+import { sendNotice } from './notice-page.ts';
 import { sendImage, sendPageFile } from './page-files.ts';
 
 /**
@@ -28,7 +29,7 @@ export interface PageServer {
   readonly hostOrigin: string;
   /** Our own browser needs it before it loads the first page. */
   readonly cookie: { readonly name: string; readonly value: string };
-  /** An address for the user's own browser, good for one visit. */
+  /** An address for the user's own browser. It lets one browser in, which may open it again. */
   createEntryAddress(): string;
   /** See `HostApp.linkAddress`. */
   readonly linkAddress: string;
@@ -36,6 +37,8 @@ export interface PageServer {
 }
 
 export interface PageServerOptions {
+  /** Of the application, as users read it. */
+  name: string;
   pages: PageSource;
   /** Its files are found below `imagesAddress`. */
   imagesFolder: string;
@@ -89,7 +92,7 @@ export async function startPageServer(options: PageServerOptions): Promise<PageS
     perMessageDeflate: false,
     maxPayload: maximumMessageLength,
   });
-  const { pages } = options;
+  const { name, pages } = options;
   const developmentServer =
     'developmentServer' in pages ? new URL(pages.developmentServer) : undefined;
   const access = Promise.resolve(options.allowedHosts).then((entries) => {
@@ -126,8 +129,8 @@ export async function startPageServer(options: PageServerOptions): Promise<PageS
     if (options.linkOpened && target.href.startsWith(linkAddress)) {
       // "…/link/vesk/path" stands for "vesk://path".
       options.linkOpened(target.href.slice(linkAddress.length).replace('/', '://'));
-      response.writeHead(200, plainText).end('You can close this page.');
-      return;
+      const text = 'You can close this page.';
+      return sendNotice(response, 200, { title: `Back to ${name}`, text });
     }
     if (!isOurs(target)) {
       const port = Number(target.port || 80);
@@ -140,16 +143,17 @@ export async function startPageServer(options: PageServerOptions): Promise<PageS
     }
 
     const key = target.searchParams.get('key');
-    if (target.pathname === '/' && key !== null) return enter(response, key);
-    if (!isTrusted(request, target)) {
-      if (isInOwnBrowser(target.host)) tellOfMissingSession();
-      return refuse(
-        response,
-        403,
-        'Please open the address that was printed at the start. Each address works once; start the application again for another.',
-      );
+    const isKnown = isTrusted(request, target);
+    if (target.pathname === '/' && (isKnown || (key !== null && entryKeys.has(key)))) {
+      return enter(response, key);
     }
-    if (target.pathname === '/') return enter(response);
+    if (!isKnown) {
+      if (isInOwnBrowser(target.host)) tellOfMissingSession();
+      return sendNotice(response, 403, {
+        title: `This browser doesn’t know ${name} yet`,
+        text: `Please open the address that was printed at the start. Each lets one browser in; start ${name} again for another.`,
+      });
+    }
 
     response.setHeader('content-security-policy', policy);
     response.setHeader('x-content-type-options', 'nosniff');
@@ -181,17 +185,16 @@ export async function startPageServer(options: PageServerOptions): Promise<PageS
   }
 
   /** Lets the user's own browser in, to stay until it or we end. */
-  function enter(response: ServerResponse, key?: string) {
-    if (key !== undefined && !entryKeys.has(key)) {
-      return refuse(response, 403, 'This address has been used. Start the application again.');
-    }
+  function enter(response: ServerResponse, key: string | null) {
     const path = options.entryPath();
     if (path === undefined) {
       response.setHeader('refresh', '1');
-      return refuse(response, 503, 'Starting …');
+      return sendNotice(response, 503, {
+        title: `${name} is starting`,
+        text: 'One moment, please.',
+      });
     }
-    if (key !== undefined) {
-      entryKeys.delete(key);
+    if (key !== null && entryKeys.delete(key)) {
       const cookie = `${cookieName}=${secret}; HttpOnly; SameSite=Strict; Path=/`;
       response.setHeader('set-cookie', cookie);
     }
