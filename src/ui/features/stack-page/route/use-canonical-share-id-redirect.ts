@@ -1,9 +1,9 @@
 import { useQuery } from '@tanstack/react-query';
 import { useEffect, useState } from 'react';
 import { useNavigate } from 'react-router';
-import { getp } from '#mesh/services.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import { useStackRoutes } from '#ui/features/stacks/entry.ts';
+import { cloudQuery } from '#ui/page/queries/cloud-query.ts';
 
 const log = tagged('StackPage');
 
@@ -23,9 +23,7 @@ export function useCanonicalShareIdRedirect(
   const routes = useStackRoutes();
   const [isRedirecting, setIsRedirecting] = useState(false);
   const { data, error, isLoading } = useQuery({
-    queryKey: ['stacksGetCanonicalSharingId', shareId],
-    queryFn: () =>
-      getp('hvk-api').callApiV2('stacksGetCanonicalSharingId', { sharing_id: shareId }),
+    ...cloudQuery('stacksGetCanonicalSharingId', { sharing_id: shareId }),
     enabled: isEnabled && shareId !== '',
     ...{ staleTime: keptForMs, gcTime: keptForMs, retry: false },
     ...{ refetchOnMount: false, refetchOnWindowFocus: false, refetchOnReconnect: false },
