@@ -17,10 +17,10 @@ import {
   withItemEdits,
 } from '#stack-model/stack-edits.ts';
 import type { NewStackLink, StackItemEdit, StacksService, StackTarget } from './contract.ts';
+import { defaultData } from './new-stack-texts.ts';
 import { currentHlcMicros, type StackEditing } from './stack-editing.ts';
 import type { StackLoader } from './stack-loader.ts';
 import type { UnsentEdits } from './unsent-edits.ts';
-import { defaultData } from './whole-stack-edits.ts';
 
 const log = tagged('stacks-service');
 

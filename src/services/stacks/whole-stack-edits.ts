@@ -1,6 +1,5 @@
-import type { Hlc, Stack, StackData, StackDataUpdate, StackSection } from '#api/records/stack.ts';
+import type { Hlc, Stack, StackDataUpdate, StackSection } from '#api/records/stack.ts';
 import type { EarlierTry } from '#api/unsent-changes.ts';
-import { t } from '#i18n/i18n.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import { requireValue } from '#runtime/present-values.ts';
 import { type SectionEdit, withSectionEdit } from '#stack-model/sections.ts';
@@ -12,6 +11,7 @@ import {
   withStackDataUpdates,
 } from '#stack-model/stack-data-updates.ts';
 import type { NewStack, StacksService, StackTarget } from './contract.ts';
+import { defaultData, isPartOfCreation, NewStackTexts, newStackOf } from './new-stack-texts.ts';
 import { sendTextEdit } from './send-text-edit.ts';
 import { currentHlcMicros, type StackEditing } from './stack-editing.ts';
 import type { EditAnswer, TextEdit, UnsentEdits } from './unsent-edits.ts';
@@ -24,12 +24,12 @@ export class WholeStackEdits {
   readonly #unsent: UnsentEdits;
   /** Of the last change of each stack: the next one has to come after it. */
   readonly #lastHlc = new Map<string, Hlc>();
-  /** By request id: what has been written into stacks that the cloud may not have yet. */
-  readonly #newStacks = new Map<string, StackData>();
+  readonly #newStacks: NewStackTexts;
 
   constructor(editing: StackEditing, unsent: UnsentEdits) {
     this.#editing = editing;
     this.#unsent = unsent;
+    this.#newStacks = new NewStackTexts(editing, unsent);
   }
 
   /** Brings a kept edit to the cloud. */
@@ -58,8 +58,8 @@ export class WholeStackEdits {
     updates: StackDataUpdate[],
     creationTypeTag?: string,
   ): Promise<{ stack: Stack; hlc?: Hlc }> {
-    if (target.type === 'requestId' && this.#isWaiting(target.id, updates)) {
-      return this.#writeNewStack(target.id, updates, creationTypeTag);
+    if (target.type === 'requestId' && this.#newStacks.isWaiting(target.id, updates)) {
+      return this.#newStacks.write(target.id, updates, creationTypeTag);
     }
     const data = defaultData();
     const shownData = withStackDataUpdates(data, updates.filter(isShownWhileCreated));
@@ -201,42 +201,6 @@ export class WholeStackEdits {
       { field: { '.tag': 'lifecycle_update', lifecycle_update: { '.tag': 'promoted' } } },
     ]);
 
-  /** Whether a new stack has texts that mustn't be lost, and hasn't been made yet. */
-  #isWaiting(requestId: string, updates: readonly StackDataUpdate[]): boolean {
-    return this.#editing.createdBy(requestId) === undefined && updates.every(isShownAtOnce);
-  }
-
-  /** The first text makes the stack, if need be when the cloud is back, and the next ones follow it. */
-  async #writeNewStack(
-    requestId: string,
-    updates: StackDataUpdate[],
-    creationTypeTag: string | undefined,
-  ): Promise<{ stack: Stack; hlc?: Hlc }> {
-    const before = this.#newStacks.get(requestId);
-    const stack_data = withStackDataUpdates(before ?? defaultData(), updates);
-    this.#newStacks.set(requestId, stack_data);
-    const namespaceId = requestId;
-    const rest = before ? updates : updates.filter((update) => !isPartOfCreation(update));
-    const creation = !before && newStackOf(stack_data, creationTypeTag);
-    const keeping = [
-      ...(creation ? [this.#unsent.add({ namespaceId, useV2: false, creation })] : []),
-      ...(rest.length > 0 ? [this.#unsent.add({ namespaceId, useV2: false, updates: rest })] : []),
-    ];
-    this.#editing.showNewStack(requestId, { stack: { stack_data }, stackItemsForStack: [] });
-    return this.#editing.takeTurn(async () => {
-      try {
-        let answer: EditAnswer | undefined;
-        for (const kept of keeping) answer = await this.#unsent.deliver(await kept);
-        const { stack, hlc } = answer ?? {};
-        return { stack: stack ?? { stack_data }, ...(hlc && { hlc }) };
-      } catch (error) {
-        // The next try makes the stack anew.
-        this.#newStacks.delete(requestId);
-        throw error;
-      }
-    });
-  }
-
   async #applyStackDataUpdates(
     namespaceId: string,
     updates: StackDataUpdate[],
@@ -315,34 +279,9 @@ export class WholeStackEdits {
   }
 }
 
-function newStackOf(
-  { name, description, emoji, color_index }: StackData,
-  creationTypeTag: string | undefined,
-): NewStack {
-  const data = defaultData();
-  return {
-    name: name || data.name,
-    description: description || data.description,
-    ...(emoji && { emoji }),
-    ...(color_index !== undefined && { colorIndex: color_index }),
-    ...(creationTypeTag && { creationTypeTag }),
-  };
-}
-
-/** Of a stack that is made by another edit than that of its name. */
-export function defaultData(): { name: string; description: string } {
-  return { name: t('untitled_stack'), description: '' };
-}
-
 /** These are only the cloud's to say, or come after the stack has been made. */
 function isShownWhileCreated({ field }: StackDataUpdate): boolean {
   return !['archive_update', 'pending_recipients_update', 'super_share_config_update'].includes(
-    field?.['.tag'],
-  );
-}
-
-function isPartOfCreation({ field }: StackDataUpdate): boolean {
-  return ['name_update', 'description_update', 'emoji_update', 'color_index_update'].includes(
     field?.['.tag'],
   );
 }
