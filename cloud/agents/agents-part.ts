@@ -4,6 +4,7 @@ import type { CloudPart } from '../cloud-part.ts';
 import type { CloudState } from '../cloud-state.ts';
 import { taskDeskOf } from '../cowork/task-desk.ts';
 import { type RequestContext, requestContextOf } from '../request-context.ts';
+import { htmlPage } from '../server/html-page.ts';
 import { AgentDesk } from './agent-desk.ts';
 import { agentRoutes } from './agent-routes.ts';
 import { runAgent } from './agent-runs.ts';
@@ -50,6 +51,15 @@ export function agentsPart({ store, accounts, scheduler }: CloudState): CloudPar
         runApp: (request, context: HandlerContext) =>
           runAgent(request, requestContextOf(context), jobs),
       });
+    },
+    pages: {
+      /** Where the copied link of an agent leads. Who has the link needn't be somebody who may use it. */
+      '/agents/': () =>
+        htmlPage(
+          'An agent',
+          `<h1>An agent</h1>
+          <p>Vesk has it under “Agents”, if it is shared with you.</p>`,
+        ),
     },
     routes: {
       ...agentRoutes(jobs, scheduler),

@@ -13,6 +13,7 @@ import { composeRoutes } from './compose-routes.ts';
 import { conversationRoutes } from './conversation-routes.ts';
 import { documentRoutes, showSavedDocument } from './document-routes.ts';
 import { createSampleConversations } from './sample-conversations.ts';
+import { showSharedChat } from './shared-chat-page.ts';
 import { suggestQuestions } from './suggest-questions.ts';
 import { userDataRoutes } from './user-data-routes.ts';
 
@@ -33,7 +34,7 @@ export const assistant: CloudPart = {
     ...documentRoutes,
     ...briefRoutes,
   },
-  pages: { '/documents/': showSavedDocument },
+  pages: { '/documents/': showSavedDocument, '/chat': showSharedChat },
 };
 
 async function* genQuerySuggestions(

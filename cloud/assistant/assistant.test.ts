@@ -104,6 +104,11 @@ it('shares a chat by its link, and makes a copy for who answers there', async ()
     oliver.callRoute('contextEngineConversationsGetUserConversation', { sharing_token });
   await ask({ conversationId: object_id, userMessage: { text: 'A secret' } });
   expect((await open()).result.messages).toHaveLength(2);
+  const address = `${cloud.origin}/chat?sharingToken=${sharing_token}`;
+  expect(await (await fetch(address)).text()).not.toContain('tidewatch');
+  const body = new URLSearchParams({ account: 'account-oliver-ashworth' });
+  const readIt = async () => (await fetch(address, { method: 'POST', body })).text();
+  expect(await readIt()).toContain('tidewatch thresholds');
 
   const { accessToken: olivers } = await signIn(cloud, 'oliver.ashworth@brightwater.example');
   const request = { sharingToken: sharing_token, userMessage: { text: 'What about sites?' } };
@@ -115,6 +120,7 @@ it('shares a chat by its link, and makes a copy for who answers there', async ()
   expect((await open()).result.messages).toHaveLength(4);
   expect(await share('none')).toBe(sharing_token);
   await expect(open()).rejects.toMatchObject({ status: 404 });
+  expect(await readIt()).toContain('isn’t shared with Oliver Ashworth');
 });
 
 it('writes a document beside the chat, and changes it', async () => {

@@ -8,14 +8,13 @@ export function authorizationPage(
   team: CloudTeam,
 ): Response {
   const name = escapeHtml(applicationName);
-  const choices = users.map((user, index) => userChoice(user, index === 0)).join('');
   return htmlPage(
     `Sign in to ${name}`,
     `<form method="post">
       <h1>Sign in to ${name}</h1>
       <fieldset>
         <legend>Choose someone from ${escapeHtml(team.name)}</legend>
-        ${choices}
+        ${peopleToChoose(users)}
       </fieldset>
       <p>${name} will see and change what this person can: messages, files, events and settings.</p>
       <div class="decision">
@@ -47,6 +46,11 @@ export function refusalPage(reason: string): Response {
     '',
     400,
   );
+}
+
+/** One has to be chosen: "account" in what the form sends. */
+export function peopleToChoose(users: readonly CloudUser[]): string {
+  return users.map((user, index) => userChoice(user, index === 0)).join('');
 }
 
 function userChoice(user: CloudUser, isChecked: boolean): string {

@@ -1,0 +1,55 @@
+import type { ConversationMessageRecord } from '#api/records/conversation.ts';
+import { ConversationMessageProtoSchema } from '#schemas/conversation.ts';
+import { fromTaggedJson } from '#schemas/tagged-json.ts';
+import { createBackgroundContext } from '../background-context.ts';
+import { CloudError } from '../cloud-error.ts';
+import type { PageHandler } from '../cloud-part.ts';
+import { peopleToChoose } from '../oauth/authorization-page.ts';
+import { fullNameOf } from '../sample-team.ts';
+import { escapeHtml, htmlPage } from '../server/html-page.ts';
+import { ConversationStore } from './conversation-store.ts';
+
+/** Where the copied link of a chat leads. Those for whom it is can read it there. */
+export const showSharedChat: PageHandler = async (request, context) => {
+  const token = new URL(request.url).searchParams.get('sharingToken') ?? '';
+  const { accounts, team } = context;
+  const answer = request.method === 'POST' ? new URLSearchParams(await request.text()) : undefined;
+  const reader = accounts.find(answer?.get('account') ?? '');
+  if (!reader || accounts.isSuspended(reader.accountId)) {
+    return htmlPage(
+      'A shared chat',
+      `<form method="post">
+        <h1>A shared chat</h1>
+        <fieldset>
+          <legend>Who from ${escapeHtml(team.name)} would like to read it?</legend>
+          ${peopleToChoose(accounts.users)}
+        </fieldset>
+        <div class="decision"><button class="primary">Read</button></div>
+      </form>`,
+    );
+  }
+  try {
+    const store = new ConversationStore(
+      createBackgroundContext(context, reader.accountId, context),
+    );
+    const { conversation, messages } = store.openShared(token);
+    const title = escapeHtml(conversation.title || 'A shared chat');
+    return htmlPage(title, `<h1>${title}</h1>${messages.map(toHtml).join('')}`);
+  } catch (error) {
+    if (!(error instanceof CloudError)) throw error;
+    const text = `This chat isn’t shared with ${escapeHtml(fullNameOf(reader))}, or not any more.`;
+    return htmlPage('A shared chat', `<h1>A shared chat</h1><p>${text}</p>`, '', error.status);
+  }
+};
+
+function toHtml(record: ConversationMessageRecord): string {
+  const { messageType } = fromTaggedJson(ConversationMessageProtoSchema, record);
+  if (messageType.case === 'userMessage') {
+    return `<p><strong>${toLines(messageType.value.text)}</strong></p>`;
+  }
+  return messageType.case === 'assistantMessage' ? `<p>${toLines(messageType.value.text)}</p>` : '';
+}
+
+function toLines(text: string): string {
+  return escapeHtml(text).replaceAll('&#10;', '<br>').replaceAll('\n', '<br>');
+}
