@@ -13,6 +13,7 @@ import { waveformQuery } from '../queries/waveform-query.ts';
 import { sharedLinkInfoAtom } from '../state/current-file.ts';
 import type { CurrentFileRecord } from '../state/current-file-record.ts';
 import { useFileViewerContext } from '../state/file-viewer-context.ts';
+import { isRecordingContent } from '../state/is-recording-content.ts';
 import { isArchiveEntryKey } from '../state/preview-key.ts';
 import { useViewerValue } from '../state/viewer-store.ts';
 import { CannotEditDialog } from './cannot-edit-dialog.tsx';
@@ -42,7 +43,7 @@ export function EditButton(props: EditButtonProps) {
   const [wasCanceled, setWasCanceled] = useState(false);
   const { data: heights = [] } = waveformQuery.useQuery({ previewKey, previewMetadata });
   const { content } = previewMetadata;
-  const isRecording = content?.['.tag'] === 'video' || content?.['.tag'] === 'audio';
+  const isRecording = isRecordingContent(content);
   // Files in archives can't be changed, and nothing is saved for people without an account.
   if (!isRecording || !duration || !isLoggedIn || isArchiveEntryKey(previewKey)) return null;
   const isAudio = content['.tag'] === 'audio';

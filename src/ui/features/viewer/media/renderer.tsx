@@ -9,6 +9,7 @@ import { useLogDownloadStep, useRenderSucceededReporter } from '../logging/use-l
 import { ContentHeader } from '../preview/content-frame.tsx';
 import type { RendererProps } from '../preview/renderer-props.ts';
 import { useFileViewerContext } from '../state/file-viewer-context.ts';
+import { isRecordingContent } from '../state/is-recording-content.ts';
 import { isArchiveEntryKey } from '../state/preview-key.ts';
 import { PreviewType } from '../state/preview-type.ts';
 import { useViewerStore } from '../state/viewer-store.ts';
@@ -40,7 +41,7 @@ function NestedRecording({ previewSessionId, setLocalError }: RendererProps) {
 function Recording(props: RendererProps) {
   const { previewMetadata, previewSessionId, fileMetadata } = props;
   const { content } = previewMetadata;
-  const isRecording = content?.['.tag'] === 'video' || content?.['.tag'] === 'audio';
+  const isRecording = isRecordingContent(content);
   const container = useRef<HTMLDivElement>(null);
   const player = usePlayer(container, {
     address: (isRecording && mediaAddress(content, props.featureConfig)) || '',

@@ -1,4 +1,5 @@
 import { timedFetch } from '#api/timed-fetch.ts';
+import { isRecordingContent } from '../state/is-recording-content.ts';
 import type { PreviewKey } from '../state/preview-key.ts';
 import { renewPreview } from './cached-preview.ts';
 
@@ -8,7 +9,7 @@ const patience = 5000;
 /** A new address for a recording, if the cloud answers there. */
 export async function findRecording(previewKey: PreviewKey): Promise<string | undefined> {
   const { content } = (await renewPreview(previewKey)) ?? {};
-  const isRecording = content?.['.tag'] === 'video' || content?.['.tag'] === 'audio';
+  const isRecording = isRecordingContent(content);
   const address = isRecording ? content.transcode_url : undefined;
   if (!address) return undefined;
   const init: RequestInit = { credentials: 'include', headers: { range: 'bytes=0-0' } };

@@ -1,6 +1,7 @@
 import { PreviewPerfMark, previewPerfSession } from '../logging/preview-perf-session.ts';
 import { isPlainMedia, mediaAddress } from '../media/player/media-address.ts';
 import type { FeatureConfig } from '../state/feature-config.ts';
+import { isRecordingContent } from '../state/is-recording-content.ts';
 import { contentFetcher } from './content-fetcher.ts';
 import { dataOf } from './fetch-outcome.ts';
 import { createPreviewContentQuery } from './preview-content-query.ts';
@@ -15,7 +16,7 @@ export const masterPlaylistQuery = createPreviewContentQuery<
 >({
   name: 'master_playlist',
   async read({ previewMetadata: { content }, featureConfig }) {
-    const isRecording = content?.['.tag'] === 'video' || content?.['.tag'] === 'audio';
+    const isRecording = isRecordingContent(content);
     const address = isRecording ? mediaAddress(content, featureConfig) : undefined;
     if (!address || isPlainMedia(address)) return null;
     const outcome = await contentFetcher.fetchMasterPlaylist(address);

@@ -1,5 +1,6 @@
 import type { TranscriptSegment } from '#api/records/search-hit.ts';
 import { isRecord } from '#mesh/is-record.ts';
+import { isRecordingContent } from '../state/is-recording-content.ts';
 import { contentFetcher } from './content-fetcher.ts';
 import { dataOf } from './fetch-outcome.ts';
 import { createPreviewContentQuery } from './preview-content-query.ts';
@@ -12,7 +13,7 @@ export interface Transcript {
 export const transcriptQuery = createPreviewContentQuery<Transcript | null>({
   name: 'transcript',
   async read({ previewMetadata: { content } }) {
-    const isRecording = content?.['.tag'] === 'video' || content?.['.tag'] === 'audio';
+    const isRecording = isRecordingContent(content);
     if (!isRecording || !content.transcript_url) return null;
     const data = dataOf(await contentFetcher.fetchTranscriptData(content.transcript_url));
     const segments = Array.isArray(data.segments) ? data.segments : [];

@@ -4,6 +4,7 @@ import { Transcript } from '#ui/design/icons/glyphs.ts';
 import { ToolbarIcon } from '../../controls/toolbar-icon.tsx';
 import { ViewerUserAction } from '../../logging/user-actions.ts';
 import { transcriptQuery } from '../../queries/transcript-query.ts';
+import { isRecordingContent } from '../../state/is-recording-content.ts';
 import type { PreviewKey } from '../../state/preview-key.ts';
 import type { PreviewState } from '../../state/preview-state.ts';
 import type { ControlProps } from '../controls/control-toolbar.tsx';
@@ -23,7 +24,7 @@ export function ClosedCaptionsButton(props: ClosedCaptionsButtonProps) {
   const { player, logToolbarAction, previewKey, previewMetadata } = props;
   const intl = useIntl();
   const { content } = previewMetadata;
-  const isRecording = content?.['.tag'] === 'video' || content?.['.tag'] === 'audio';
+  const isRecording = isRecordingContent(content);
   const permission = isRecording ? content.transcript_permission?.['.tag'] : undefined;
   const cc_opt_in = String(permission === 'opted_in');
   const transcript = transcriptQuery.useQuery({ previewKey, previewMetadata });
