@@ -216,6 +216,19 @@ it('shows cards to who can draw them, and acts on their buttons', async () => {
   });
 });
 
+it.each([
+  ['Show me a chart of our tasks', 'chart'],
+  ['Show me pictures of the harbor buoy', 'image_set'],
+  ['Show me a recording about the buoy', 'video_card'],
+  ['Connect Outlook', 'connector_card'],
+  ['Help me plan the launch of the buoy', 'refinement_cards'],
+  ['Ask me', 'question_prompt'],
+])('%s: %s', async (text, name) => {
+  const flairCapabilities = [`flair.component.${name}.v1`];
+  const answer = answerOf((await ask({ flairCapabilities, userMessage: { text } })).at(-1));
+  expect(answer?.flair.map(({ typeUri }) => typeUri)).toEqual(flairCapabilities);
+});
+
 it('hands work in a folder to an agent, and shows where it is done', async () => {
   await cloud.control.setCoworkPace(0);
   const text = 'Tidy up the Beacon mobile alerts folder in the background';

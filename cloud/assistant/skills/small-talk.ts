@@ -26,7 +26,9 @@ export const smallTalk: Skill = ({ text, message }, context) => {
   if (/^(thanks|thank you|thx|great|perfect|cool|ok|okay)\b.{0,20}$/i.test(said)) {
     return { text: `You're welcome, ${givenName}.` };
   }
-  if (!/^(help|what (can|do) you do|how (can|do) you (help|work)|who are you)\b/i.test(said)) {
+  if (
+    !/^(help( me)?$|what (can|do) you do|how (can|do) you (help|work)|who are you)\b/i.test(said)
+  ) {
     return undefined;
   }
   const connected = new Connections(context).searchableTypes();

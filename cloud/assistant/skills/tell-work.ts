@@ -23,7 +23,8 @@ export const tellWork: Skill = (question, context) => {
   const { text, message } = question;
   const isGiven = message.attachments.length > 0 || message.stackIdScope !== '';
   const isForSearch = /^\W*(?:find|show me|look for|search)\b/i.test(text);
-  if (isGiven || isForSearch) return undefined;
+  const isForQuestions = /^\W*ask me\b/i.test(text);
+  if (isGiven || isForSearch || isForQuestions) return undefined;
   if (/\bbrainstorm\b/i.test(text)) {
     return {
       text: 'I only know what your team has written, and can’t think up anything new. Ask me what there is about your subject, and start from that.',
