@@ -67,6 +67,11 @@ export function filesOfPages(sources: string) {
     // Loaded before the styles of any feature: where both say something of an element, the feature wins.
     {
       name: 'design',
+      test: (id: string) => designStyles.test(id) && stageOf.has(id),
+      priority: 2,
+    },
+    {
+      name: 'further-design',
       test: (id: string) => designStyles.test(id) && !id.includes('/atom-conditions.css'),
       priority: 2,
     },
@@ -116,6 +121,11 @@ const stages = {
     'features/omnibox/modal/search-modal.tsx',
     'features/stacks/follow/surrounding.tsx',
     'features/stacks-list/navigation/stacks-block.tsx',
+    // Of the brief for today, which has a file of its own.
+    'design/chip/option-chip.tsx',
+    'design/segmented-control/segmented-control.tsx',
+    'design/text-field/text-input.tsx',
+    'design/typeahead/typeahead.ts',
   ],
   /** What the assistant says, as in the brief for today, and where it is answered. */
   answers: [
