@@ -10,8 +10,8 @@ export const actions = style({
   // Icons line up with the text above them.
   marginInlineStart: -4,
   selectors: {
-    // These take hardly more room than lies between messages anyway.
-    '&[data-is-last="false"]': { marginBlockEnd: -24, opacity: 0 },
+    // Nearer to the next question than messages are to each other, as they only show under the pointer.
+    '&[data-is-last="false"]': { marginBlockEnd: -8, opacity: 0 },
     'article:is(:hover, :focus-within) > &': { opacity: 1 },
   },
   transition: 'opacity 100ms',

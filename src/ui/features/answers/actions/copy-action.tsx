@@ -11,10 +11,12 @@ const copiedMs = 2000;
 
 export interface CopyActionProps {
   label: string;
+  /** Said when it is done; that an answer was copied, when absent. */
+  doneLabel?: string;
   copy: () => Promise<unknown>;
 }
 
-export function CopyAction({ label, copy }: CopyActionProps) {
+export function CopyAction({ label, doneLabel, copy }: CopyActionProps) {
   const { t } = useTranslation();
   const [isCopied, setIsCopied] = useState(false);
   useEffect(() => {
@@ -25,7 +27,7 @@ export function CopyAction({ label, copy }: CopyActionProps) {
   return (
     <MessageAction
       icon={isCopied ? Done : Copy}
-      label={isCopied ? t('copied_answer') : label}
+      label={isCopied ? (doneLabel ?? t('copied_answer')) : label}
       onClick={() => void copy().then(() => setIsCopied(true))}
     />
   );

@@ -86,6 +86,7 @@ function UserQuestion({ value, attachments = [], isRetry, isMarkdown }: UserQues
           <div className={styles.questionActions}>
             <CopyAction
               label={t('copy')}
+              doneLabel={t('copied_to_clipboard')}
               copy={() => getp('platform-actions').copyToClipboard(text)}
             />
           </div>
