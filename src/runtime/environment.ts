@@ -78,6 +78,14 @@ function isExperience(surface: Surface, ...experiences: VeskExperience[]): boole
   );
 }
 
+/**
+ * Whether this page stands in the user's own browser because the application has no display. No keys call up
+ * windows there.
+ */
+export function isWithoutDisplay(): boolean {
+  return Reflect.get(globalThis, 'IS_WITHOUT_DISPLAY') === true;
+}
+
 /** Whether this page is the launcher's. Only pages can tell. */
 export function getIsLauncher(): boolean {
   if (typeof document !== 'undefined') return Reflect.get(globalThis, 'IS_LAUNCHER') === true;

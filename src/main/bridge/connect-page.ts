@@ -12,6 +12,7 @@ export function connectPage(host: PageBridgeHost): void {
   const { environment } = host;
   const isLauncher = host.arguments.includes(launcherArgument);
   expose('IS_LAUNCHER', isLauncher);
+  expose('IS_WITHOUT_DISPLAY', environment.IS_WITHOUT_DISPLAY === 'true');
   handOverPort(host);
   expose('UI_AUTOMATION_MODE', environment.UI_AUTOMATION_MODE);
   expose('UI_AUTOMATION_DISABLE_INTERPOLATION', environment.UI_AUTOMATION_DISABLE_INTERPOLATION);

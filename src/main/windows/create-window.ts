@@ -27,7 +27,7 @@ export async function createWindow(
     ...getWindowTypeOptions(windowName),
     ...getWindowSize(host, windowName, { isFirstLaunch: await memory.isFirstLaunch() }),
     ...placeOptions(place),
-    ...pageOptions(isLauncher(windowName)),
+    ...pageOptions(isLauncher(windowName), host.app.linkAddress !== undefined),
     bridgeScript: manager.bridgeScript,
     backgroundColor: themeManager.backgroundColor,
   });
@@ -68,7 +68,7 @@ function placeOptions(place: WindowPlace | undefined): WindowOptions {
 }
 
 /** What the bridge script needs to know. */
-function pageOptions(isLauncherPage: boolean): WindowOptions {
+function pageOptions(isLauncherPage: boolean, isWithoutDisplay: boolean): WindowOptions {
   const names = [
     'UI_AUTOMATION_MODE',
     'UI_AUTOMATION_DISABLE_INTERPOLATION',
@@ -83,6 +83,7 @@ function pageOptions(isLauncherPage: boolean): WindowOptions {
     pageArguments: isLauncherPage ? [launcherArgument] : [],
     pageEnvironment: {
       ...Object.fromEntries(environment),
+      ...(isWithoutDisplay && { IS_WITHOUT_DISPLAY: 'true' }),
       // Read when the page loads: the address of the cloud may not be known before.
       get VESK_BUILD_SETTINGS() {
         return JSON.stringify(buildSettingsForPages());

@@ -1,5 +1,5 @@
 import { useAtomValue } from 'jotai';
-import { getNearestPlatform } from '#runtime/environment.ts';
+import { getNearestPlatform, isWithoutDisplay } from '#runtime/environment.ts';
 import { useEnvironmentContext } from '#runtime/environment-provider.tsx';
 import type { TypeaheadResult } from '#typeahead/model.ts';
 import { useWindowWidth } from '#ui/design/breakpoints/window-size.ts';
@@ -20,7 +20,7 @@ export function OmniboxHints({ omnibox }: { omnibox: Omnibox }) {
   const row = selected?.scoredResult;
   const hints = chooseHints({
     isLauncher: surface.isLauncher,
-    isDesktop,
+    isDesktop: isDesktop && !isWithoutDisplay(),
     appShortcut: settings?.appShortcut ?? '',
     persistentAppShortcut: settings?.persistentAppShortcut ?? '',
     enterActionKey: row && enterActionLabel(row),

@@ -90,3 +90,15 @@ test('whoever goes elsewhere has not changed anything', async () => {
   await expect.element(screen.getByRole('textbox', { name: 'Elsewhere' })).toHaveFocus();
   expect(stored.appShortcut).toBeUndefined();
 });
+
+test('without a display only the keys of the page are listed', async () => {
+  vi.stubGlobal('IS_WITHOUT_DISPLAY', true);
+  const screen = await renderInTheme(
+    <MemoryRouter>
+      <Tab />
+    </MemoryRouter>,
+  );
+  await expect.element(screen.getByText('Search', { exact: true })).toBeVisible();
+  expect(screen.getByRole('button', { name: /^Edit/ }).query()).toBeNull();
+  vi.unstubAllGlobals();
+});

@@ -1,5 +1,6 @@
 import { useTranslation } from '#i18n/use-translation.ts';
 import { defaultShortcuts } from '#runtime/default-shortcuts.ts';
+import { isWithoutDisplay } from '#runtime/environment.ts';
 import { KeyCombination } from '#ui/page/key-combination.tsx';
 import { useSettings } from '#ui/page/settings/settings-store.ts';
 import { features } from '#ui/shell/feature.ts';
@@ -28,8 +29,12 @@ export function Tab() {
   } as const;
   return (
     <SettingsSection title={t('settings_keyboard_shortcuts')}>
-      <ShortcutRow {...launcher} other={main} />
-      <ShortcutRow {...main} other={launcher} />
+      {!isWithoutDisplay() && (
+        <>
+          <ShortcutRow {...launcher} other={main} />
+          <ShortcutRow {...main} other={launcher} />
+        </>
+      )}
       {fixed.map(({ labelKey, shortcut }) => (
         <ActionRow key={labelKey} label={t(labelKey)}>
           <KeyCombination accelerator={shortcut} />
