@@ -242,7 +242,13 @@ it('a secret answer goes out with the others, and isn’t shown', async () => {
   const field = page.getByLabelText('Which code?');
   await expect.element(field).toHaveAttribute('type', 'password');
   await field.fill('1234');
+  actOnCard.mockRejectedValueOnce(new Error('offline'));
   await userEvent.keyboard('{Enter}');
+  await expect.poll(() => actOnCard.mock.calls.length).toBe(1);
+  await expect.element(field).toHaveValue('1234');
+  await field.click();
+  await userEvent.keyboard('{Enter}');
+  await expect.poll(() => actOnCard.mock.calls.length).toBe(2);
   expect(actOnCard.mock.lastCall).toMatchObject([
     { params: [{ key: 'when' }, { key: 'code', value: { string_value: '1234' } }] },
     undefined,

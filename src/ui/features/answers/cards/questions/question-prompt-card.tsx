@@ -35,11 +35,12 @@ export function QuestionPromptCard({ questions, act, done }: QuestionPromptCardP
 
   const answer = (value: string) => {
     const all = [...answers, [id, value] as const];
-    setText('');
     if (all.length < questions.length) {
+      setText('');
       setAnswers(all);
       return;
     }
+    // The text stays for another try.
     setSent(all);
     act?.(toCardAction('submit_answers', all)).catch(() => setSent(undefined));
   };
