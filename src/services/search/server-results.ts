@@ -42,7 +42,9 @@ export async function searchServer(search: SearchQuery): Promise<ServerAnswer> {
   const latency = performance.now() - start;
   const results = answer.results.map(withProviderTime);
   rememberInWharl(results, log);
-  if (filters.length === 0) forgetGoneDocuments(query, results, log);
+  // Beside a picture the cloud looks for what resembles it.
+  const hasPicture = options.queryImageEmbedding != null || Boolean(options.queryImageId);
+  if (filters.length === 0 && !hasPicture) forgetGoneDocuments(query, results, log);
   const { pinned, others } = pinResults(results, options.localMixinThreshold);
   return {
     pinned: pinned.map((result) => ({

@@ -6,7 +6,7 @@ import { get, getp } from '#mesh/services.ts';
 import { startService } from '#runtime/service-starter.ts';
 import { startTestProcess } from '#runtime/test-process.ts';
 import { localConnectorInfos } from '#services/connectors/local-connectors.ts';
-import type { SearchBatch } from '#services/search/contract.ts';
+import type { SearchBatch, SearchOptions } from '#services/search/contract.ts';
 import { startSearchService } from '#services/search/start-search-service.ts';
 import { temporaryFolder } from '#test/desktop.ts';
 import { LocalEngine } from './engine/local-engine.ts';
@@ -35,10 +35,10 @@ test('a full search finds again what the cloud has found once, but shows it afte
   await startService('wharl', () => startWharlService({ openEngine, path }), 'nonFatal');
   const searching = () => startSearchService({ additionalSources: [], cacheQuery: () => {} });
   await startService('search', searching, 'nonFatal');
-  const search = (query: string) => {
+  const search = (query: string, options?: SearchOptions) => {
     const batches: SearchBatch[] = [];
     get('search')
-      .performSearch(query, [])
+      .performSearch(query, [], [], options)
       .subscribe((batch) => batches.push(batch));
     return batches;
   };
@@ -70,6 +70,10 @@ test('a full search finds again what the cloud has found once, but shows it afte
       return (await getp('wharl').searchWharl('launch')).map(({ uuid }) => uuid).sort();
     };
     await vi.waitFor(async () => expect(await known()).toEqual(['plan', 'visited']), patience);
+    // Beside a picture it only names what looks like that.
+    const similar = search('launch', { queryImageId: 'picture' });
+    await vi.waitFor(() => expect(similar).not.toEqual([]), patience);
+    expect(await known()).toEqual(['plan', 'visited']);
     search('launch');
     await vi.waitFor(async () => expect(await known()).toEqual(['visited']), patience);
   } finally {
