@@ -133,6 +133,7 @@ export function ItemBoard({ sections, onOpenComments, onSummarize, children }: I
     let next: string | undefined;
     removeItems(ids, {
       onRemove() {
+        if (previewedId && ids.includes(previewedId)) setPreviewedId(undefined);
         if (!activeId || !ids.includes(activeId)) return;
         const order = readOrder();
         const last = Math.max(...ids.map((id) => order.indexOf(id)));

@@ -3,7 +3,14 @@ import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import type { Stack } from '#api/records/stack.ts';
 import type { UrlMetadata } from '#services/url-metadata/contract.ts';
-import { patiently, sampleItem, sampleStack, showStackPage } from '../testing/show-stack-page.tsx';
+import { stackDetails } from '#ui/features/stacks/entry.ts';
+import {
+  patiently,
+  sampleItem,
+  sampleStack,
+  shareId,
+  showStackPage,
+} from '../testing/show-stack-page.tsx';
 import { buildStackItemBugReportDetails } from './stack-item-bug-report.ts';
 
 const named = (id: string, section = 'default_stack_section', key = 'a0') =>
@@ -56,6 +63,28 @@ test('an item is opened, renamed, moved and removed by keyboard', async () => {
   await userEvent.keyboard('{Delete}');
   await vi.waitFor(() => expect(shown.removed).toEqual([['f']]), patiently);
   await focusedItem('Item g');
+});
+
+test('a file that somebody reads stays open when a colleague takes it out of the stack', async () => {
+  const file = (id: string) => {
+    return { ...named(id), url: `https://www.havlund.example/shared/fi/${id}/${id}.txt` };
+  };
+  using _shown = await showStackPage(withView('list'), ['o', 'p', 'q'].map(file));
+  const viewer = (name: string) => page.getByRole('complementary', { name });
+  await page.getByText('Item p').click();
+  await expect.element(viewer('p.txt')).toBeVisible();
+  stackDetails.change(shareId, (detail) => {
+    return { ...detail, items: detail.items.filter(({ api_file_id }) => api_file_id !== 'p') };
+  });
+  await expect.element(page.getByText('Item p')).not.toBeInTheDocument();
+  await expect.element(viewer('p.txt')).toBeVisible();
+  await userEvent.keyboard('{Escape}');
+  await focusedItem('Item o');
+
+  await userEvent.keyboard('{Enter}');
+  await expect.element(viewer('o.txt')).toBeVisible();
+  await userEvent.keyboard('{Delete}');
+  await expect.element(viewer('o.txt')).not.toBeInTheDocument();
 });
 
 test('selected items go past their neighbour together, whichever has the keyboard', async () => {

@@ -1,4 +1,6 @@
 import { useAtom } from 'jotai';
+import { useState } from 'react';
+import type { DetailItem } from '#stack-model/detail/detail-entry.ts';
 import { sharedLinkFileName } from '#stack-model/link-titles.ts';
 import { previewedStackItemIdAtom, useCurrentStackItems } from '#ui/features/stacks/entry.ts';
 import { isPreviewableLink } from '#ui/features/viewer/entry.ts';
@@ -15,11 +17,15 @@ export interface PreviewedItem {
   leave: () => void;
 }
 
-/** The file that is shown beside the items, if one is. */
+/** The file that is shown beside the items, if one is. It stays when a colleague takes the item out of the stack. */
 export function usePreviewedItem(): PreviewedItem | undefined {
-  const { scroller } = useStackPage();
+  const { scroller, shareId } = useStackPage();
   const [id, setId] = useAtom(previewedStackItemIdAtom);
-  const item = useCurrentStackItems()?.find(({ api_file_id }) => !!id && api_file_id === id);
+  const [last, setLast] = useState<{ item: DetailItem; shareId: string }>();
+  const current = useCurrentStackItems()?.find(({ api_file_id }) => !!id && api_file_id === id);
+  if (current && current !== last?.item) setLast({ item: current, shareId });
+  const isLast = last?.shareId === shareId && !!id && last.item.api_file_id === id;
+  const item = current ?? (isLast ? last.item : undefined);
   const url = item && webAddressOf(item);
   if (!isPreviewableLink(url)) return undefined;
   return {
@@ -28,8 +34,9 @@ export function usePreviewedItem(): PreviewedItem | undefined {
     leave: () => setId(undefined),
     close() {
       setId(undefined);
-      const element = `[data-item-id="${CSS.escape(id ?? '')}"]`;
-      scroller?.querySelector<HTMLElement>(element)?.focus({ preventScroll: true });
+      const find = (items: string) => scroller?.querySelector<HTMLElement>(items);
+      const element = find(`[data-item-id="${CSS.escape(id ?? '')}"]`) ?? find('[data-item-id]');
+      element?.focus({ preventScroll: true });
     },
   };
 }
