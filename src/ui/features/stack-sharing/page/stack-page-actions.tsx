@@ -56,14 +56,14 @@ export function StackPageActions({ stack, isPublicPreview = false }: StackPageAc
   return (
     <div className={styles.actions}>
       {mayShare && (
-        <>
+        <span className={styles.people}>
           <StackCreatorFacepile
             stack={shared}
             members={shared.sharing_data?.members}
             onClick={beginShareFlow}
           />
           <span className={styles.separator} />
-        </>
+        </span>
       )}
       {isSuggestedStack(stack) ? (
         <SuggestedStackPrompt stack={stack} />

@@ -5,6 +5,12 @@ export const creatorFacepile = style({ display: 'inline-flex', alignItems: 'cent
 
 export const actions = style({ display: 'flex', alignItems: 'center', gap: 8 });
 
+/** Beside a file there is no room for them: sharing shows them, too. */
+export const people = style({
+  display: 'contents',
+  '@container': { '(max-width: 400px)': { display: 'none' } },
+});
+
 export const separator = style({
   width: 1,
   height: 20,
