@@ -161,6 +161,7 @@ test.each([
   ['stacksQueryStacks', 30_000],
   ['nzqSearch', 60_000],
   ['clientMetricsRecord', 60_000],
+  ['previewsGetPreviewDataBatch', 60_000],
   ['controlCenterGetCatchMeUp', 630_000],
   ['controlCenterGetDailyBriefingPrompts', 10_000],
   ['veskFeedGenerateFeedItemGroups', 20_000],

@@ -3,6 +3,8 @@ const timeLimits: readonly [name: RegExp, timeLimitMs: number][] = [
   [/^stacks/, 30_000],
   [/^(nzq|sharing|contextEngine|mlCapabilities|veskGrowthTeamInvitesInviteUsers)/, 60_000],
   [/^clientMetricsRecord$/, 60_000],
+  // What nobody has looked at before is drawn first.
+  [/^previews/, 60_000],
   // Written by a model that reads all of the user's day.
   [/^controlCenterGetCatchMeUp$/, 630_000],
   [/^veskFeedGenerateFeedItemGroups$/, 20_000],

@@ -86,10 +86,16 @@ function ViewedFile({
   // Another file is another try.
   const reason = failure?.of === sharedLinkUrl ? failure.type : undefined;
   const mayPass = reason !== undefined && !lastingReasons.has(reason);
-  useEffect(
-    () => (mayPass ? offerAnotherTry(sharedLinkUrl, () => setFailure(undefined)) : undefined),
-    [mayPass, sharedLinkUrl],
-  );
+  useEffect(() => {
+    if (!mayPass) return;
+    const tryAgain = () => setFailure(undefined);
+    const takeBack = offerAnotherTry(sharedLinkUrl, tryAgain);
+    window.addEventListener('online', tryAgain);
+    return () => {
+      takeBack();
+      window.removeEventListener('online', tryAgain);
+    };
+  }, [mayPass, sharedLinkUrl]);
   if (reason !== undefined) {
     const kind = kindsByType[reason] ?? 'generic';
     const toolbarProps = { sharedLinkUrl, fileName, onClose };
