@@ -7,8 +7,12 @@ import { useBrowserExtensionInstallOffer } from '#ui/features/connectors/entry.t
 import { AddAppsUpsellBanner } from '#ui/features/sources/entry.ts';
 import { useDismissableModule } from '#ui/page/onboarding/use-dismissable-module.ts';
 import { isLauncherWindow } from '#ui/shell/start/window-kind.ts';
+import { useConversationList } from '../client/conversation-list.ts';
 import { ExtensionUpsellBanner } from './extension-upsell-banner.tsx';
 import { useAddAppsUpsell } from './use-add-apps-upsell.ts';
+
+/** Whoever has had fewer is still finding out what the assistant does here. */
+const chatsBeforeExtension = 5;
 
 /** One thing at most that would give the user more of chats like this one. */
 export const ChatInvitation = memo(function ChatInvitation({
@@ -35,6 +39,7 @@ export const ChatInvitation = memo(function ChatInvitation({
 });
 
 function ExtensionInvitation() {
+  const { filteredConversationList: chats = [] } = useConversationList();
   const { dismissed, setDismissed } = useDismissableModule('dismissedExtensionUpsellInChat');
   const { extensionInfo } = useBrowserExtensionInstallOffer(true);
   const { data: hasExtension = true } = useQuery({
@@ -44,7 +49,8 @@ function ExtensionInvitation() {
     staleTime: 0,
     enabled: !dismissed,
   });
-  if (dismissed || hasExtension || !extensionInfo) return null;
+  const isNewHere = chats.length <= chatsBeforeExtension;
+  if (isNewHere || dismissed || hasExtension || !extensionInfo) return null;
   return (
     <ExtensionUpsellBanner
       extensionInfo={extensionInfo}

@@ -48,6 +48,7 @@ export function ExtensionUpsellBanner({
       icon={extensionInfo.iconLarge}
       isEmbedded={isEmbedded}
       maxWidth={maxWidth}
+      isQuiet
       actionLabel={t('add_extension')}
       onAccept={() => {
         tell('add');

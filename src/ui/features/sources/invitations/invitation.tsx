@@ -16,6 +16,8 @@ export interface InvitationProps {
   /** In a narrow place, where the button stands below the text. */
   isEmbedded?: boolean;
   maxWidth?: string;
+  /** One that is not about the chat itself. */
+  isQuiet?: boolean;
   actionLabel: string;
   onAccept: () => void;
   onDismiss: () => void;
@@ -29,13 +31,18 @@ export function Invitation({
   above,
   isEmbedded = false,
   maxWidth,
+  isQuiet = false,
   actionLabel,
   onAccept,
   onDismiss,
 }: InvitationProps) {
   const { t } = useTranslation();
   const button = (
-    <Button variant="primary" size={isEmbedded ? 'small' : 'medium'} onClick={onAccept}>
+    <Button
+      variant={isQuiet ? 'outline' : 'primary'}
+      size={isEmbedded ? 'small' : 'medium'}
+      onClick={onAccept}
+    >
       {actionLabel}
     </Button>
   );
