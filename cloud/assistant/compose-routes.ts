@@ -20,6 +20,7 @@ import { Workspace } from '../workspace/workspace.ts';
 import type { Answer } from './answer.ts';
 import { changeDraft, unknownWish } from './drafts/change-draft.ts';
 import { fillTemplate } from './drafts/fill-template.ts';
+import { contract } from './drafts/rewrite-in-tone.ts';
 import { writeDraft } from './skills/write-draft.ts';
 
 /** At most so many sources are read before the assistant writes. */
@@ -231,7 +232,10 @@ function soundOf(text: string): Sound {
     return {
       name: 'Friendly',
       description: 'Warm and close, as among colleagues',
-      say: (sample) => `Hi there!\n\n${sample.replace(/\bDear [^,\n]+,\s*/g, '')}\n\nTalk soon!`,
+      say: (sample) =>
+        contract(sample)
+          .replace(/\b(?:Dear|Hello) ([^,\n]+),/g, 'Hi $1!')
+          .replace(/^(?:(?:Kind|Best) regards|Sincerely),$/gm, 'Talk soon,'),
     };
   }
   if (/\b(short|brief|concise|direct)\b/i.test(text)) {

@@ -170,7 +170,8 @@ const contractions: readonly (readonly [long: string, short: string])[] = [
   ['let us', "let's"],
 ];
 
-function contract(text: string): string {
+/** As people talk. */
+export function contract(text: string): string {
   return contractions.reduce(
     (result, [long, short]) =>
       result.replace(new RegExp(`\\b${long}\\b`, 'gi'), (found) => keepCase(found, short)),
