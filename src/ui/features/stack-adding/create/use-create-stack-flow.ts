@@ -49,7 +49,7 @@ export function useCreateStackFlow(sessionId: string) {
     };
   }, []);
   return useCallback(
-    async (wanted: StackToCreate, onCreated?: () => void): Promise<void> => {
+    async function create(wanted: StackToCreate, onCreated?: () => void): Promise<void> {
       try {
         const { name, emoji, colorIndex = 0, description = '', items, creationTypeTag } = wanted;
         const stack = await getp('stacks').createStack({
@@ -88,7 +88,11 @@ export function useCreateStackFlow(sessionId: string) {
         if (isHere.current) void navigate(address, { replace: true });
       } catch (error) {
         void log.errorRemoteNoPii('Failed to create stack due to exception', error);
-        showSnackbar({ title: t('failed_to_create_stack') });
+        showSnackbar({
+          title: t('failed_to_create_stack'),
+          // What was chosen for it stands nowhere else.
+          buttons: [{ label: t('try_again'), onClick: () => void create(wanted, onCreated) }],
+        });
         if (isHere.current) void navigate('/');
       }
     },

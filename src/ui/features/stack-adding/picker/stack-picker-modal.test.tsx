@@ -128,3 +128,13 @@ test('without a stack there is a new one, made with what was found', async () =>
   expect(picker.added).toEqual([['share-made', ['https://example.com/new']]]);
   await expect.element(page.getByRole('status').getByText('/stacks/share-made')).toBeVisible();
 });
+
+test('a new stack that the cloud didn’t make is tried again with all that was chosen for it', async () => {
+  using picker = await openPicker([], [link('new')]);
+  picker.createStack.mockRejectedValueOnce(new Error('away'));
+  await page.getByRole('button', { name: 'Create Stack' }).click();
+  await page.getByRole('button', { name: 'Try again' }).click();
+  await page.getByRole('button', { name: 'Open Stack' }).click();
+  await expect.element(page.getByRole('status').getByText('/stacks/share-made')).toBeVisible();
+  expect(picker.added).toEqual([['share-made', ['https://example.com/new']]]);
+});
