@@ -20,8 +20,9 @@ export function useNearView(
     const element = ref.current;
     if (!element || !isWanted) return;
     const observer = new IntersectionObserver(
-      ([entry]) => {
-        if (entry?.isIntersecting) tell();
+      (entries) => {
+        // On a busy machine there are several, the newest last.
+        if (entries.at(-1)?.isIntersecting) tell();
       },
       { root: scrollerAround(element), rootMargin: ahead },
     );
