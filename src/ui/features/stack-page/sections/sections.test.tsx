@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
+import { sectionsOf, withSections } from '#stack-model/detail/section-list.ts';
 import { stackDetails } from '../../stacks/detail/stack-details.ts';
 import {
   patiently,
@@ -56,6 +57,37 @@ test('a section is named before the cloud has it', async () => {
   );
   expect(titles()).toEqual(['Later', 'Plan']);
   await expect.element(page.getByRole('button', { name: 'Plan' })).toHaveFocus();
+});
+
+test('a section keeps what is typed when the cloud makes it late', async () => {
+  const settled = Promise.withResolvers<void>();
+  const renamed: unknown[] = [];
+  const late = { id: 'made', title: 'Section 2', sort_key: 'a2' };
+  using _shown = await showStackPage(sampleStack, [inLater], {
+    stacks: {
+      createStackSection: async ({ section }) => section,
+      untilTextsSettled: () => settled.promise,
+      getSectionId: async () => 'made',
+      previewStack: async () => ({
+        stack: withSections(sampleStack, [...(sectionsOf(sampleStack) ?? []), late]),
+        items: [inLater],
+      }),
+      async updateStackSection({ section }) {
+        renamed.push(section);
+        return section;
+      },
+    },
+  });
+  await addSection();
+  await expect.element(page.getByTestId('SectionRenameInput')).toHaveFocus();
+  await userEvent.keyboard('Pl');
+  settled.resolve();
+  const create = () => stackDetails.getSectionState(shareId).activeSectionCreate;
+  await vi.waitFor(() => expect(create()?.serverId).toBe('made'), patiently);
+  await expect.element(page.getByTestId('SectionRenameInput')).toHaveFocus();
+  await userEvent.keyboard('an{Enter}');
+  await vi.waitFor(() => expect(renamed).toEqual([{ id: 'made', title: 'Plan' }]), patiently);
+  await vi.waitFor(() => expect(titles()).toEqual(['Later', 'Plan']), patiently);
 });
 
 test('what the cloud refuses comes back, and can be tried again', async () => {
