@@ -51,5 +51,5 @@ function toHtml(record: ConversationMessageRecord): string {
 }
 
 function toLines(text: string): string {
-  return escapeHtml(text).replaceAll('&#10;', '<br>').replaceAll('\n', '<br>');
+  return escapeHtml(text).replaceAll('\n', '<br>');
 }
