@@ -93,17 +93,23 @@ export function BuilderHeader({
         </>
       )}
       <span className={styles.actions}>
-        <Button variant="borderless" withIconStart={<UIIcon src={Schedule} />} onClick={onSchedule}>
-          {t('apps_v3_schedule_enable')}
+        <Button
+          variant="borderless"
+          title={t('apps_v3_schedule_enable')}
+          withIconStart={<UIIcon src={Schedule} />}
+          onClick={onSchedule}
+        >
+          <span className={styles.actionLabel}>{t('apps_v3_schedule_enable')}</span>
         </Button>
         <Button
           variant="opacity"
+          title={t('apps_v3_preview_run')}
           disabled={!version}
           isLoading={awaited === 'run'}
           withIconStart={<UIIcon src={Play} />}
           onClick={onRun}
         >
-          {t('apps_v3_preview_run')}
+          <span className={styles.actionLabel}>{t('apps_v3_preview_run')}</span>
         </Button>
         <Button
           variant="primary"

@@ -43,6 +43,19 @@ export const saving = style({
 
 export const actions = style({ display: 'flex', gap: 4, flexShrink: 0, marginInlineStart: 'auto' });
 
+/** In a small window the icon says it, so that the agent's name has room. */
+export const actionLabel = style({
+  '@media': {
+    '(width < 760px)': {
+      position: 'absolute',
+      width: 1,
+      height: 1,
+      overflow: 'hidden',
+      clipPath: 'inset(50%)',
+    },
+  },
+});
+
 export const bench = style({ display: 'flex', flex: 1, minHeight: 0 });
 
 export const talk = style({
