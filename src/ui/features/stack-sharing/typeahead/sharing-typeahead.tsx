@@ -80,7 +80,7 @@ export function SharingTypeahead({
   const typeaheadRef = useRef<TypeaheadHandle>(null);
   const [query, setQuery] = useState('');
   const [isOpen, setIsOpen] = useState(false);
-  /** Enter was pressed for this text before anybody was found for it. */
+  /** Enter was pressed for this text, perhaps before anybody was found for it. */
   const [awaited, setAwaited] = useState<string>();
   const hasMoved = useRef(false);
   /** Addresses that came alone. */
@@ -93,6 +93,7 @@ export function SharingTypeahead({
         (member['.tag'] === 'group' || member.email.toLowerCase() !== ownEmail),
     )
     .slice(0, mostSuggestions);
+  const first = suggestions[0];
   const isMember = (one: ShareMember) =>
     memberKeys.some((member) => isSameShareMember(member, one));
   const placeholder = emptyPlaceholder ?? t('invite_someone_via_email');
@@ -142,8 +143,9 @@ export function SharingTypeahead({
     if (event.key !== 'Enter' && event.key !== 'Tab') return;
     const addresses = parseEmailInvitees(query);
     if (addresses.length === 0 || !addAddresses(addresses)) {
-      // The list still shows who fitted the text before.
-      if (event.key !== 'Enter' || !query.trim() || !found.isLoading || hasMoved.current) return;
+      if (event.key !== 'Enter' || !query.trim() || hasMoved.current) return;
+      // The list may still mean who fitted the text before, also for a moment after the answer.
+      if (!found.isLoading && !(isOpen && first)) return;
       event.preventDefault();
       event.stopPropagation();
       setAwaited(query);
@@ -161,11 +163,12 @@ export function SharingTypeahead({
     setQuery('');
   }
 
-  const first = suggestions[0];
   useEffect(() => {
     if (awaited === undefined || found.isLoading) return;
     setAwaited(undefined);
-    if (awaited === query && first && !isMember(first)) choose(first);
+    if (awaited !== query || !first || isMember(first)) return;
+    choose(first);
+    typeaheadRef.current?.closeResults();
   });
   const typedAddresses = parseEmailInvitees(query).length;
   return (
