@@ -2,6 +2,7 @@ import { useRef, useState } from 'react';
 import { ViewerLoading } from '../../preview/viewer-loading.tsx';
 import { pagePictureUrl } from '../../queries/content-fetcher.ts';
 import { maxDefaultScale } from '../fit-scales.ts';
+import { useFailedUrl } from '../use-failed-url.ts';
 import * as styles from './page.css.ts';
 
 /** Pixels that the cloud draws when nobody asks for more. */
@@ -32,7 +33,7 @@ export function PagePicture(props: PagePictureProps) {
   const { pageIndex, dimension, imageUrlTmpl, scale, isWanted, onLoad, onError } = props;
   const [pageWidth, pageHeight] = dimension;
   const [shown, setShown] = useState<Picture>();
-  const [failedUrl, setFailedUrl] = useState('');
+  const [failedUrl, setFailedUrl] = useFailedUrl();
   const [percent, setPercent] = useState(() =>
     pageHeight > tallPage ? percentFor(maxDefaultScale) : undefined,
   );
@@ -45,11 +46,7 @@ export function PagePicture(props: PagePictureProps) {
   const isMissing = !shown || shown.width < width;
   return (
     <>
-      {shown ? (
-        <PictureElement key={shown.url} url={shown.url} />
-      ) : (
-        isWanted && url !== failedUrl && <ViewerLoading />
-      )}
+      {shown ? <PictureElement key={shown.url} url={shown.url} /> : isWanted && <ViewerLoading />}
       {isMissing && isWanted && url && url !== failedUrl && (
         <PictureElement
           key={url}

@@ -1,6 +1,7 @@
 import { memo, useEffect, useRef, useState } from 'react';
 import { useIntl } from 'react-intl';
 import { Spinner } from '#ui/design/progress/spinner.tsx';
+import { useFailedUrl } from '../use-failed-url.ts';
 import * as styles from './page-sidebar.css.ts';
 import { boxHeight } from './thumbnail-places.ts';
 
@@ -22,7 +23,7 @@ export const PageThumbnail = memo(function PageThumbnail(props: PageThumbnailPro
   const ref = useRef<HTMLAnchorElement>(null);
   // Addresses are renewed; what has loaded stays.
   const [loadedUrl, setLoadedUrl] = useState('');
-  const [failedUrl, setFailedUrl] = useState('');
+  const [failedUrl, setFailedUrl] = useFailedUrl();
   const source = loadedUrl || url;
   const hasFailed = source !== '' && source === failedUrl;
   useEffect(() => {
