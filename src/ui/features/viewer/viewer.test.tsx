@@ -118,7 +118,7 @@ test.each<[string, Cloud['answer'], string, string[]]>([
 test('an archive stays open when one of its files cannot be shown', async () => {
   const entry = (name: string) => ({ name, isDir: false, size: 9 });
   const docs = { name: 'docs', isDir: true, children: [entry('a.txt'), entry('Old.zip')] };
-  const tree = JSON.stringify({ name: '/', isDir: true, children: [docs] });
+  const tree = JSON.stringify({ name: '/', isDir: true, children: [entry('1.txt'), docs] });
   const contents: Record<string, string> = { '/tree': tree };
   const { onRenderFailed } = await openFile('All.zip', {
     answer: () => ({
@@ -144,7 +144,7 @@ test('an archive stays open when one of its files cannot be shown', async () => 
   await page.getByText('Old.zip').click();
   await expect.element(page.getByRole('alert')).toBeVisible();
   await page.getByRole('navigation').getByText('All.zip').click();
-  // What was clicked is gone: the keyboard is in the folder now.
+  // What was clicked is gone: the keyboard is where the user comes from.
   await expect.element(page.getByRole('row', { name: 'docs' })).toHaveFocus();
   expect(onRenderFailed).not.toHaveBeenCalled();
 });

@@ -22,10 +22,12 @@ export interface ArchiveFolderProps {
   contents: ArchiveContents;
   /** With a slash before each name. */
   path: string;
+  /** Where the user has been before: who comes back up goes on from there. */
+  from: string | undefined;
 }
 
 /** What is in a folder of an archive. */
-export function ArchiveFolder({ contents, path }: ArchiveFolderProps) {
+export function ArchiveFolder({ contents, path, from = '' }: ArchiveFolderProps) {
   const intl = useIntl();
   const { logUserAction } = useFileViewerContext();
   const navigate = useArchiveNavigate();
@@ -36,9 +38,12 @@ export function ArchiveFolder({ contents, path }: ArchiveFolderProps) {
   );
   const list = useRef<WindowedListHandle>(null);
   useEffect(() => {
-    const [first] = listArchiveEntries(contents.entries, path);
-    if (first && isFocusLost()) list.current?.focusRow(first.path);
-  }, [contents, path]);
+    const entries = listArchiveEntries(contents.entries, path);
+    const last = entries.find((entry) => `${from}/`.startsWith(`${entry.path}/`));
+    if (last) list.current?.scrollToRow(last.path);
+    const next = last ?? entries[0];
+    if (next && isFocusLost()) list.current?.focusRow(next.path);
+  }, [contents, path, from]);
   const prefetch = usePrefetchInView(contents.isPasswordProtected);
   const renderRow = useCallback(
     ({ path, entry }: ArchiveRow) => (

@@ -21,7 +21,7 @@ export function Renderer(props: RendererProps) {
   const { data, error } = archiveContentsQuery.useQuery(
     isNested ? undefined : { previewKey, previewMetadata },
   );
-  const { path } = useCurrentFile().archivePlace;
+  const { path, from } = useCurrentFile().archivePlace;
   useArchivePathFromUrl(previewKey, data);
   useLogDownloadStep(previewSessionId, isNested || data !== undefined);
   useFetchFailure(error, setLocalError);
@@ -34,5 +34,9 @@ export function Renderer(props: RendererProps) {
   useEffect(() => {
     if (isThere) report();
   }, [isThere, report]);
-  return data ? <ArchiveFolder key={path} contents={data} path={path} /> : <ViewerLoading />;
+  return data ? (
+    <ArchiveFolder key={path} {...{ path, from }} contents={data} />
+  ) : (
+    <ViewerLoading />
+  );
 }

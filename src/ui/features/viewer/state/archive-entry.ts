@@ -29,7 +29,8 @@ export function useArchiveNavigate(): (names: readonly string[], isDir: boolean)
       const path = names.map((name) => `/${name}`).join('');
       // What a file ran into the last time may have passed.
       if (previewKey) store.set(localErrorOf(createPreviewKey(previewKey.file, path)), undefined);
-      store.set(archivePlaceOf(previewKey), { path, isDir });
+      const { path: from } = store.get(archivePlaceOf(previewKey));
+      store.set(archivePlaceOf(previewKey), { path, isDir, from });
     },
     [store, previewKey],
   );

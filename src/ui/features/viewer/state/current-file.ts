@@ -35,6 +35,8 @@ export interface ArchivePlace {
   path: string;
   /** Folders show what is in them, files their own preview. */
   isDir: boolean;
+  /** The path before. */
+  from?: string;
 }
 
 export const archivePlaceOf = perPreview<ArchivePlace>({ path: '', isDir: true });

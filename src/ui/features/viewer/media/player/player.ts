@@ -1,5 +1,6 @@
 import videojs from 'video.js';
 import 'video.js/dist/video-js.css';
+import { i18n } from '#i18n/i18n.ts';
 import { isPlainMedia } from './media-address.ts';
 import './player.css.ts';
 
@@ -33,6 +34,9 @@ export function createPlayer(
     controlBar: false,
     errorDisplay: false,
     textTrackSettings: false,
+    // All that is left of its own texts, which would be English.
+    language: 'here',
+    languages: { here: { '{1} is loading.': i18n.t('loading') } },
     html5: {
       // The browser's own way knows neither qualities nor tracks.
       vhs: { overrideNative: true, withCredentials: true },
