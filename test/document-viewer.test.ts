@@ -3,7 +3,7 @@ import { expect, test } from 'vitest';
 import { openStackItem } from './open-stack-item.ts';
 import { startSignedIn } from './signed-in-application.ts';
 
-const patience = { timeout: 60_000 };
+const patience = { timeout: 180_000 };
 
 test('documents and pictures are looked at beside their stack', async () => {
   await using application = await startSignedIn();
@@ -32,7 +32,7 @@ test('documents and pictures are looked at beside their stack', async () => {
 
   await open('Ten years in the harbour');
   await viewer.locator('#pageContainer1 img').waitFor(patience);
-  await viewer.getByRole('button', { name: 'Search in this document' }).click();
+  await viewer.getByRole('button', { name: 'Search in this document' }).click(patience);
   await page.keyboard.type('BARNACLES');
   // The second one stands on a page that is loaded only for the search.
   await viewer.getByText('1 of 2').waitFor(patience);

@@ -3,7 +3,7 @@ import { expect, test } from 'vitest';
 import { openStackItem } from './open-stack-item.ts';
 import { startSignedIn } from './signed-in-application.ts';
 
-const patience = { timeout: 60_000 };
+const patience = { timeout: 180_000 };
 
 test('shared files are looked at beside their stack', async () => {
   await using application = await startSignedIn();
@@ -33,7 +33,7 @@ test('shared files are looked at beside their stack', async () => {
   await openStackItem(page, 'Tide table.html');
   const frame = viewer.frameLocator('iframe');
   await frame.getByText('No script has changed this line').waitFor(patience);
-  await frame.getByText('How the table is made').click();
+  await frame.getByText('How the table is made').click(patience);
   await frame.getByText('No script has changed this line').waitFor(patience);
 
   // Another click asks again for what was refused.

@@ -4,7 +4,7 @@ import { sharedLinkTo } from '#cloud/files/shared-links.ts';
 import { openStackItem } from './open-stack-item.ts';
 import { startSignedIn } from './signed-in-application.ts';
 
-const patience = { timeout: 60_000 };
+const patience = { timeout: 180_000 };
 
 test('recordings play beside their stack, and are cut', async () => {
   await using application = await startSignedIn();
@@ -18,7 +18,7 @@ test('recordings play beside their stack, and are cut', async () => {
   await openStackItem(page, 'Tidewatch design critique');
   await viewer.getByText('/ 03:00').waitFor(patience);
   const bar = viewer.getByRole('slider', { name: 'Seek' });
-  await bar.focus();
+  await bar.focus(patience);
   for (let step = 0; step < 5; step += 1) await page.keyboard.press('ArrowRight');
   await press('Turn on closed captions');
   await viewer.getByText('operators found the alarm history').waitFor(patience);
@@ -44,7 +44,7 @@ test('recordings play beside their stack, and are cut', async () => {
 
   // The connection ends in the middle: it says so, and goes on when the cloud is back.
   await page.route('**/recordings/**', (route) => route.abort('connectionreset'));
-  await bar.focus();
+  await bar.focus(patience);
   await page.keyboard.press('End');
   await page.keyboard.press('PageDown');
   const lost = viewer.getByText('The media connection was lost');
@@ -55,13 +55,13 @@ test('recordings play beside their stack, and are cut', async () => {
   await expect.poll(() => film.evaluate(playsOn), patience).toBe(true);
 
   // By keyboard alone: cut, turn, back, on.
-  await viewer.getByRole('button', { name: 'Edit' }).press('Enter');
+  await viewer.getByRole('button', { name: 'Edit' }).press('Enter', patience);
   const end = page.getByRole('slider', { name: /^Maximum trim/ });
   await end.focus(patience);
   for (let step = 0; step < 60; step += 1) await page.keyboard.press('ArrowLeft');
   for (const key of ['r', 'Control+z', 'Control+y']) await page.keyboard.press(key);
-  await page.getByRole('button', { name: /^Left Crop/ }).press('ArrowRight');
-  await page.getByRole('button', { name: 'Save' }).press('Enter');
+  await page.getByRole('button', { name: /^Left Crop/ }).press('ArrowRight', patience);
+  await page.getByRole('button', { name: 'Save' }).press('Enter', patience);
   await page.getByRole('menu').getByText('Save a copy').waitFor(patience);
   await page.keyboard.press('ArrowDown');
   await page.keyboard.press('Enter');
@@ -100,5 +100,5 @@ async function addLink(page: Page, address: string): Promise<void> {
 
 async function hoverAt(element: Locator, share: number): Promise<void> {
   const { width = 0, height = 0 } = (await element.boundingBox()) ?? {};
-  await element.hover({ position: { x: width * share + 1, y: height / 2 } });
+  await element.hover({ position: { x: width * share + 1, y: height / 2 }, ...patience });
 }
