@@ -29,7 +29,7 @@ export function LineDiffTable({ label, lines, font = 'text', className }: LineDi
     const end = endRef.current;
     if (!end) return;
     const observer = new IntersectionObserver(
-      ([entry]) => entry?.isIntersecting && setLimit(limit + pageLength),
+      (entries) => entries.at(-1)?.isIntersecting && setLimit(limit + pageLength),
       { rootMargin: '1000px' },
     );
     observer.observe(end);

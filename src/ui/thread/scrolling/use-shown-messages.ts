@@ -27,8 +27,8 @@ export function useShownMessages(
     const scroller = scrollerRef.current;
     if (!start || !scroller || firstShown === 0) return;
     const observer = new IntersectionObserver(
-      ([entry]) => {
-        if (!entry?.isIntersecting) return;
+      (entries) => {
+        if (!entries.at(-1)?.isIntersecting) return;
         startTransition(() => setFirst(Math.max(0, firstShown - step)));
       },
       { root: scroller, rootMargin: margin },

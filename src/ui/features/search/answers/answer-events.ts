@@ -56,8 +56,8 @@ export function useAnswerDwell(element: Element | null, queryString: string): vo
     const end = (reason: string) => {
       if (dwell.getSession()) void dwell.endSession(reason);
     };
-    const observer = new IntersectionObserver(([entry]) => {
-      isVisible = entry?.isIntersecting ?? false;
+    const observer = new IntersectionObserver((entries) => {
+      isVisible = entries.at(-1)?.isIntersecting ?? false;
       if (!isVisible) end('scrolled');
       else if (document.hasFocus()) void begin();
     });

@@ -22,8 +22,8 @@ export function useOnVisible(
     const element = ref.current;
     if (!element || (once && hasFired.current)) return;
     const observer = new IntersectionObserver(
-      ([entry]) => {
-        if (!entry?.isIntersecting) return;
+      (entries) => {
+        if (!entries.some(({ isIntersecting }) => isIntersecting)) return;
         hasFired.current = true;
         if (once) observer.disconnect();
         callback();

@@ -9,7 +9,7 @@ export function useIsInView(
   useEffect(() => {
     if (!ref.current || !scroller) return;
     const observer = new IntersectionObserver(
-      ([entry]) => setIsInView(entry?.isIntersecting ?? true),
+      (entries) => setIsInView(entries.at(-1)?.isIntersecting ?? true),
       { root: scroller },
     );
     observer.observe(ref.current);
