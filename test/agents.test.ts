@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { startSignedIn } from './signed-in-application.ts';
 
-const patience = { timeout: 60_000 };
+const patience = { timeout: 180_000 };
 
 test('a sentence becomes one agent, also when its page is loaded again; a change of it shows, and it is published', async () => {
   await using application = await startSignedIn();

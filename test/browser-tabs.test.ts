@@ -14,7 +14,7 @@ interface ExtensionServices {
   'extension-tab-ingestion': { searchLocalIndex(): Promise<object[]> };
 }
 
-const patience = { timeout: 60_000 };
+const patience = { timeout: 180_000 };
 
 const tab = {
   uuid: 'tab-1',

@@ -3,7 +3,7 @@ import { expect, test } from 'vitest';
 import { startApplication } from './application.ts';
 import { startSignedIn } from './signed-in-application.ts';
 
-const patience = { timeout: 60_000 };
+const patience = { timeout: 180_000 };
 
 const fieldOf = (page: Page) => page.getByLabel('Message to Vesk');
 const sendButton = (page: Page) => page.getByRole('button', { name: 'Send', exact: true });

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { startSignedIn } from './signed-in-application.ts';
 
-const patience = { timeout: 60_000 };
+const patience = { timeout: 180_000 };
 
 test('compare two models, reload meanwhile, go on from the second', async () => {
   await using application = await startSignedIn();

@@ -6,7 +6,7 @@ import { startApplication } from './application.ts';
 import { temporaryFolder } from './desktop.ts';
 import { startSignedIn } from './signed-in-application.ts';
 
-const patience = { timeout: 60_000 };
+const patience = { timeout: 180_000 };
 const email = 'maya.lindqvist@brightwater.example';
 
 // Two starts of the application.

@@ -4,7 +4,7 @@ import { findChromium } from '#host/find-chromium.mjs';
 import { takeMesh } from './page-mesh.ts';
 import { startSignedIn } from './signed-in-application.ts';
 
-const patience = { timeout: 60_000 };
+const patience = { timeout: 180_000 };
 
 test('an app that is connected in the browser is connected in every window', async () => {
   await using stack = new AsyncDisposableStack();

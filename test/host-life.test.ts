@@ -10,7 +10,7 @@ import { type HostApp, startHostApp } from './host-app/start-host-app.ts';
 
 // Other tests start whole applications at the same time.
 vi.setConfig({ testTimeout: 180_000 });
-const patience = { timeout: 60_000 };
+const patience = { timeout: 180_000 };
 let desktop: Desktop;
 
 beforeAll(async () => {

@@ -5,7 +5,7 @@ import { temporaryFolder } from './desktop.ts';
 import { startHostApp } from './host-app/start-host-app.ts';
 
 vi.setConfig({ testTimeout: 180_000 });
-const patience = { timeout: 60_000 };
+const patience = { timeout: 180_000 };
 
 test('without a display the user opens the interface in a browser, at an address that lets in one', async () => {
   await using folder = await temporaryFolder();

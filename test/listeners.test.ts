@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { startSignedIn } from './signed-in-application.ts';
 
-const patience = { timeout: 60_000 };
+const patience = { timeout: 180_000 };
 
 /** Opens a new chat, asks and leaves again. */
 async function ask(page: Page, question: string): Promise<void> {

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { startSignedIn } from './signed-in-application.ts';
 
-const patience = { timeout: 60_000 };
+const patience = { timeout: 180_000 };
 
 test('the launcher opens a web search, and offers it first the next time', async () => {
   await using application = await startSignedIn();

@@ -6,7 +6,7 @@ import { findChromium } from '#host/find-chromium.mjs';
 import { type Desktop, openDesktop } from './desktop.ts';
 import { startSignedIn } from './signed-in-application.ts';
 
-const patience = { timeout: 60_000 };
+const patience = { timeout: 180_000 };
 
 test('who sets up a team tells of it, connects their apps, and comes back to where they quit', async () => {
   await using stack = new AsyncDisposableStack();

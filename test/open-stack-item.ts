@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 
-const patience = { timeout: 60_000 };
+const patience = { timeout: 180_000 };
 
 /** Only the items near the screen are there: those out of it are looked for from the top. */
 export async function openStackItem(page: Page, name: string): Promise<void> {

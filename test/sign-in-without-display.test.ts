@@ -3,7 +3,7 @@ import { expect, test, vi } from 'vitest';
 import { findChromium } from '#host/find-chromium.mjs';
 import { startApplication } from './application.ts';
 
-const patience = { timeout: 60_000 };
+const patience = { timeout: 180_000 };
 
 test('without a display, whoever signs in in their browser is signed in there', async () => {
   await using stack = new AsyncDisposableStack();

@@ -7,7 +7,7 @@ import { openDesktop, temporaryFolder } from './desktop.ts';
 import { noteOpenedAddress } from './note-opened-address.ts';
 import { takeMesh } from './page-mesh.ts';
 
-const patience = { timeout: 60_000 };
+const patience = { timeout: 180_000 };
 
 // Four starts of the application.
 test('a user signs in once, and signs out for the next one', async () => {

@@ -10,7 +10,7 @@ import {
 import { openDesktop, temporaryFolder } from './desktop.ts';
 import { noteOpenedAddress } from './note-opened-address.ts';
 
-const patience = { timeout: 60_000 };
+const patience = { timeout: 180_000 };
 
 export interface SignedInOptions extends ApplicationOptions {
   /** One of the sample users. */

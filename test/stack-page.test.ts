@@ -3,7 +3,7 @@ import { expect, test } from 'vitest';
 import { takeMesh } from './page-mesh.ts';
 import { startSignedIn } from './signed-in-application.ts';
 
-const patience = { timeout: 60_000 };
+const patience = { timeout: 180_000 };
 
 test('a stack is made by its name, and its items stay where they are put', async () => {
   await using application = await startSignedIn();

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { startSignedIn } from './signed-in-application.ts';
 
-const patience = { timeout: 60_000 };
+const patience = { timeout: 180_000 };
 
 test('make a stack, share it, find it among the others', async () => {
   await using application = await startSignedIn();

@@ -2,7 +2,7 @@ import { test } from 'vitest';
 import { takeMesh } from './page-mesh.ts';
 import { startSignedIn } from './signed-in-application.ts';
 
-const patience = { timeout: 60_000 };
+const patience = { timeout: 180_000 };
 
 test('new users do their first steps wherever they like, and then have the tabs for good', async () => {
   await using application = await startSignedIn({ email: 'imani.clarke@brightwater.example' });

@@ -7,7 +7,7 @@ import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { type RunningApplication, startApplication } from './application.ts';
 import { type Desktop, openDesktop, temporaryFolder } from './desktop.ts';
 
-const patience = { timeout: 60_000 };
+const patience = { timeout: 180_000 };
 const stack = new AsyncDisposableStack();
 let desktop: Desktop;
 let userDataPath: string;

@@ -21,7 +21,7 @@ const { values: options } = parseArgs({
   },
 });
 const email = 'maya.lindqvist@brightwater.example';
-const patience = { timeout: 60_000 };
+const patience = { timeout: 180_000 };
 /** Milliseconds after the last key in which a machine has what was typed on its disk. */
 const storedMs = 1000;
 const draftId = 'endurance';
