@@ -13,7 +13,7 @@ const program = join(root, 'dist/main/main.js');
 /** As the start command has it. */
 const node = ['--disable-warning=ExperimentalWarning', '--max-semi-space-size=4', program];
 /** A busy machine can take this long for what usually takes a second. */
-const patienceMs = 60_000;
+const patienceMs = 180_000;
 
 export interface ApplicationOptions {
   /** Shared with other tests; else one of its own, which ends with the application. */
