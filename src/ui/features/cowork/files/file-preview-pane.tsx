@@ -8,6 +8,7 @@ import type { CoworkFileTarget } from '../page/open-session.ts';
 import { useOpenOnTheWeb } from '../page/use-open-on-the-web.ts';
 import type { SelectedLines } from './active-file.ts';
 import { FileDiffView } from './file-diff-view.tsx';
+import { FileOpenError } from './file-open-error.tsx';
 import { FilePreviewHeader } from './file-preview-header.tsx';
 import * as styles from './files.css.ts';
 import { SharedFileViewer } from './shared-file-viewer.tsx';
@@ -84,12 +85,7 @@ export function FilePreviewPane({ file, onClose, onSelectLines, leaveRef }: File
           onOpenInHavlund={open}
         />
       ) : isError && !isFetching ? (
-        <div className={styles.message} role="alert">
-          {t('cowork_file_open_error')}
-          <Button variant="outline" size="small" onClick={() => void refetch()}>
-            {t('cowork_retry')}
-          </Button>
-        </div>
+        <FileOpenError onRetry={refetch} />
       ) : (
         <div className={styles.message} role="status">
           <Spinner size="small" aria-valuetext={t('cowork_loading_file_preview')} />

@@ -104,6 +104,15 @@ test('a file of another encoding can only be read', async () => {
   await expect.element(button('Edit')).not.toBeInTheDocument();
 });
 
+test('a file whose link the cloud refuses is not called empty, and is asked for again', async () => {
+  using other = startTestProcess();
+  const callApiV2 = vi.fn().mockRejectedValueOnce(new Error('busy')).mockResolvedValue([]);
+  other.provide('hvk-api', { callApiV2 });
+  await openFile(other, 'Pier.png', '');
+  await button('Retry').click();
+  await expect.element(page.getByText('No content', { exact: false })).toBeVisible();
+});
+
 test.each([
   [
     'a.md',

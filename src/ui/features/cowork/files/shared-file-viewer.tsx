@@ -1,9 +1,10 @@
 import { useQuery } from '@tanstack/react-query';
 import { useTranslation } from '#i18n/use-translation.ts';
+import { getp } from '#mesh/services.ts';
 import { Button } from '#ui/design/button/button.tsx';
 import { Spinner } from '#ui/design/progress/spinner.tsx';
 import { AsyncFileViewer, isPreviewableLink } from '#ui/features/viewer/entry.ts';
-import { backfillPreviewUrls } from '#ui/page/folders/folders.ts';
+import { FileOpenError } from './file-open-error.tsx';
 import * as styles from './files.css.ts';
 
 export interface SharedFileViewerProps {
@@ -21,14 +22,22 @@ export function SharedFileViewer({
   onOpenInHavlund,
 }: SharedFileViewerProps) {
   const { t } = useTranslation();
-  const { data: url, isPending } = useQuery({
+  const {
+    data: url,
+    isFetching,
+    isError,
+    refetch,
+  } = useQuery({
     queryKey: ['cowork-file-link', fileId],
     async queryFn() {
-      const [file] = await backfillPreviewUrls([{ '.tag': 'file', id: fileId }]);
-      return file?.preview_url ?? null;
+      const argument = { files: [fileId], actions: [] };
+      const [answer] = await getp('hvk-api').callApiV2('sharingGetFileMetadataBatch', argument);
+      return answer?.result?.preview_url ?? null;
     },
+    retry: false,
   });
-  if (isPending) {
+  if (url === undefined) {
+    if (isError && !isFetching) return <FileOpenError onRetry={refetch} />;
     return (
       <div className={styles.message} role="status">
         <Spinner size="small" aria-valuetext={t('cowork_loading_file_preview')} />
