@@ -110,7 +110,10 @@ async function loadAgain(page: Page): Promise<void> {
 function scroll(page: Page, step: number, frames: number): Promise<void> {
   return page.evaluate(
     async ([step, frames]) => {
-      const scroller = document.querySelector('#fvsdk-container section[tabindex="0"]');
+      // Beside a document stands the list of its pages.
+      const scroller =
+        document.querySelector('[data-preview-viewport]') ??
+        document.querySelector('#fvsdk-container section[tabindex="0"]');
       if (!scroller) throw new Error('No file is shown');
       scroller.scrollTop = 0;
       for (let top = -1, frame = 0; top !== scroller.scrollTop && frame < frames; frame += 1) {
