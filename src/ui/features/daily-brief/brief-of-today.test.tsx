@@ -1,14 +1,17 @@
 import { QueryClientProvider } from '@tanstack/react-query';
 import type { ReactNode } from 'react';
+import { MemoryRouter } from 'react-router';
 import { BehaviorSubject, of } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { renderHook } from 'vitest-browser-react';
 import { startTestProcess } from '#runtime/test-process.ts';
 import type { Account } from '#services/vesk-auth/contract.ts';
+import { renderInTheme } from '#ui/design/testing/render-in-theme.tsx';
 import { queryClient } from '#ui/page/queries/query-client.ts';
 import { provideAccounts } from '#ui/page/sign-in/testing/provide-accounts.ts';
 import { useDailyBriefCards } from './cards/use-brief-cards.ts';
 import { useRefreshDailyBrief } from './cards/use-refresh-brief.ts';
+import { DailyBriefNarrative } from './narrative/narrative.tsx';
 import { useDailyBriefNarrative } from './narrative/use-narrative.ts';
 
 const patiently = { timeout: 30_000 };
@@ -136,4 +139,22 @@ test('a refresh ends also when it fails or nobody sees the narrative, and keeps 
     .poll(() => result.current, patiently)
     .toMatchObject({ titles: ['New'], isRefreshing: false });
   expect(asked).toHaveBeenLastCalledWith(expect.objectContaining({ force_refresh: true }));
+});
+
+test('the cards below stay in place when the narrative comes', async () => {
+  const writing = Promise.withResolvers<string>();
+  asked.mockReturnValue(writing.promise);
+  const card = { id: 'card', type: 'trends', priority: 1, title: 'Card', layout: 'list' } as const;
+  const screen = await renderInTheme(
+    <MemoryRouter>
+      {wrapper({ children: <DailyBriefNarrative cards={[card]} isReady /> })}
+      <p>Cards</p>
+    </MemoryRouter>,
+  );
+  const top = () => screen.getByText('Cards').element().getBoundingClientRect().top;
+  await expect.element(screen.getByRole('status')).toBeVisible();
+  const before = top();
+  writing.resolve('A quiet day.');
+  await expect.element(screen.getByText('A quiet day.')).toBeVisible();
+  expect(top()).toBe(before);
 });

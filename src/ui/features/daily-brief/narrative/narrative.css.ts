@@ -6,6 +6,20 @@ const { Color, Radius, Type } = designTokens;
 
 export const narrative = style({ display: 'flex', flexDirection: 'column', gap: 4 });
 
+/** As high as the text usually gets, so that the cards below stay in place when it comes. */
+export const place = style({ display: 'flex', flexDirection: 'column', minHeight: 218 });
+
+/** They give way to what the assistant tells of its work. */
+export const lines = style({
+  display: 'flex',
+  flex: '1 1 0',
+  flexDirection: 'column',
+  gap: 16,
+  minHeight: 0,
+  overflow: 'hidden',
+  marginTop: 14,
+});
+
 export const text = style({});
 
 /** Each link names a source, so it stays behind the words. */

@@ -1,8 +1,9 @@
 import { useSetAtom } from 'jotai';
-import { type MouseEvent, useEffect } from 'react';
+import { type MouseEvent, useEffect, useState } from 'react';
 import { useAnalytics } from '#analytics/events/analytics-context.ts';
 import { getConnectorTypeFromUrl } from '#chat-model/connector-of-url.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
+import { joinClasses } from '#ui/design/element/join-classes.ts';
 import { Text } from '#ui/design/text/text.tsx';
 import { MarkdownResponse } from '#ui/features/answers/entry.ts';
 import { briefCitationClickEvent, briefFeedbackEvent } from '../brief-events.ts';
@@ -11,7 +12,7 @@ import { feedbackTypeOf } from '../feedback/brief-feedback.ts';
 import { DailySummaryFeedback } from '../feedback/feedback-controls.tsx';
 import { useBriefFeedbackModal } from '../feedback/use-brief-feedback-modal.tsx';
 import * as styles from './narrative.css.ts';
-import { DailyBriefThinkingSteps } from './thinking-steps.tsx';
+import { NarrativePlace } from './narrative-place.tsx';
 import { type UseNarrativeOptions, useDailyBriefNarrative } from './use-narrative.ts';
 
 /** The day in a few sentences, with what they are taken from. */
@@ -20,6 +21,9 @@ export function DailyBriefNarrative({ cards, isReady }: UseNarrativeOptions) {
   const { reportQepEvent } = useAnalytics();
   const { text, loading, error } = useDailyBriefNarrative({ cards, isReady });
   const { feedbackModal, askForFeedback } = useBriefFeedbackModal();
+  // A shorter text than usual leaves the cards where the user has seen them.
+  const [keepsPlace, setKeepsPlace] = useState(false);
+  if (loading && !text && !keepsPlace) setKeepsPlace(true);
 
   const setContext = useSetAtom(briefNarrativeContextAtom);
   useEffect(() => {
@@ -34,7 +38,7 @@ export function DailyBriefNarrative({ cards, isReady }: UseNarrativeOptions) {
       </Text>
     );
   }
-  if (!text) return loading && <DailyBriefThinkingSteps displayMode="animationOnly" />;
+  if (!text) return loading && <NarrativePlace displayMode="animationOnly" />;
 
   const noteCitation = ({ target }: MouseEvent) => {
     const link = target instanceof Element && target.closest('a');
@@ -43,7 +47,10 @@ export function DailyBriefNarrative({ cards, isReady }: UseNarrativeOptions) {
     void reportQepEvent(briefCitationClickEvent(appName ? { appName } : {}));
   };
   return (
-    <section className={styles.narrative} aria-busy={loading}>
+    <section
+      className={joinClasses(styles.narrative, keepsPlace && styles.place)}
+      aria-busy={loading}
+    >
       <div onClickCapture={noteCitation}>
         <MarkdownResponse text={text} className={styles.text} />
       </div>

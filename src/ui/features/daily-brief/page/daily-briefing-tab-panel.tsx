@@ -7,7 +7,7 @@ import { shownBriefCardsAtom } from '../cards/brief-state.ts';
 import { useDailyBriefCards } from '../cards/use-brief-cards.ts';
 import type { DailyBriefingTabPanelProps } from '../entry.ts';
 import { DailyBriefNarrative } from '../narrative/narrative.tsx';
-import { DailyBriefThinkingSteps } from '../narrative/thinking-steps.tsx';
+import { NarrativePlace } from '../narrative/narrative-place.tsx';
 import { DailyBriefingTeammates } from '../teammates/daily-briefing-teammates.tsx';
 import { teammatesOf } from '../teammates/teammates.ts';
 import { BriefCards } from './brief-cards.tsx';
@@ -44,7 +44,7 @@ export function DailyBriefingTabPanel({ isActive }: DailyBriefingTabPanelProps) 
           </Button>
         </div>
       )}
-      {isThinking && <DailyBriefThinkingSteps />}
+      {isThinking && <NarrativePlace />}
       <DailyBriefNarrative cards={cards} isReady={isReady} />
       {cards.length > 0 && <BriefCards cards={cards} showDebugJson={showsJson} />}
       {isReady && cards.length === 0 && <Text color="subtle">{t('daily_summary_no_cards')}</Text>}
