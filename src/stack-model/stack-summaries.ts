@@ -23,7 +23,7 @@ export function hasItemUrl({ url }: StackItem): boolean {
 export type StackMemberSummary =
   | StackPerson
   | (Tagged<'unclaimed_email'> & { unclaimed_email: string })
-  | { display_name: string };
+  | { display_name: string; member_count: number };
 
 /** Those of whom there is something to show. */
 export function toStackMemberSummaries(stack: MaybeStack, skipOwner = false): StackMemberSummary[] {
@@ -40,8 +40,10 @@ export function toStackMemberSummaries(stack: MaybeStack, skipOwner = false): St
           const { unclaimed_email } = subject;
           return unclaimed_email ? { '.tag': 'unclaimed_email', unclaimed_email } : undefined;
         }
-        case 'group':
-          return subject.display_name ? { display_name: subject.display_name } : undefined;
+        case 'group': {
+          const { display_name, member_count = 0 } = subject;
+          return display_name ? { display_name, member_count } : undefined;
+        }
         default:
           return undefined;
       }

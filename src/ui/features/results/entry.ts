@@ -85,7 +85,7 @@ export {
 } from './people/guest-facepile-overlay.tsx';
 export { MemberFacepile, type MemberFacepileProps } from './people/member-facepile.tsx';
 export * from './people/order-attendees.ts';
-export { avatarOf, nameOf, PersonAvatar } from './people/person-avatar.tsx';
+export { avatarOf, avatarTextOf, nameOf, PersonAvatar } from './people/person-avatar.tsx';
 export { PersonMention, type PersonMentionProps } from './people/person-mention.tsx';
 export * from './people/result-person.ts';
 

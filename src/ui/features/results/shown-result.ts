@@ -21,6 +21,8 @@ export interface ShownPerson {
   email?: string | undefined;
   profilePhotoUrl?: string | undefined;
   profileImageUrl?: string | undefined;
+  /** Of a group. */
+  memberCount?: number | undefined;
 }
 
 /** What the user can narrow a search to by pressing a name. */

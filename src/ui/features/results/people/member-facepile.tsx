@@ -1,10 +1,9 @@
 import { useTranslation } from '#i18n/use-translation.ts';
-import { getInitials } from '#runtime/text/person-name.ts';
 import { Facepile, type FacepileProps } from '#ui/design/facepile/facepile.tsx';
 import { designTokens } from '#ui/design/tokens/design-tokens.ts';
 import { Tooltip } from '#ui/design/tooltip/tooltip.tsx';
 import type { ShownPerson } from '../shown-result.ts';
-import { avatarOf, nameOf } from './person-avatar.tsx';
+import { avatarOf, avatarTextOf, nameOf } from './person-avatar.tsx';
 
 export interface MemberFacepileProps extends Omit<FacepileProps, 'children' | 'isInteractive'> {
   members: readonly ShownPerson[];
@@ -40,7 +39,7 @@ export function MemberFacepile({
               aria-label={name}
               onClick={onAvatarClick && (() => onAvatarClick(member))}
             >
-              {getInitials(name)}
+              {avatarTextOf(member)}
             </Facepile.Item>
           </Tooltip>
         );

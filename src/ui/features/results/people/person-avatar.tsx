@@ -26,6 +26,15 @@ export function avatarOf(person: ShownPerson): Pick<AvatarProps, 'src' | 'colorP
   };
 }
 
+const mostCounted = 99;
+
+/** Initials; of a group, how many they are. */
+export function avatarTextOf(person: ShownPerson): string {
+  const { memberCount } = person;
+  if (memberCount === undefined) return getInitials(nameOf(person));
+  return memberCount < mostCounted ? String(memberCount) : `${mostCounted}+`;
+}
+
 export function nameOf({ displayName, email }: ShownPerson): string {
   return displayName || email || '';
 }

@@ -37,7 +37,6 @@ StackAccessLine.displayName = 'StackAccessLine';
 export function toShownPerson(member: StackMemberSummary): ShownPerson {
   if ('unclaimed_email' in member) return { email: member.unclaimed_email };
   const { display_name: displayName } = member;
-  return 'email' in member
-    ? { displayName, email: member.email, profilePhotoUrl: member.profile_photo_url }
-    : { displayName };
+  if ('member_count' in member) return { displayName, memberCount: member.member_count };
+  return { displayName, email: member.email, profilePhotoUrl: member.profile_photo_url };
 }

@@ -12,9 +12,11 @@ import {
   shareId,
   updateSharedStack,
 } from '../../stacks/testing/stack-page.tsx';
+import { StackAccessLine } from '../access/stack-access-line.tsx';
 import { StackFeedbackPanel } from '../feedback/stack-feedback-panel.tsx';
 import { SuggestedStackPrompt } from '../suggested/suggested-stack-prompt.tsx';
 import { SuperShareConfirmBanner } from '../super-share/super-share-banner.tsx';
+import { SharingMemberAvatar } from '../typeahead/sharing-member-avatar.tsx';
 import { hasShareActions, StackPageActions } from './stack-page-actions.tsx';
 
 const patiently = { timeout: 20_000 };
@@ -141,4 +143,35 @@ test('who may not know the members still has the link and the menu of a stack', 
   await render(<StackPageActions stack={sampleStack} />, { wrapper: StackPage });
   await expect.element(page.getByRole('button', { name: /^Copy link to/ })).toBeVisible();
   await expect.element(page.getByTestId('StackOptions')).toBeVisible();
+});
+
+test('a group looks the same among the faces of a stack and in the list of its members', async () => {
+  using _run = open();
+  const team = {
+    '.tag': 'group' as const,
+    group_id: 'g',
+    display_name: 'Everyone',
+    member_count: 30,
+  };
+  const ada = { '.tag': 'user' as const, display_name: 'Ada', email: 'ada@example.com' };
+  const stack: Stack = { sharing_data: { members: [{ subject: ada }, { subject: team }] } };
+  const member = {
+    '.tag': 'group' as const,
+    groupId: 'g',
+    displayName: 'Everyone',
+    memberCount: 30,
+  };
+  const { container } = await render(
+    <>
+      <StackAccessLine stack={stack} />
+      <SharingMemberAvatar member={member} />
+    </>,
+    { wrapper: StackPage },
+  );
+  const [, face, row] = [...container.querySelectorAll('[data-initials]')].map((tile) => [
+    tile.getAttribute('data-initials'),
+    getComputedStyle(tile).backgroundColor,
+  ]);
+  expect(face?.[0]).toBe('30');
+  expect(row).toEqual(face);
 });

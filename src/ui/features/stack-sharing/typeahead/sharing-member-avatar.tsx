@@ -1,10 +1,6 @@
-import { getInitials } from '#runtime/text/person-name.ts';
 import { Avatar, type AvatarProps } from '#ui/design/avatar/avatar.tsx';
-import { pickAvatarPalette } from '#ui/design/avatar/avatar-palette.ts';
+import { avatarOf, avatarTextOf } from '#ui/features/results/entry.ts';
 import type { ShareMember } from '#ui/features/stacks/entry.ts';
-import { nameOfShareMember, shareMemberKey } from './invitees.ts';
-
-const mostShown = 99;
 
 export interface SharingMemberAvatarProps extends Pick<AvatarProps, 'size' | 'hasNoOutline'> {
   member: ShareMember;
@@ -12,16 +8,9 @@ export interface SharingMemberAvatarProps extends Pick<AvatarProps, 'size' | 'ha
 
 /** A person's photo or initials; of a group, how many they are. The name stands beside it. */
 export function SharingMemberAvatar({ member, ...others }: SharingMemberAvatarProps) {
-  const isGroup = member['.tag'] === 'group';
-  const photo = isGroup ? undefined : member.profilePhotoUrl || undefined;
-  const colorPalette = pickAvatarPalette(isGroup ? shareMemberKey(member) : member.email);
   return (
-    <Avatar {...others} alt="" src={photo} colorPalette={colorPalette}>
-      {isGroup ? groupSize(member.memberCount) : getInitials(nameOfShareMember(member))}
+    <Avatar {...others} {...avatarOf(member)} alt="">
+      {avatarTextOf(member)}
     </Avatar>
   );
-}
-
-function groupSize(count: number): string {
-  return count < mostShown ? String(count) : `${mostShown}+`;
 }
