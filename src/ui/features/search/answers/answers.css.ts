@@ -64,20 +64,25 @@ export const sign = style({ color: Color['Icon Accent'] });
 
 export const quiet = style({ color: Color['Text Subtle'] });
 
+/** Cuts off nothing of the focus rings beside it. */
 export const text = style({
   position: 'relative',
   overflow: 'hidden',
+  margin: '0 -8px',
+  padding: '0 8px',
   color: Color['Text Base'],
   fontSize: Type.Size['Text Medium'],
   lineHeight: '22px',
   textWrap: 'pretty',
 });
 
+/** The words of its button begin where the text does. */
 export const fade = style({
   position: 'absolute',
   inset: 'auto 0 0',
   display: 'flex',
   alignItems: 'flex-end',
+  padding: '0 3px 3px',
   height: 56,
   background: `linear-gradient(transparent, ${Color['Background Subtle']} 62%)`,
 });
