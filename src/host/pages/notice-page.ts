@@ -4,10 +4,12 @@ import type { ServerResponse } from 'node:http';
 export interface Notice {
   title: string;
   text: string;
+  /** Where the user can go on, below the text. */
+  link?: { href: string; text: string };
 }
 
 /** Ends the connection as well, whatever is still being sent there. */
-export function sendNotice(response: ServerResponse, status: number, { title, text }: Notice) {
+export function sendNotice(response: ServerResponse, status: number, notice: Notice) {
   response
     .writeHead(status, {
       'content-type': 'text/html; charset=utf-8',
@@ -16,9 +18,14 @@ export function sendNotice(response: ServerResponse, status: number, { title, te
         "default-src 'none'; style-src 'unsafe-inline'; frame-ancestors 'none'",
       connection: 'close',
     })
-    .end(`<!doctype html>
+    .end(noticePage(notice));
+}
+
+export function noticePage({ title, text, link }: Notice): string {
+  return `<!doctype html>
 <html lang="en">
 <head>
+  <meta charset="utf-8">
   <meta name="viewport" content="width=device-width">
   <title>${title}</title>
   <style>${style}</style>
@@ -27,9 +34,10 @@ export function sendNotice(response: ServerResponse, status: number, { title, te
   <main>
     <h1>${title}</h1>
     <p>${text}</p>
+    ${link ? `<a href="${link.href}">${link.text}</a>` : ''}
   </main>
 </body>
-</html>`);
+</html>`;
 }
 
 /** Like the page of the sign-in, after which it is seen most. */
@@ -54,4 +62,5 @@ main {
 }
 h1 { margin-bottom: 12px; font-size: 20px; line-height: 28px; font-weight: 600; }
 p { color: light-dark(#65625d, #b3b0ab); }
+a { display: inline-block; margin-top: 16px; color: inherit; font-weight: 600; }
 `;

@@ -215,7 +215,7 @@ export async function startPageServer(options: PageServerOptions): Promise<PageS
     const page = options.hostPage(path);
     if (page === undefined) return refuse(response, 404, 'No such page');
     response.setHeader('content-type', 'text/html; charset=utf-8');
-    response.end(addScript(page, windowId));
+    response.end(windowId ? addScript(page, windowId) : page);
   }
 
   // A proxy's client asks for a connection to speak through it: for WebSockets and for https.

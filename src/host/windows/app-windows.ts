@@ -11,6 +11,7 @@ import type {
   Rectangle,
   WindowOptions,
 } from '../host.ts';
+import { noticePage } from '../pages/notice-page.ts';
 import { createPageLink } from '../pages/page-link.ts';
 import { type PageKey, replacedCode } from '../pages/page-messages.ts';
 import { pageScript } from '../pages/page-script.ts';
@@ -178,7 +179,11 @@ addEventListener('DOMContentLoaded', () => (${panel.contents.script})(host)); }`
       return `<!doctype html><html><head><meta charset="utf-8"><style>${css}</style></head><body>${body}</body></html>`;
     }
     if (path === 'replaced') {
-      return '<!doctype html><html lang="en"><head><meta charset="utf-8"><title>Open elsewhere</title></head><body><p>This page is open in another tab. <a href="/">Use it here</a></p></body></html>';
+      return noticePage({
+        title: 'Open elsewhere',
+        text: 'This page is open in another tab.',
+        link: { href: '/', text: 'Use it here' },
+      });
     }
     return undefined;
   }
