@@ -114,6 +114,16 @@ export class SectionState {
     return this.#ids.get(key);
   }
 
+  /** The cloud has given a section another id. It keeps its key, and so what is typed for it. */
+  takeSectionId(key: string, sectionId: string): void {
+    const other = this.#keys.get(sectionId);
+    // It may be edited under the key that it has there by now.
+    if (other === key || (other !== undefined && this.#titleEdit?.key !== key)) return;
+    if (other !== undefined) this.#ids.delete(other);
+    this.#bind(key, sectionId);
+    this.#changed();
+  }
+
   canBeginSectionOperation(operation: SectionOperation): boolean {
     if (operation.scope === 'all-sections') return !this.hasActiveSectionOperation;
     return !this.#allSections && !this.#operations.has(operation.sectionId);

@@ -59,35 +59,69 @@ test('a section is named before the cloud has it', async () => {
   await expect.element(page.getByRole('button', { name: 'Plan' })).toHaveFocus();
 });
 
-test('a section keeps what is typed when the cloud makes it late', async () => {
+/** The cloud gets a new section only when that is settled, and gives it another id then. */
+async function showLateCreation() {
   const settled = Promise.withResolvers<void>();
   const renamed: unknown[] = [];
   const late = { id: 'made', title: 'Section 2', sort_key: 'a2' };
-  using _shown = await showStackPage(sampleStack, [inLater], {
+  const inCloud = () =>
+    withSections(sampleStack, [...(sectionsOf(sampleStack) ?? []), { ...late }]);
+  const loading = vi
+    .spyOn(stackDetails, 'invalidateStackCaches')
+    .mockImplementation(async () => stackDetails.takeStack(shareId, inCloud()));
+  const shown = await showStackPage(sampleStack, [inLater], {
     stacks: {
       createStackSection: async ({ section }) => section,
       untilTextsSettled: () => settled.promise,
       getSectionId: async () => 'made',
-      previewStack: async () => ({
-        stack: withSections(sampleStack, [...(sectionsOf(sampleStack) ?? []), late]),
-        items: [inLater],
-      }),
       async updateStackSection({ section }) {
         renamed.push(section);
+        late.title = section.title ?? '';
         return section;
       },
     },
   });
   await addSection();
   await expect.element(page.getByTestId('SectionRenameInput')).toHaveFocus();
+  return {
+    ...{ settle: settled.resolve, renamed },
+    [Symbol.dispose]() {
+      loading.mockRestore();
+      shown[Symbol.dispose]();
+    },
+  };
+}
+
+test('a section keeps what is typed when the cloud makes it late', async () => {
+  using late = await showLateCreation();
   await userEvent.keyboard('Pl');
-  settled.resolve();
+  late.settle();
   const create = () => stackDetails.getSectionState(shareId).activeSectionCreate;
   await vi.waitFor(() => expect(create()?.serverId).toBe('made'), patiently);
   await expect.element(page.getByTestId('SectionRenameInput')).toHaveFocus();
   await userEvent.keyboard('an{Enter}');
-  await vi.waitFor(() => expect(renamed).toEqual([{ id: 'made', title: 'Plan' }]), patiently);
+  await vi.waitFor(() => expect(late.renamed).toEqual([{ id: 'made', title: 'Plan' }]), patiently);
   await vi.waitFor(() => expect(titles()).toEqual(['Later', 'Plan']), patiently);
+});
+
+test('a title that is opened again stays open when the cloud makes its section late', async () => {
+  using late = await showLateCreation();
+  await userEvent.keyboard('Plan{Enter}');
+  const state = stackDetails.getSectionState(shareId);
+  await vi.waitFor(() => expect(state.hasActiveSectionOperation).toBe(false), patiently);
+  await page.getByRole('button', { name: 'Plan' }).click();
+  await userEvent.fill(page.getByTestId('SectionRenameInput'), 'Pri');
+  late.settle();
+  const ids = () =>
+    sectionsOf(stackDetails.getStackPreviewCacheData(shareId)?.stack)?.map(({ id }) => id);
+  await vi.waitFor(() => expect(ids()).toContain('made'), patiently);
+  await expect.element(page.getByTestId('SectionRenameInput')).toHaveFocus();
+  await userEvent.keyboard('{End}ces{Enter}');
+  await vi.waitFor(
+    () => expect(late.renamed.at(-1)).toEqual({ id: 'made', title: 'Prices' }),
+    patiently,
+  );
+  await vi.waitFor(() => expect(titles()).toEqual(['Later', 'Prices']), patiently);
 });
 
 test('what the cloud refuses comes back, and can be tried again', async () => {

@@ -83,9 +83,29 @@ async function takeLateId(shareId: string, key: string, section: StackSection): 
   const stacks = getp('stacks');
   await stacks.untilTextsSettled(shareId);
   const id = await stacks.getSectionId(section.id ?? '');
-  // Its title may still be typed.
-  stackDetails.getSectionState(shareId).observeServerSectionForCreate(key, { ...section, id });
+  const state = stackDetails.getSectionState(shareId);
+  // Its title may still be typed, for the first time or again.
+  state.observeServerSectionForCreate(key, { ...section, id });
+  state.takeSectionId(key, id);
+  showNewId(shareId, section.id, id);
   await stackDetails.invalidateStackCaches(shareId);
+}
+
+/** Until the stack is loaded again, its items have to find their section. */
+function showNewId(shareId: string, before: string | undefined, id: string): void {
+  if (!before || before === id) return;
+  stackDetails.change(shareId, ({ stack, items, ...detail }) => ({
+    ...detail,
+    stack:
+      stack &&
+      withSections(
+        stack,
+        (sectionsOf(stack) ?? []).map((one) => (one.id === before ? { ...one, id } : one)),
+      ),
+    items: items.map((item) =>
+      item.parent_section_id === before ? { ...item, parent_section_id: id } : item,
+    ),
+  }));
 }
 
 /**
