@@ -1,6 +1,6 @@
 import { useNavigate } from 'react-router';
 import { useTranslation } from '#i18n/use-translation.ts';
-import { hasPublicLink } from '#stack-model/stack.ts';
+import { getStackShareId, hasPublicLink } from '#stack-model/stack.ts';
 import { getStackName } from '#stack-model/stack-summaries.ts';
 import { Button } from '#ui/design/button/button.tsx';
 import { IconButton } from '#ui/design/button/icon-button.tsx';
@@ -32,7 +32,9 @@ export function StackNavBar({
   onAsk,
 }: StackNavBarProps) {
   const { t } = useTranslation();
-  const { stack, isPublicPreview } = useStackPage();
+  const { stack, shareId, isPublicPreview } = useStackPage();
+  // A new stack's own page is about to take the place of this one, and of every dialog opened here.
+  const isBeingReplaced = !shareId && getStackShareId(stack) !== undefined;
   const { threads } = useComments();
   const unread = threads.filter(({ read }) => read === false).length;
   const isSignedOut = useIsSignedIn() === false;
@@ -80,7 +82,9 @@ export function StackNavBar({
             </span>
           </IconButton>
         )}
-        {stack && <StackPageActions stack={stack} isPublicPreview={isPublicPreview} />}
+        {stack && !isBeingReplaced && (
+          <StackPageActions stack={stack} isPublicPreview={isPublicPreview} />
+        )}
         {onAsk && !isPublicPreview && (
           <Button
             className={styles.ask}

@@ -20,7 +20,12 @@ import { StackPageRoute } from './stack-page.tsx';
 type Parts = { [Name in 'stacks' | 'hvk-api' | 'vesk-auth']?: Partial<Services[Name]> };
 
 /** The pages of stacks, with an account or without. */
-function openAddress(addresses: readonly string[], { stacks, ...others }: Parts = {}) {
+function openAddress(
+  addresses: readonly string[],
+  { stacks, ...others }: Parts = {},
+  /** Until then, the page before that of a stack stays. */
+  loaded?: Promise<unknown>,
+) {
   setCloudOrigin('http://127.0.0.1:9');
   const main = startTestProcess();
   const stack$ = new BehaviorSubject<Stack[]>([]);
@@ -46,7 +51,10 @@ function openAddress(addresses: readonly string[], { stacks, ...others }: Parts 
   const router = createMemoryRouter(
     [
       { path: '/stacks/new', Component: NewStackPage },
-      { path: '/stacks/:shareId', Component: StackPageRoute },
+      {
+        ...{ path: '/stacks/:shareId', Component: StackPageRoute },
+        ...(loaded && { lazy: () => loaded.then(() => ({})) }),
+      },
       { path: '*', element: <p>Elsewhere</p> },
     ],
     { initialEntries: [...addresses] },
@@ -78,12 +86,12 @@ test('a new stack exists once it has a name, and its page takes the place of "ne
     shown.stack$.next([created]);
     return { stack: created };
   });
-  using shown = openAddress(['/', '/stacks/new?x=1'], {
-    stacks: {
-      ...{ updateStackData, stackMutationEvents: () => event$ },
-      previewStack: async () => ({ stack: created, items: [] }),
-    },
-  });
+  const loaded = Promise.withResolvers<void>();
+  const stacks = {
+    ...{ updateStackData, stackMutationEvents: () => event$ },
+    previewStack: async () => ({ stack: created, items: [] }),
+  };
+  using shown = openAddress(['/', '/stacks/new?x=1'], { stacks }, loaded.promise);
   await shown.show();
   await expect.element(page.getByRole('textbox', { name: 'Edit Stack title' })).toHaveFocus();
   // The second press begins to edit what the first has only just sent.
@@ -98,7 +106,15 @@ test('a new stack exists once it has a name, and its page takes the place of "ne
   await expect.element(title).toHaveValue('Plans');
   await userEvent.keyboard('{Escape}');
   creation.resolve();
+  const navigation = () => shown.router.state.navigation.state;
+  await vi.waitFor(() => expect(navigation()).toBe('loading'), patiently);
+  // Its dialog would go with this page.
+  expect(page.getByTestId('ShareStack').query()).toBeNull();
+  loaded.resolve();
   await vi.waitFor(() => expect(shown.address()).toBe('/stacks/made?x=1'), patiently);
+  await page.getByTestId('ShareStack').click();
+  await expect.element(page.getByRole('dialog')).toBeVisible();
+  await userEvent.keyboard('{Escape}');
   await expect.element(page.getByRole('heading', { level: 1 })).toHaveTextContent('Plans');
   expect(updateStackData).toHaveBeenCalledTimes(1);
   await shown.router.navigate(-1);
