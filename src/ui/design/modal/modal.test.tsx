@@ -64,7 +64,11 @@ it('closes dialogs and menus one by one, each with its tooltip, and gives the fo
   await focusedText('Row');
   await expect.element(page.getByRole('tooltip')).toBeVisible();
 
-  const tooltipBox = page.getByTestId('tvmTooltipContent').element().getBoundingClientRect();
+  // Only then can it be pressed itself.
+  await page.getByText('Row').hover();
+  const tooltip = page.getByTestId('tvmTooltipContent');
+  await expect.element(tooltip).toHaveStyle({ pointerEvents: 'auto' });
+  const tooltipBox = tooltip.element().getBoundingClientRect();
   const atTooltip = document.elementFromPoint(tooltipBox.left + 4, tooltipBox.top + 4);
   expect(atTooltip).toHaveClass('tvm-Tooltip-content');
 
