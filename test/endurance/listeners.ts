@@ -1,16 +1,17 @@
+import { setTimeout as wait } from 'node:timers/promises';
 import { parseArgs } from 'node:util';
 import type { Page } from 'playwright-core';
 import { startSignedIn } from '../signed-in-application.ts';
 
 /**
- * Asks in one new chat after the other, and fails when each leaves event listeners behind. The first fifteen
- * don't count: until then the lists of chats grow.
+ * Asks in one new chat after the other, and fails when each leaves event listeners behind. The first ones
+ * don't count: until then the lists of chats grow, and the last notices and tips come.
  *
  *     node_modules/.bin/node test/endurance/listeners.ts --rounds 30
  */
 const { values: options } = parseArgs({ options: { rounds: { type: 'string', default: '30' } } });
 const rounds = Number(options.rounds);
-const firstRounds = 15;
+const firstRounds = 25;
 const patience = { timeout: 180_000 };
 
 await using application = await startSignedIn();
@@ -23,7 +24,6 @@ const before = await countListeners();
 await askTimes(rounds);
 const added = (await countListeners()) - before;
 console.log(`${rounds} questions added ${added} listeners to ${before}.`);
-// Notices and tips that come and go have some, too.
 if (added > rounds) process.exitCode = 1;
 
 async function askTimes(times: number): Promise<void> {
@@ -42,7 +42,9 @@ async function ask(page: Page, question: string): Promise<void> {
 }
 
 async function countListeners(): Promise<number> {
-  await browser.send('HeapProfiler.collectGarbage');
+  // What has just been left is still being folded away, and some of it lets go of the rest one by one.
+  await wait(2000);
+  for (let time = 0; time < 3; time += 1) await browser.send('HeapProfiler.collectGarbage');
   const { metrics } = await browser.send('Performance.getMetrics');
   return metrics.find(({ name }) => name === 'JSEventListeners')?.value ?? Number.NaN;
 }
