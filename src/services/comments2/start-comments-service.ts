@@ -14,13 +14,11 @@ import type { LeftWork } from '#services/logout/left-work.ts';
 import { toZeltChannelStates } from '#services/long-poll/zelt-channel.ts';
 import { ZeltDriver } from '#services/long-poll/zelt-driver.ts';
 import type { Account } from '#services/vesk-auth/contract.ts';
+import { sendAfterStart } from '../after-start.ts';
 import type { CommentsService, StackCommentThreads, StackThreadsChange } from './contract.ts';
 import { type CommentChange, streamOf, UnsentComments } from './unsent-comments.ts';
 
 const log = tagged('comments-service');
-
-/** Milliseconds. */
-const sendDelayMs = 5000;
 
 export interface CommentsServiceOptions {
   api: Pick<ApiClient, 'callApiV2'>;
@@ -119,8 +117,7 @@ export function startCommentsService({
     await leave(reason);
     await unsent.clear();
   });
-  // What the last run could not send. The start has more urgent things to do.
-  setTimeout(() => void unsent.ready(), sendDelayMs).unref();
+  sendAfterStart(unsent.ready);
 
   /** Gives the comment's id, which is ours while the cloud is away. */
   const write = async (change: CommentChange): Promise<string> => {

@@ -104,11 +104,8 @@ async function sendComment(
     await api.callApiV2('comments2EditComment', { comment, id: commentId, stream });
     return commentId;
   }
-  if (earlier) {
-    const { threads } = await api.callApiV2('comments2ListComments', { stream });
-    const stored = findStored(threads ?? [], change, earlier.sinceMs - clockToleranceMs);
-    if (stored?.id) return stored.id;
-  }
+  const stored = earlier && (await findStored(api, change, earlier));
+  if (stored) return stored;
   const argument = { comment, stream, ...(thread_id && { thread_id }) };
   return requireNonEmpty((await api.callApiV2('comments2AddComment', argument)).id, 'response.id');
 }
@@ -119,31 +116,29 @@ async function deleteSent(
   given: string | undefined,
   earlier: EarlierTry | undefined,
 ): Promise<string> {
+  const id = given || (earlier && (await findStored(api, change, earlier)));
   const stream = streamOf(change.stackSharingId);
-  let id = given;
-  if (!id && earlier) {
-    const { threads } = await api.callApiV2('comments2ListComments', { stream });
-    id = findStored(threads ?? [], change, earlier.sinceMs - clockToleranceMs)?.id;
-  }
   if (id) await api.callApiV2('comments2DeleteComment', { id, stream });
   return change.commentId;
 }
 
-/** The answer to an earlier try was lost. */
-function findStored(
-  threads: readonly StackCommentThread[],
-  { stackItemId, content }: CommentChange,
-  sinceMs: number,
-): StackCommentRecord | undefined {
-  return threads
+/** The id of a comment that an earlier try has made, whose answer was lost. */
+async function findStored(
+  api: Pick<ApiClient, 'callApiV2'>,
+  { stackSharingId, stackItemId, content }: CommentChange,
+  { sinceMs }: EarlierTry,
+): Promise<string | undefined> {
+  const stream = streamOf(stackSharingId);
+  const { threads } = await api.callApiV2('comments2ListComments', { stream });
+  return (threads ?? [])
     .filter(({ stack_item_id }) => stack_item_id === stackItemId)
     .flatMap(({ comments = [] }) => comments)
     .find(
       (comment) =>
         comment.content === content &&
         comment.permissions?.can_edit &&
-        (comment.created_ms ?? 0) >= sinceMs,
-    );
+        (comment.created_ms ?? 0) >= sinceMs - clockToleranceMs,
+    )?.id;
 }
 
 function withComment(

@@ -4,15 +4,13 @@ import type { KvNamespace } from '#runtime/storage/kv-namespace.ts';
 import { createAssistActionsList } from '#services/assist-data/assist-actions-list.ts';
 import { registerLogoutCallback } from '#services/logout/client.ts';
 import type { LeftWork } from '#services/logout/left-work.ts';
+import { sendAfterStart } from '../after-start.ts';
 import { createAssistActionSettingsStore } from './assist-action-settings.ts';
 import { openComposeRecords } from './compose-records.ts';
 import type { ComposeService } from './contract.ts';
 import { createDraftVersions } from './draft-versions.ts';
 
 const log = tagged('compose-service');
-
-/** Milliseconds after the start, which has more urgent things to do. */
-const sendDelayMs = 5000;
 
 export interface ComposeNamespaces {
   sessions: KvNamespace;
@@ -33,12 +31,11 @@ export function startComposeService(
   const leave = Object.entries(named).map(([name, records]) => leftWork.register(name, records));
   const settings = createAssistActionSettingsStore(namespaces.actions);
 
-  // What the last run could not send.
-  setTimeout(() => {
+  sendAfterStart(() => {
     for (const { ready } of all) {
       ready().catch((error: unknown) => log.errorRemoteNoPii('Drafts could not be read', error));
     }
-  }, sendDelayMs).unref();
+  });
 
   const tearDown = async () => {
     for (const each of all) await each.clear();

@@ -3,14 +3,12 @@ import { provide } from '#mesh/services.ts';
 import { registerLogoutCallback } from '#services/logout/client.ts';
 import type { LeftWork } from '#services/logout/left-work.ts';
 import { isPublishedStack } from '#stack-model/stack.ts';
+import { sendAfterStart } from '../after-start.ts';
 import type { StacksService } from './contract.ts';
 import { observeStackItems, observeStacks } from './present-streams.ts';
 import { StackNews } from './stack-editing.ts';
 import { StackChanges } from './stacks-cache.ts';
 import { StacksSession, type StacksSessionOptions } from './stacks-session.ts';
-
-/** Milliseconds. */
-const sendDelayMs = 5000;
 
 export interface StacksServiceOptions extends Omit<StacksSessionOptions, 'changes' | 'news'> {
   leftWork: LeftWork;
@@ -21,8 +19,7 @@ export function startStacksService(options: StacksServiceOptions): Readonly<Stac
   const news = new StackNews();
   const begin = () => new StacksSession({ ...options, changes, news });
   let session = begin();
-  // What the last run could not send. The start has more urgent things to do.
-  setTimeout(() => void session.unsent.ready(), sendDelayMs).unref();
+  sendAfterStart(() => session.unsent.ready());
   const leave = options.leftWork.register('stack-edits', {
     getUnsent: () => session.unsent.getUnsent(),
     takeBack: (edits) => session.unsent.takeBack(edits),

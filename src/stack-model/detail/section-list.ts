@@ -14,6 +14,17 @@ export function withSections(stack: Stack, sections: readonly StackSection[]): S
   return { ...stack, stack_data: { ...stack.stack_data, section_data } };
 }
 
+/** The same object when no section changes. */
+export function withChangedSections(
+  stack: Stack,
+  change: (section: StackSection) => StackSection,
+): Stack {
+  const sections = sectionsOf(stack) ?? [];
+  const changed = sections.map(change);
+  const isSame = changed.every((section, index) => section === sections[index]);
+  return isSame ? stack : withSections(stack, changed);
+}
+
 /** Whether there are other sections afterwards, or in another order. */
 export function isStructuralSectionChange(
   stack: Stack | null | undefined,

@@ -1,5 +1,5 @@
 import { getDefaultStore } from 'jotai';
-import { type RefObject, useEffect, useLayoutEffect, useRef, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { useLocation, useNavigate } from 'react-router';
 import { useAnalytics } from '#analytics/events/analytics-context.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
@@ -9,6 +9,7 @@ import { DictationControl } from '#ui/features/dictation/entry.ts';
 import { sourcesOf, usePromptSources } from '#ui/features/sources/entry.ts';
 import { useComposeAnalyticsContext } from '#ui/page/compose-analytics/compose-analytics.tsx';
 import { composePromptSentEvent } from '#ui/page/compose-analytics/compose-events.ts';
+import { useIsShown } from '#ui/page/use-is-shown.ts';
 import { PromptField } from '#ui/thread/prompt/prompt-field.tsx';
 import { sendOrKeep } from '#ui/thread/prompt/send-or-keep.ts';
 import { unsentTextAtom } from '#ui/thread/prompt/unsent-text.ts';
@@ -110,17 +111,6 @@ export function NewAgentPage() {
 
 function createDraftId(): string {
   return `new-agent-${crypto.randomUUID()}`;
-}
-
-function useIsShown(): RefObject<boolean> {
-  const isShown = useRef(true);
-  useLayoutEffect(() => {
-    isShown.current = true;
-    return () => {
-      isShown.current = false;
-    };
-  }, []);
-  return isShown;
 }
 
 /** The agent is there before its first turn: a page that is loaded again in the middle builds no second one. */

@@ -1,5 +1,5 @@
 import { atom, useAtom } from 'jotai';
-import { useCallback, useEffect, useRef } from 'react';
+import { useCallback } from 'react';
 import { useNavigate } from 'react-router';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { getp } from '#mesh/services.ts';
@@ -9,6 +9,7 @@ import { buildSearchPageUrl } from '#typeahead/search-filters/search-page-url.ts
 import type { SearchedImage } from '#typeahead/search-filters/searched-image.ts';
 import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
 import { submissionTime } from '#ui/features/omnibox/entry.ts';
+import { useIsShown } from '#ui/page/use-is-shown.ts';
 import { isLauncherWindow } from '#ui/shell/start/window-kind.ts';
 import { compressImageUnderLimit, createPreviewUrl } from '../images/compress-image.ts';
 
@@ -33,13 +34,7 @@ export function useImageQueryUpload() {
   const navigate = useNavigate();
   const [isUploading, setIsUploading] = useAtom(isUploadingAtom);
 
-  const isHere = useRef(false);
-  useEffect(() => {
-    isHere.current = true;
-    return () => {
-      isHere.current = false;
-    };
-  }, []);
+  const isHere = useIsShown();
 
   const handleImageSimilaritySearch = useCallback(
     (image: SearchedImage, text: string) => {
@@ -83,7 +78,7 @@ export function useImageQueryUpload() {
         setIsUploading(false);
       }
     },
-    [t, setIsUploading, handleImageSimilaritySearch],
+    [t, setIsUploading, handleImageSimilaritySearch, isHere],
   );
   return { handleImageSimilaritySearch, processFile, isUploading };
 }

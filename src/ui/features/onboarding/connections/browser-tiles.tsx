@@ -9,7 +9,7 @@ import {
 } from '#ui/features/local-sources/entry.ts';
 import { ChoiceTile } from '../frame/choice-tile.tsx';
 import { browserProfileSelectEvent, tell } from '../onboarding-events.ts';
-import { getDefaultBrowser } from '../progress/default-browser.ts';
+import { browserOrder, getDefaultBrowser } from '../progress/default-browser.ts';
 import * as styles from '../steps/steps.css.ts';
 import { OpenerTile } from './opener-tile.tsx';
 import { OptionsDialog } from './options-dialog.tsx';
@@ -19,8 +19,6 @@ import {
   withProfiles,
   withToggled,
 } from './profile-selection.ts';
-
-const order = ['chrome', 'edge', 'firefox'] as const satisfies BrowserKey[];
 
 export interface BrowserTilesProps {
   selection: ProfileSelection;
@@ -52,7 +50,7 @@ export function BrowserTiles({ selection, onChange }: BrowserTilesProps) {
   };
   return (
     <>
-      {order.map(
+      {browserOrder.map(
         (browser) =>
           data?.[browser] && (
             <OpenerTile

@@ -10,7 +10,8 @@ const keys: Readonly<Record<string, BrowserKey>> = {
   edge: 'edge',
   firefox: 'firefox',
 };
-const order = ['chrome', 'edge', 'firefox'] as const satisfies BrowserKey[];
+/** As they are offered. */
+export const browserOrder = ['chrome', 'edge', 'firefox'] as const satisfies BrowserKey[];
 
 /** The browser in which links open. */
 export function getDefaultBrowser(): BrowserKey | undefined {
@@ -22,7 +23,7 @@ export async function hasBrowserProfiles(): Promise<boolean> {
   const installed = await readInstalled();
   const hasProfiles = (browser: BrowserKey) => Boolean(installed[browser]?.length);
   // A slow system hasn't told its browser yet. It is asked again below, before anybody needs it.
-  if (!getEnvironmentContext()?.defaultBrowser) return order.some(hasProfiles);
+  if (!getEnvironmentContext()?.defaultBrowser) return browserOrder.some(hasProfiles);
   const browser = getDefaultBrowser();
   return browser !== undefined && hasProfiles(browser);
 }
@@ -37,7 +38,7 @@ export const offeredBrowser = queryOptions({
     const [name, installed] = await Promise.all([findName(), readInstalled()]);
     const browser = toKey(name);
     if (browser && installed[browser]?.length) return browser;
-    return order.find((other) => installed[other]?.length) ?? browser ?? 'chrome';
+    return browserOrder.find((other) => installed[other]?.length) ?? browser ?? 'chrome';
   },
   // The machine knows it without a network as well.
   networkMode: 'always',

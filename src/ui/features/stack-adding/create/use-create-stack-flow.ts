@@ -1,4 +1,4 @@
-import { useCallback, useEffect, useRef } from 'react';
+import { useCallback } from 'react';
 import { useNavigate } from 'react-router';
 import { useAnalytics } from '#analytics/events/analytics-context.ts';
 import type { StackItem } from '#api/records/stack.ts';
@@ -14,6 +14,7 @@ import {
   useStackRoutes,
   useStacksV2Apis,
 } from '#ui/features/stacks/entry.ts';
+import { useIsShown } from '#ui/page/use-is-shown.ts';
 import { addToStack } from '../add/add-to-stack.ts';
 import { planPlaces } from '../add/plan-places.ts';
 import { toWebLink } from '../links/web-link.ts';
@@ -41,13 +42,7 @@ export function useCreateStackFlow(sessionId: string) {
   const routes = useStackRoutes();
   const useV2 = useStacksV2Apis();
   const { reportQepEvent } = useAnalytics();
-  const isHere = useRef(false);
-  useEffect(() => {
-    isHere.current = true;
-    return () => {
-      isHere.current = false;
-    };
-  }, []);
+  const isHere = useIsShown();
   return useCallback(
     async function create(wanted: StackToCreate, onCreated?: () => void): Promise<void> {
       try {
@@ -96,7 +91,7 @@ export function useCreateStackFlow(sessionId: string) {
         if (isHere.current) void navigate('/');
       }
     },
-    [navigate, routes, useV2, reportQepEvent, sessionId],
+    [navigate, routes, useV2, reportQepEvent, sessionId, isHere],
   );
 }
 

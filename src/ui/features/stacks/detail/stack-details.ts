@@ -14,6 +14,7 @@ import {
 } from '#stack-model/detail/detail-entry.ts';
 import { PendingFields } from '#stack-model/detail/pending-fields.ts';
 import { PendingItems } from '#stack-model/detail/pending-items.ts';
+import { withChangedSections } from '#stack-model/detail/section-list.ts';
 import { SectionState } from '#stack-model/detail/section-state.ts';
 import { takeServiceItems } from '#stack-model/detail/service-items.ts';
 import { sortStackItems } from '#stack-model/item-sort-keys.ts';
@@ -274,7 +275,7 @@ export class StackDetails {
       undo: () => {
         const restore = edit.undo();
         this.changeStack(shareId, (stack) =>
-          withSections(stack, (one) => (sectionRecord(one) === id ? restore(id, one) : one)),
+          withChangedSections(stack, (one) => (sectionRecord(one) === id ? restore(id, one) : one)),
         );
       },
     });
@@ -447,7 +448,7 @@ function withFields(detail: StackDetail, fields: PendingFields): StackDetail {
   if (!stack) return edited;
   const data = stack.stack_data ?? {};
   const userData = stack.user_data ?? {};
-  const { stack_data = data } = withSections(
+  const { stack_data = data } = withChangedSections(
     { stack_data: fields.applyTo(dataRecord, data) },
     (section) => fields.applyTo(sectionRecord(section), section),
   );
@@ -455,13 +456,4 @@ function withFields(detail: StackDetail, fields: PendingFields): StackDetail {
   return stack_data === data && user_data === userData
     ? edited
     : { ...edited, stack: { ...stack, stack_data, user_data } };
-}
-
-/** The same object when no section changes. */
-function withSections(stack: Stack, change: (section: StackSection) => StackSection): Stack {
-  const sections = stack.stack_data?.section_data?.sections ?? [];
-  const changed = sections.map(change);
-  return changed.every((section, index) => section === sections[index])
-    ? stack
-    : { ...stack, stack_data: { ...stack.stack_data, section_data: { sections: changed } } };
 }

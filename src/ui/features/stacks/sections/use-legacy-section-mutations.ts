@@ -3,7 +3,7 @@ import type { StackItem, StackSection } from '#api/records/stack.ts';
 import { getp } from '#mesh/services.ts';
 import { ensureErrorObject, reportLogOnlyError } from '#runtime/errors/report.ts';
 import { itemsInSection } from '#stack-model/detail/detail-entry.ts';
-import { sectionsOf, withSections } from '#stack-model/detail/section-list.ts';
+import { withChangedSections } from '#stack-model/detail/section-list.ts';
 import { isShortcutItem } from '#stack-model/stack.ts';
 import { stackDetails } from '../detail/stack-details.ts';
 import { reportStackFailure } from '../edits/report-failure.ts';
@@ -94,13 +94,10 @@ export function useLegacySectionMutations() {
     function optimisticallyUnsyncSection(sectionId: string): void {
       if (!allSections) return;
       stackDetails.changeStack(shareId, (shown) =>
-        withSections(
-          shown,
-          (sectionsOf(shown) ?? []).map((section) =>
-            section.id === sectionId
-              ? { ...section, section_folder_sync_data: { folder_sync_enabled: false } }
-              : section,
-          ),
+        withChangedSections(shown, (section) =>
+          section.id === sectionId
+            ? { ...section, section_folder_sync_data: { folder_sync_enabled: false } }
+            : section,
         ),
       );
       if (namespaceId) void deleteHiddenItems(namespaceId, sectionId);

@@ -4,6 +4,7 @@ import {
   generateSectionKeyBetween,
   mergeFetchedCreatedSection,
   sectionsOf,
+  withChangedSections,
   withSections,
 } from '#stack-model/detail/section-list.ts';
 import { generateOwnSortKeyBetween } from '#stack-model/sort-keys.ts';
@@ -96,12 +97,7 @@ function showNewId(shareId: string, before: string | undefined, id: string): voi
   if (!before || before === id) return;
   stackDetails.change(shareId, ({ stack, items, ...detail }) => ({
     ...detail,
-    stack:
-      stack &&
-      withSections(
-        stack,
-        (sectionsOf(stack) ?? []).map((one) => (one.id === before ? { ...one, id } : one)),
-      ),
+    stack: stack && withChangedSections(stack, (one) => (one.id === before ? { ...one, id } : one)),
     items: items.map((item) =>
       item.parent_section_id === before ? { ...item, parent_section_id: id } : item,
     ),

@@ -1,8 +1,9 @@
-import { useEffect, useRef, useState } from 'react';
+import { useState } from 'react';
 import { useIntl } from 'react-intl';
 import { Button } from '#ui/design/button/button.tsx';
 import { DropdownMenu } from '#ui/design/menu/dropdown-menu.tsx';
 import { ConfirmationDialog } from '#ui/design/modal/confirmation-dialog.tsx';
+import { useIsShown } from '#ui/page/use-is-shown.ts';
 import { PreviewActionContext } from '../../logging/action-context.ts';
 import { useViewerErrorNotice } from '../../logging/use-viewer-error-notice.ts';
 import { ViewerUserAction as Action } from '../../logging/user-actions.ts';
@@ -23,13 +24,7 @@ export function SaveMenu(props: WorkspaceProps) {
   const noteError = useViewerErrorNotice();
   const [dialog, setDialog] = useState<'copy' | 'replace'>();
   const [error, setError] = useState<SaveError>();
-  const isOpen = useRef(true);
-  useEffect(() => {
-    isOpen.current = true;
-    return () => {
-      isOpen.current = false;
-    };
-  }, []);
+  const isOpen = useIsShown();
   const text = (id: string, defaultMessage: string) => intl.formatMessage({ id, defaultMessage });
   const log = (action: Action, fields = {}) => {
     const fileType = source.isAudio ? PreviewType.Audio : PreviewType.Video;
