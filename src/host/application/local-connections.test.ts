@@ -10,8 +10,9 @@ const hosts = ['127.0.0.1', '::ffff:127.0.0.1'];
 
 /** A program of that user: connects to the port, or listens and prints which port it has. */
 function startAs(uid: number, program: string) {
-  const start = `const net = require('node:net'); ${program}; process.stdin.on('end', process.exit).resume();`;
-  return spawn(process.execPath, ['--eval', start], { uid, cwd: '/', stdio: 'pipe' });
+  // It changes its user itself: others may have no way to the folder that Node is in.
+  const start = `process.setuid(${uid}); const net = require('node:net'); ${program}; process.stdin.on('end', process.exit).resume();`;
+  return spawn(process.execPath, ['--eval', start], { cwd: '/', stdio: 'pipe' });
 }
 
 // Only the administrator can run something as somebody else.
