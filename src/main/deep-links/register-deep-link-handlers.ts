@@ -6,12 +6,17 @@ import { handleDeepLink } from './handle-deep-link.ts';
 
 const logger = tagged('deep-links');
 
-/** Makes this application the one that opens links of its scheme, and follows them. */
+/**
+ * Makes this application the one that opens links of its scheme, and follows them.
+ *
+ * @param startIsOver Desktops are told only then: some take a hundred short programs for it.
+ */
 export function registerDeepLinkHandlers(
   app: Pick<HostApp, 'openUrl$' | 'setAsDefaultProtocolClient'>,
+  startIsOver: Promise<void>,
 ): Subscription {
-  app
-    .setAsDefaultProtocolClient(buildSettings.urlScheme)
+  startIsOver
+    .then(() => app.setAsDefaultProtocolClient(buildSettings.urlScheme))
     .then((isAccepted) => {
       if (!isAccepted) logger.warnRemoteNoPii('The system opens our links with another program');
     })

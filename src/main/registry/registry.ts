@@ -68,9 +68,14 @@ import { worker } from './worker.ts';
 /**
  * Starts the services and workers of the application. Resolves when those are there that others can't
  * do without; the last ones may still be starting.
+ *
+ * @param firstPage Resolves when the user sees it. Never fails.
  */
-export async function registerMainServices(host: Host): Promise<Surroundings> {
-  const surroundings = await prepareSurroundings(host);
+export async function registerMainServices(
+  host: Host,
+  firstPage: Promise<void>,
+): Promise<Surroundings> {
+  const surroundings = await prepareSurroundings(host, firstPage);
   await startPhases(phases, surroundings, buildSettings.servicesTimeLimitMs);
   return surroundings;
 }

@@ -12,12 +12,15 @@ import { loadTokenKey } from '#services/vesk-auth/token-key.ts';
 import { applicationFiles } from '../application-files.ts';
 import { ownerNamespace, readOwner } from '../exit/follow-owner.ts';
 
-export async function prepareSurroundings(host: Host): Promise<Surroundings> {
+export async function prepareSurroundings(
+  host: Host,
+  firstPage: Promise<void>,
+): Promise<Surroundings> {
   const pathOf = (name: keyof typeof userDataFiles) =>
     join(host.app.userDataPath, userDataFiles[name]);
   const database = await openKvStorage(pathOf('database'));
   const [environment, tokenKey] = await Promise.all([
-    buildEnvironmentContext(host.app, database('environment-context')),
+    buildEnvironmentContext(host.app, database('environment-context'), firstPage),
     loadTokenKey(host.secrets, pathOf('tokenKey')),
   ]);
   const records = new JsonFileStore(pathOf('records'));

@@ -34,13 +34,15 @@ export async function runApplication(host: Host): Promise<void> {
   gpuCrashState.applyWorkarounds();
   followProcessCrashes(host.app, gpuCrashState);
 
+  let firstPage: Promise<void>;
   try {
     // The browser takes longest to start, and loading all the rest would hold it up.
     await setImmediate();
     // A second start of the application, which ends before this, is quicker without all of that.
     const { startMainProcess } = await import('./start-main-process.ts');
-    const outcome = await startMainProcess(host, gpuCrashState);
-    if (outcome === 'relaunching') return;
+    const started = await startMainProcess(host, gpuCrashState);
+    if (started === 'relaunching') return;
+    ({ firstPage } = started);
   } catch (error) {
     void log.errorRemoteNoPii('error in start()', error);
     await Promise.all([shutDown(), host.app.dropPicture()]);
@@ -49,14 +51,16 @@ export async function runApplication(host: Host): Promise<void> {
     host.app.exit(1);
     return;
   }
-  await finishStart();
+  await finishStart(firstPage);
 }
 
 /** What nobody waits for at the start. */
-async function finishStart(): Promise<void> {
+async function finishStart(firstPage: Promise<void>): Promise<void> {
   getp('pelloc-timing-bus')
     .markStartupFinished('main', performance.now())
     .catch((error: unknown) => log.warnLocal('The start was not measured', error));
+  // Both pages need all processors, and the user waits for the first.
+  await firstPage;
   try {
     await getp('pelloc-window').initializeLauncherOnStartup();
   } catch (error) {

@@ -41,12 +41,12 @@ const log = tagged('main/main');
 
 /**
  * Starts everything, in this order. "relaunching" means that this process is about to end, and a new
- * one begins with clean data.
+ * one begins with clean data. `firstPage` resolves when the user sees it, and never fails.
  */
 export async function startMainProcess(
   host: Host,
   gpuCrashState: GpuCrashState,
-): Promise<'started' | 'relaunching'> {
+): Promise<{ firstPage: Promise<void> } | 'relaunching'> {
   const { app } = host;
   void loadTranslationBundles();
   void log.infoRemoteNoPii(`starting ${app.name} desktop client`);
@@ -79,8 +79,8 @@ export async function startMainProcess(
   holdLaterWorkers(firstPage);
   void firstPage.then(() => app.dropPicture());
   attachRendererPeer();
-  registerDeepLinkHandlers(app);
-  const { records, leftWork, pathOf } = await registerMainServices(host);
+  registerDeepLinkHandlers(app, firstPage);
+  const { records, leftWork, pathOf } = await registerMainServices(host, firstPage);
   registerLogoutCallback('logout', async (reason) => {
     if (reason !== 'auto--invalid_grant') await leaveUserDataForDeletion(app.userDataPath);
   });
@@ -119,5 +119,5 @@ export async function startMainProcess(
   startChatIngestion({ readStoredRecords, folder: pathOf('partitions') });
   gpuCrashState.markSuccessfulStartup();
   void log.infoRemoteNoPii('startup complete');
-  return 'started';
+  return { firstPage };
 }

@@ -12,17 +12,22 @@ type Store = Pick<KvNamespace, 'get' | 'set'>;
 
 const defaultBrowserKey = 'defaultBrowser';
 
-/** What the main process tells every other one about this run. Keeps in the storage what is slow to find. */
+/**
+ * What the main process tells every other one about this run. Keeps in the storage what is slow to find.
+ *
+ * @param startIsOver What was found before is looked at again only then. Never fails.
+ */
 export async function buildEnvironmentContext(
   app: App,
   storage: Store,
+  startIsOver: Promise<unknown>,
 ): Promise<EnvironmentContext> {
   return {
     version: applicationVersion,
     platform,
     environment: isDeveloperBuild ? 'development' : 'production',
     buildChannel: getBuildChannel(),
-    defaultBrowser: await findDefaultBrowser(app, storage),
+    defaultBrowser: await findDefaultBrowser(app, storage, startIsOver),
     surface: 'desktop',
     veskExperience: 'vesk_native',
     appPath: app.appPath,
@@ -41,13 +46,20 @@ function getBuildChannel(): BuildChannel {
 }
 
 /**
- * Some desktops take a second to answer. So the answer of the last start serves, and the present one
- * the next start; only the first start of all waits.
+ * Some desktops take a second to answer, and all processors. So the answer of the last start serves, and
+ * the present one the next start; only the first start of all waits.
  */
-async function findDefaultBrowser(app: App, storage: Store): Promise<string | undefined> {
-  const detected = detectDefaultBrowser(app, storage);
+async function findDefaultBrowser(
+  app: App,
+  storage: Store,
+  startIsOver: Promise<unknown>,
+): Promise<string | undefined> {
   const known = await storage.get(defaultBrowserKey);
-  if (typeof known === 'string') return known;
+  if (typeof known === 'string') {
+    void startIsOver.then(() => detectDefaultBrowser(app, storage));
+    return known;
+  }
+  const detected = detectDefaultBrowser(app, storage);
   return withTimeLimit(detected, buildSettings.defaultBrowserTimeLimitMs).catch(() => undefined);
 }
 

@@ -5,6 +5,8 @@ import manifest from '../../../package.json' with { type: 'json' };
 import { buildEnvironmentContext, readOsInfo } from './build-environment-context.ts';
 import { provideEnvironmentContextService } from './environment-context-service.ts';
 
+const startIsOver = Promise.resolve();
+
 function createStorage() {
   const values = new Map<string, unknown>();
   return {
@@ -24,7 +26,7 @@ test('the main process tells pages where they are', async () => {
     arguments: ['--discovery-profiler'],
     defaultBrowser: async () => 'Google Chrome',
   };
-  const context = await buildEnvironmentContext(app, createStorage());
+  const context = await buildEnvironmentContext(app, createStorage(), startIsOver);
   provideEnvironmentContextService(context);
   expect(isNativeDesktopExperience()).toBe(true);
   expect(await page.getp('environment-context').getEnvironmentContext()).toEqual(context);
@@ -44,6 +46,7 @@ test.each([
   const context = await buildEnvironmentContext(
     appWithBrowser(async () => name),
     createStorage(),
+    startIsOver,
   );
   expect(context.defaultBrowser).toBe(defaultBrowser);
 });
@@ -51,7 +54,8 @@ test.each([
 test('only the first start waits for the desktop to name the browser', async () => {
   const storage = createStorage();
   const start = async (defaultBrowser: () => Promise<string>) =>
-    (await buildEnvironmentContext(appWithBrowser(defaultBrowser), storage)).defaultBrowser;
+    (await buildEnvironmentContext(appWithBrowser(defaultBrowser), storage, startIsOver))
+      .defaultBrowser;
   expect(await start(() => Promise.reject(new Error('no desktop')))).toBeUndefined();
   expect(await start(async () => 'Safari')).toBe('safari');
   const answer = Promise.withResolvers<string>();
