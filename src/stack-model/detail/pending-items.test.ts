@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest';
 import type { StackItem } from '#api/records/stack.ts';
+import { newTemporaryId } from '../temporary-ids.ts';
 import { type DetailItem, itemCountOf, rowKeyOf, type StackDetail } from './detail-entry.ts';
-import { newTemporaryItemId, PendingItems } from './pending-items.ts';
+import { PendingItems } from './pending-items.ts';
 import { takeServiceItems } from './service-items.ts';
 
 const item = (id: string, rest: Partial<StackItem> = {}): StackItem => ({
@@ -49,7 +50,7 @@ test('a deleted item stays away until the cloud has forgotten it, and the count 
 test('a link that is being added shows once, whichever answer comes first', () => {
   const url = 'https://example.com/same';
   const older = item('1', { url });
-  const row = item(newTemporaryItemId(), { url, sort_key: 'a5', metadata_title: 'Typed' });
+  const row = item(newTemporaryId(), { url, sort_key: 'a5', metadata_title: 'Typed' });
   const begin = (baselineComplete: boolean) => {
     const pending = new PendingItems();
     const added = { optimisticItems: [row], existingItems: [older], baselineComplete };
@@ -77,7 +78,7 @@ test('a link that is being added shows once, whichever answer comes first', () =
 
 test('an item that was deleted while it was made goes for good', () => {
   const pending = new PendingItems();
-  const row = item(newTemporaryItemId());
+  const row = item(newTemporaryId());
   pending.registerAdds({ optimisticItems: [row], existingItems: [], baselineComplete: true });
   const detail = pending.applyTo(detailOf());
   const deletion = pending.beginDelete(detail, [row.api_file_id ?? '']);

@@ -1,6 +1,7 @@
 import { deepEqual } from 'fast-equals';
 import type { StackItem } from '#api/records/stack.ts';
 import { sortStackItems } from '../item-sort-keys.ts';
+import { isTemporaryId } from '../temporary-ids.ts';
 import { type DetailItem, itemCountOf, type StackDetail, withItemCount } from './detail-entry.ts';
 
 /** An item that the cloud is still making. */
@@ -24,17 +25,6 @@ interface PendingDelete {
   owners: Set<symbol>;
   /** One of them has succeeded. */
   isDone: boolean;
-}
-
-const temporaryPrefix = 'temporary-';
-
-export function newTemporaryItemId(): string {
-  return `${temporaryPrefix}${crypto.randomUUID()}`;
-}
-
-/** Rows with such an id are placeholders: nothing can be done with them yet. */
-export function isTemporaryItemId(id: string | undefined): boolean {
-  return id?.startsWith(temporaryPrefix) ?? false;
 }
 
 /**
@@ -307,5 +297,5 @@ export function continueRow(row: DetailItem, item: StackItem): DetailItem {
 
 function isSameLink({ item, olderIds }: PendingAdd, other: StackItem): boolean {
   const { api_file_id = '', url } = other;
-  return !!url && url === item.url && !olderIds.has(api_file_id) && !isTemporaryItemId(api_file_id);
+  return !!url && url === item.url && !olderIds.has(api_file_id) && !isTemporaryId(api_file_id);
 }

@@ -4,10 +4,10 @@ import { getp } from '#mesh/services.ts';
 import { buildSettings } from '#runtime/build-settings.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import { requireNonEmpty } from '#runtime/present-values.ts';
-import { newTemporaryItemId } from '#stack-model/detail/pending-items.ts';
 import type { ItemKeyUpdate } from '#stack-model/item-sort-keys.ts';
 import { isUsableShareId } from '#stack-model/stack.ts';
 import type { NewStackLink } from '#stack-model/stack-edits.ts';
+import { newTemporaryId } from '#stack-model/temporary-ids.ts';
 import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
 import type { SnackbarButton } from '#ui/design/snackbar/snackbar-toast.tsx';
 import { persistSortKeyRepairs, stackDetails } from '#ui/features/stacks/entry.ts';
@@ -131,7 +131,7 @@ function insertOptimisticStackItems(stack: Stack, links: readonly NewStackLink[]
     '.tag': 'shortcut',
     ...link,
     ...(section_id && { parent_section_id: section_id }),
-    api_file_id: newTemporaryItemId(),
+    api_file_id: newTemporaryId(),
   }));
   stackDetails.registerPendingAdds(stack.sharing_id ?? '', rows, stack);
   return rows.map(({ api_file_id }) => api_file_id);

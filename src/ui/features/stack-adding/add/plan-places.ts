@@ -2,7 +2,6 @@ import type { Stack, StackItem, StackSection } from '#api/records/stack.ts';
 import { getp } from '#mesh/services.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import { hasAllItems } from '#stack-model/detail/detail-entry.ts';
-import { isTemporaryItemId } from '#stack-model/detail/pending-items.ts';
 import { linksBySection, sectionsOf } from '#stack-model/detail/section-list.ts';
 import {
   type ItemKeyUpdate,
@@ -11,6 +10,7 @@ import {
 } from '#stack-model/item-sort-keys.ts';
 import { defaultSectionId } from '#stack-model/sections.ts';
 import { joinSectionSortKey } from '#stack-model/sort-keys.ts';
+import { isTemporaryId } from '#stack-model/temporary-ids.ts';
 import { stackDetails } from '#ui/features/stacks/entry.ts';
 
 const log = tagged('stack-adding');
@@ -45,7 +45,7 @@ export async function planPlaces(request: {
   });
   return {
     keys: plan.newSortKeys.map((key) => storedKey(key, sectionKey)),
-    repairs: plan.existingItemUpdates.filter((edit) => !isTemporaryItemId(edit.api_file_id)),
+    repairs: plan.existingItemUpdates.filter((edit) => !isTemporaryId(edit.api_file_id)),
   };
 }
 

@@ -2,7 +2,7 @@ import { useCallback, useEffect, useMemo, useRef, useState } from 'react';
 import { getp } from '#mesh/services.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import type { StackDescriptionSuggestionState } from '#services/stacks/contract.ts';
-import { isTemporaryItemId } from '#stack-model/detail/pending-items.ts';
+import { isTemporaryId } from '#stack-model/temporary-ids.ts';
 import { isStackItemSummarizable, useItemMetadata } from '#ui/features/stack-sharing/entry.ts';
 import { useCurrentStackItems } from '#ui/features/stacks/entry.ts';
 import { toChatSource } from '../chat/chat-sources.ts';
@@ -37,7 +37,7 @@ export function useStackDescriptionSuggestion(): DescriptionSuggestion {
     () =>
       mayEdit
         ? items
-            ?.filter(({ api_file_id, url }) => url && !isTemporaryItemId(api_file_id))
+            ?.filter(({ api_file_id, url }) => url && !isTemporaryId(api_file_id))
             .sort((a, b) => modifiedAt(b) - modifiedAt(a))
             .slice(0, lookedAt)
         : undefined,

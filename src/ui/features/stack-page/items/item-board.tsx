@@ -12,8 +12,8 @@ import { flushSync } from 'react-dom';
 import type { StackSection } from '#api/records/stack.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import type { DetailItem } from '#stack-model/detail/detail-entry.ts';
-import { isTemporaryItemId } from '#stack-model/detail/pending-items.ts';
 import { itemDisplayTitle } from '#stack-model/link-titles.ts';
+import { isTemporaryId } from '#stack-model/temporary-ids.ts';
 import { holdDoubleClick } from '#ui/design/element/hold-double-click.ts';
 import { isOnControl } from '#ui/design/element/is-on-control.ts';
 import { isTextField } from '#ui/design/element/is-text-field.ts';
@@ -209,7 +209,7 @@ export function ItemBoard({ sections, onOpenComments, onSummarize, children }: I
         ? target.closest<HTMLElement>('[data-item-id]')
         : null;
     const item = findItem(element?.dataset.itemId);
-    return element && item && !isTemporaryItemId(item.api_file_id) ? { element, item } : undefined;
+    return element && item && !isTemporaryId(item.api_file_id) ? { element, item } : undefined;
   }
 
   function handleKeyDown(event: KeyboardEvent<HTMLDivElement>) {

@@ -1,7 +1,7 @@
 import { memo } from 'react';
 import type { UrlMetadata } from '#services/url-metadata/contract.ts';
-import { isTemporaryItemId } from '#stack-model/detail/pending-items.ts';
 import { itemDisplayTitle } from '#stack-model/link-titles.ts';
+import { isTemporaryId } from '#stack-model/temporary-ids.ts';
 import { Skeleton } from '#ui/design/skeleton/skeleton.tsx';
 import { inlineVars } from '#ui/design/tokens/map-style-props.ts';
 import { StackItemHoverCard } from '#ui/features/stack-sharing/entry.ts';
@@ -35,7 +35,7 @@ export const StackItemGridCard = memo(function ItemCard({
   const picture = useItemPicture(item, metadata, 'grid');
   const itemName = itemDisplayTitle(item);
   const restriction = restrictionOf(item);
-  const isTemporary = isTemporaryItemId(item.api_file_id);
+  const isTemporary = isTemporaryId(item.api_file_id);
   const ratio = isNarrow ? 1 : picture.ratio;
   const ownWidth = isNarrow
     ? `calc(50% - ${styles.cardGap / 2}px)`

@@ -1,7 +1,7 @@
 import { memo } from 'react';
 import type { UrlMetadata } from '#services/url-metadata/contract.ts';
-import { isTemporaryItemId } from '#stack-model/detail/pending-items.ts';
 import { itemDisplayTitle } from '#stack-model/link-titles.ts';
+import { isTemporaryId } from '#stack-model/temporary-ids.ts';
 import { Skeleton } from '#ui/design/skeleton/skeleton.tsx';
 import { inlineVars } from '#ui/design/tokens/map-style-props.ts';
 import { TrackedDocumentChangeBadge } from '#ui/features/document-changes/entry.ts';
@@ -25,7 +25,7 @@ export const StackItemRow = memo(function ItemRow({ metadata, ...place }: StackI
   const { isPointed, props } = useItemElement(place, 'row');
   const itemName = itemDisplayTitle(item);
   const restriction = restrictionOf(item);
-  const isTemporary = isTemporaryItemId(item.api_file_id);
+  const isTemporary = isTemporaryId(item.api_file_id);
   const showsBox = !isTemporary && (isPointed || isSelected);
   return (
     <div

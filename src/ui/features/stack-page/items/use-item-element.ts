@@ -2,8 +2,8 @@ import { draggable } from '@atlaskit/pragmatic-drag-and-drop/element/adapter';
 import { useAtomValue } from 'jotai';
 import { type FocusEvent, useEffect, useRef, useState } from 'react';
 import type { DetailItem } from '#stack-model/detail/detail-entry.ts';
-import { isTemporaryItemId } from '#stack-model/detail/pending-items.ts';
 import { itemDisplayTitle } from '#stack-model/link-titles.ts';
+import { isTemporaryId } from '#stack-model/temporary-ids.ts';
 import { previewedStackItemIdAtom } from '#ui/features/stacks/entry.ts';
 import { prepareFileViewer } from '#ui/features/viewer/entry.ts';
 import { showDragImage } from './drag-image.ts';
@@ -36,7 +36,7 @@ export function useItemElement(
   const isPreviewed = useAtomValue(previewedStackItemIdAtom) === item.api_file_id;
   const [hasPointer, setHasPointer] = useState(false);
   const [hasFocus, setHasFocus] = useState(false);
-  const isTemporary = isTemporaryItemId(item.api_file_id);
+  const isTemporary = isTemporaryId(item.api_file_id);
   const pointerTimer = useRef<ReturnType<typeof setTimeout>>(undefined);
   useEffect(() => () => clearTimeout(pointerTimer.current), []);
   const isPointed = hasPointer || hasFocus;

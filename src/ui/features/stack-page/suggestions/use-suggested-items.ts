@@ -1,8 +1,8 @@
 import { useCallback, useMemo } from 'react';
-import { isTemporaryItemId } from '#stack-model/detail/pending-items.ts';
 import { linksBySection, sectionsOf } from '#stack-model/detail/section-list.ts';
 import { defaultSectionId } from '#stack-model/sections.ts';
 import type { ContentSuggestionLink } from '#stack-model/stack-summaries.ts';
+import { isTemporaryId } from '#stack-model/temporary-ids.ts';
 import { addToStack } from '#ui/features/stack-adding/entry.ts';
 import {
   useBeforeAddToSharedStackStep,
@@ -68,7 +68,7 @@ export function useSuggestedItems(): SuggestedItems {
             sort_key,
           })),
           keyRepairs: keys
-            .filter((edit) => !isNew(edit) && !isTemporaryItemId(edit.api_file_id))
+            .filter((edit) => !isNew(edit) && !isTemporaryId(edit.api_file_id))
             .map((edit) => ({ '.tag': 'shortcut', ...edit })),
         });
         void promote();

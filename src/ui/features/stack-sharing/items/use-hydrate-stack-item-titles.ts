@@ -4,8 +4,8 @@ import { getp } from '#mesh/services.ts';
 import { crashReporterClient, hasCrashReporterClient } from '#runtime/errors/crash-reporter.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import { SerialQueue } from '#runtime/storage/serial-queue.ts';
-import { isTemporaryItemId } from '#stack-model/detail/pending-items.ts';
 import { isShortcutItem } from '#stack-model/stack.ts';
+import { isTemporaryId } from '#stack-model/temporary-ids.ts';
 import { useStacksV2Apis } from '#ui/features/stacks/entry.ts';
 import { hydrateStackItem, type ItemMetadata } from './item-metadata.ts';
 
@@ -36,7 +36,7 @@ export function useHydrateStackItemTitles(
       const key = `${api_file_id} ${metadata_title}`;
       if (!api_file_id || !metadata_title || abort.signal.aborted || written.has(key)) return;
       // The cloud doesn't know one that is only being added. It comes again with its own id.
-      if (isTemporaryItemId(api_file_id)) return;
+      if (isTemporaryId(api_file_id)) return;
       written.add(key);
       const edit = { api_file_id, metadata_title };
       try {

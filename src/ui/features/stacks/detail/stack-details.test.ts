@@ -1,7 +1,7 @@
 import { QueryClient } from '@tanstack/react-query';
 import { expect, test } from 'vitest';
 import type { Stack, StackItem } from '#api/records/stack.ts';
-import { newTemporaryItemId } from '#stack-model/detail/pending-items.ts';
+import { newTemporaryId } from '#stack-model/temporary-ids.ts';
 import {
   pinnedStacksKey,
   type StackListPage,
@@ -103,7 +103,7 @@ test('an edit of items, told by the stacks service, takes no section away that i
 
 test('a new item has one row from the first moment on, also when it is deleted meanwhile', () => {
   const details = open('1');
-  const temporaryId = newTemporaryItemId();
+  const temporaryId = newTemporaryId();
   const row = item(temporaryId, { url: 'https://example.com/new', sort_key: 'a9' });
   details.registerPendingAdds(shareId, [row]);
   expect(details.getStackPreviewCacheData(shareId)?.items).toHaveLength(2);
@@ -113,7 +113,7 @@ test('a new item has one row from the first moment on, also when it is deleted m
   details.replaceTemporaryItemId(shareId, temporaryId, '2', made);
   expect(idsOf(details)).toBe('12');
 
-  details.registerPendingAdds(shareId, [item(newTemporaryItemId())]);
+  details.registerPendingAdds(shareId, [item(newTemporaryId())]);
   const [, , refused] = details.getStackPreviewCacheData(shareId)?.items ?? [];
   details.removeTemporaryItems(shareId, [refused?.api_file_id ?? '']);
   expect(idsOf(details)).toBe('12');
