@@ -9,7 +9,7 @@ import { beginOnboarding } from './begin-onboarding.ts';
 import { offeredBrowser } from './default-browser.ts';
 import { findFirstPage } from './find-first-page.ts';
 import { isSettled, readPlan, settle } from './progress-here.ts';
-import { resetOnboarding } from './store-stage.ts';
+import { resetOnboarding, storeCompletion } from './store-stage.ts';
 
 const account: Account = { account_id: 'zoe' };
 const long = Date.UTC(2025, 9, 6);
@@ -17,6 +17,9 @@ let state = { variant: '', stage: '' };
 let firstLogin: number | undefined;
 let metadata: Record<string, string> = {};
 const isUsersFirstLogin = vi.fn(async () => !firstLogin);
+const markComplete = vi.fn(async (variant: string) => {
+  state = { variant, stage: 'COMPLETE' };
+});
 
 const main = startTestProcess();
 main.provide('onboarding', {
@@ -24,6 +27,7 @@ main.provide('onboarding', {
   setQibOnboardingState: async (next) => {
     state = next;
   },
+  markVeskUserQibOnboardingCompleteIfNecessary: markComplete,
   isUsersFirstLogin,
   getFirstLoginTime: async () => firstLogin,
   resetVeskUserFirstUseTimestamp: async () => {
@@ -86,6 +90,12 @@ test('whoever has been through it elsewhere meanwhile isn’t asked again', asyn
   state = { variant: 'DESKTOP_V3', stage: 'COMPLETE' };
   expect(await beginOnboarding(account)).toBe('none');
   expect(isSettled('zoe')).toBe(true);
+});
+
+test('who ends it without the cloud has ended it on other machines as well', async () => {
+  markComplete.mockRejectedValueOnce(new Error('offline'));
+  storeCompletion();
+  await vi.waitFor(() => expect(state).toEqual({ variant: 'DESKTOP_V3', stage: 'COMPLETE' }));
 });
 
 test('whoever resets their onboarding begins it anew', async () => {

@@ -1,3 +1,4 @@
+import { SendQueue } from '#api/send-queue.ts';
 import { getp } from '#mesh/services.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import { SerialQueue } from '#runtime/storage/serial-queue.ts';
@@ -10,20 +11,31 @@ const writes = new SerialQueue();
 
 /** For the user's other machines. Nobody waits for it, and what is complete there stays so. */
 export function storeStage(step: OnboardingStep): void {
-  write(async () => {
+  const store = async () => {
     const onboarding = getp('onboarding');
     if ((await onboarding.getQibOnboardingState()).stage === 'COMPLETE') return;
     await onboarding.setQibOnboardingState(toStored(step));
-  });
+  };
+  writes
+    .add(store)
+    .catch((error: unknown) =>
+      log.errorRemoteNoPii('Other machines may begin the onboarding again', error),
+    );
 }
 
+/** No later stage makes up for it, so it is sent until the cloud has it. */
+const completion = new SendQueue((variant) =>
+  writes.add(() => getp('onboarding').markVeskUserQibOnboardingCompleteIfNecessary(variant)),
+);
+
 export function storeCompletion(): void {
-  write(() => getp('onboarding').markVeskUserQibOnboardingCompleteIfNecessary(desktopVariant));
+  completion.add(desktopVariant);
 }
 
 /** Lets the user begin anew, here and on other machines. Fails without the cloud. */
 export async function resetOnboarding(accountId: string): Promise<void> {
   const onboarding = getp('onboarding');
+  completion.clear();
   await writes.add(() =>
     Promise.all([
       onboarding.setQibOnboardingState({ variant: '', stage: '' }),
@@ -31,12 +43,4 @@ export async function resetOnboarding(accountId: string): Promise<void> {
     ]),
   );
   forget(accountId);
-}
-
-function write(change: () => Promise<void>): void {
-  writes
-    .add(change)
-    .catch((error: unknown) =>
-      log.errorRemoteNoPii('Other machines may begin the onboarding again', error),
-    );
 }
