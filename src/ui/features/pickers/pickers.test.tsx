@@ -4,6 +4,7 @@ import { beforeEach, expect, test } from 'vitest';
 import { page } from 'vitest/browser';
 import type { AvailableModelRecord } from '#api/records/conversation.ts';
 import type { PostMessageRequest } from '#chat-model/post-message.ts';
+import { buildSettings } from '#runtime/build-settings.ts';
 import { setEnvironmentContext } from '#runtime/environment.ts';
 import { startTestProcess } from '#runtime/test-process.ts';
 import type { FeatureFlagRecord } from '#services/experimentation/contract.ts';
@@ -123,7 +124,7 @@ test('experiments are offered to the maker’s own people, never those that aren
   await openSubmenu('Agent');
   await expect.element(row('Write')).toBeVisible();
   await expect.element(row('More agents', 'menuitem')).not.toBeInTheDocument();
-  account.next({ account_id: 'a', is_internal: true });
+  account.next({ account_id: 'a', email: `ann@${buildSettings.makerEmailDomain}` });
   await row('More agents', 'menuitem').click();
   await expect.element(row('Sales agent')).toBeVisible();
   await expect.element(row('Claude Code')).not.toBeInTheDocument();

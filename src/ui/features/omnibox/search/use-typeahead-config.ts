@@ -1,21 +1,17 @@
 import { deepEqual } from 'fast-equals';
 import { atom, useAtomValue } from 'jotai';
 import { useLayoutEffect, useMemo, useRef } from 'react';
-import { get } from '#mesh/services.ts';
+import { isEmployeeAccount } from '#runtime/maker-accounts.ts';
 import type { CalendarEvent, TypeaheadConfig } from '#typeahead/model.ts';
 import { defaultTypeaheadConfig } from '#typeahead/typeahead-config.ts';
 import { useConnectors } from '#ui/features/connectors/entry.ts';
 import { useFeatureEnabled, useFeatureValue } from '#ui/page/flags/use-feature.ts';
-import { followed } from '#ui/page/followed.ts';
+import { useAccount } from '#ui/page/sign-in/sign-in.ts';
 import type { OmniboxSurface } from '../surface.ts';
 import { meetingsAtom, withoutPastMeetings } from './calendar-events.ts';
 import { knownOperatorsAtom } from './known-filters.ts';
 import { recentChatsAtom } from './recent-chats.ts';
 import { useDemoContentIds } from './use-demo-content-ids.ts';
-
-const staffOverrideAtom = followed(() => get('vesk-auth').listenForRarorodazOverride());
-/** One of the maker's own people, as internal tools have set it. */
-const isStaffAtom = atom((get) => get(staffOverrideAtom) === true);
 
 const noMeetingsAtom = atom<readonly CalendarEvent[]>([]);
 
@@ -41,7 +37,7 @@ export function useTypeaheadConfig({
   const config: TypeaheadConfig = {
     ...defaultTypeaheadConfig,
     ...flags,
-    doRivizorer: useAtomValue(isStaffAtom),
+    doRivizorer: isEmployeeAccount(useAccount()) === true,
     connections,
     recentChats,
     calendarEvents,

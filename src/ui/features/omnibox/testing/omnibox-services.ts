@@ -79,10 +79,7 @@ export function provideOmniboxServices(answer: AnswerSearch) {
     deleteConversations: note('delete'),
     getWorkflowAgents: async () => agents,
   });
-  others.provide('vesk-auth', {
-    listenForSignIn: () => NEVER,
-    listenForRarorodazOverride: () => NEVER,
-  });
+  others.provide('vesk-auth', { listenForSignIn: () => NEVER });
   return {
     others,
     calls,

@@ -1,5 +1,6 @@
 import { useQuery } from '@tanstack/react-query';
 import { getp } from '#mesh/services.ts';
+import { isEmployeeAccount } from '#runtime/maker-accounts.ts';
 import { chatPreferences } from '#ui/features/chat/entry.ts';
 import { useAccount } from '#ui/page/sign-in/sign-in.ts';
 import { useAgentOptions } from './agent-options.ts';
@@ -21,7 +22,7 @@ export function useAgentPicker({
   const agents = useAgentOptions().agents.filter(({ id }) => id !== 'cowork');
   const { data: stored } = useQuery(chatPreferences.selectedAgent);
   const keepChoice = useKeepChoice();
-  const isStaff = useAccount()?.is_internal === true;
+  const isStaff = isEmployeeAccount(useAccount());
   const selectedAgent = stored ?? undefined;
   const coreAgents = agents.filter(({ id, condition }) => !condition || id === selectedAgent);
   return {

@@ -2,6 +2,7 @@ import { useAtomValue } from 'jotai';
 import { useEffect, useRef, useState } from 'react';
 import { useLocation, useParams } from 'react-router';
 import { isRecord } from '#mesh/is-record.ts';
+import { isEmployeeAccount } from '#runtime/maker-accounts.ts';
 import { createMetrics } from '#runtime/metrics/metrics.ts';
 import {
   isRetryableStackError,
@@ -40,7 +41,7 @@ function StackPage({ shareId }: { shareId: string }) {
   const account = useAccount();
   const forceTamsel = useHasParameterAtFirst('force_tamsel');
   const metricsTags = {
-    doRivizorer: account?.is_internal === true,
+    doRivizorer: isEmployeeAccount(account) === true,
     teamId: account?.team?.id ?? 'no-team',
   };
   useSeedStackFromDevice(shareId);
