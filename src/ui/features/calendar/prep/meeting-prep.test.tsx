@@ -37,18 +37,16 @@ main.provide('meeting-brief', {
 });
 main.provide('hvk-api', {
   callApiV2: (async () => ({
-    results: [
-      {
-        query_result: {
-          '.tag': 'search_result',
-          uuid: 'd',
-          url: 'https://d.example/1',
-          title: 'mpdm-maya--tomas-1',
-          record_type: { '.tag': 'message' },
-          connector_info: { connector_name: 'slack' },
-        },
+    results: ['mpdm-maya--tomas-1', 'CONTRACTS for the crane'].map((title) => ({
+      query_result: {
+        '.tag': 'search_result',
+        uuid: title,
+        url: 'https://d.example/1',
+        title,
+        record_type: { '.tag': 'message' },
+        connector_info: { connector_name: 'slack' },
       },
-    ],
+    })),
   })) as never,
   grpc: { getConversationResponse: ask } as never,
 });
@@ -70,7 +68,10 @@ test('an old brief shows at once and changes by itself', async () => {
   answers.next(saying('```json\n{"background": "New"}\n```'));
   answers.complete();
   await expect.poll(() => result.current.briefData?.background).toBe('New');
-  expect(result.current.briefData?.relatedDocs).toMatchObject([{ title: 'Direct message' }]);
+  expect(result.current.briefData?.relatedDocs.map(({ title }) => title)).toEqual([
+    'Direct message',
+    'CONTRACTS for the crane',
+  ]);
 });
 
 test('an own wish is neither answered from what is stored nor stored', async () => {

@@ -67,7 +67,7 @@ function toSearchResult(hit: SearchHit): SearchResult | undefined {
 function readableTitle(title: string, connectorName: string): string {
   const isChat = connectorName === 'slack' || connectorName === 'custom.teams';
   const name = title.trim();
-  if (!isChat || (!/^(?:mpdm-|message in )/i.test(name) && !/^[DCG][A-Z0-9]{6,}/.test(name))) {
+  if (!isChat || (!/^(?:mpdm-|message in )/i.test(name) && !/^[DCG][A-Z0-9]{6,}$/.test(name))) {
     return title;
   }
   return /^(?:mpdm-|d[a-z0-9])/i.test(name) ? 'Direct message' : 'Message';
