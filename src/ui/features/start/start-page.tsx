@@ -33,13 +33,14 @@ export function StartPage() {
   const { t } = useTranslation();
   useWindowTitle(t('home'));
   const { reportQepEvent } = useAnalytics();
-  useEffect(() => {
-    performance.mark('HomePage start');
-    void reportQepEvent(startPageViewEvent());
-  }, [reportQepEvent]);
+  useEffect(() => void performance.mark('HomePage start'), []);
   const { stage, end } = usePageEntrance();
   const { view, dismissChecklist } = useHomeView();
   useTellHostLoaded(view !== 'loading');
+  const hasTabs = view === 'tabbedHome';
+  useEffect(() => {
+    if (hasTabs) void reportQepEvent(startPageViewEvent());
+  }, [hasTabs, reportQepEvent]);
   return (
     <div className={styles.page} data-entrance={stage}>
       <TwoColumnLayout
@@ -58,7 +59,7 @@ export function StartPage() {
             }
           >
             {view === 'onboardingChecklist' && <OnboardingChecklist onDismiss={dismissChecklist} />}
-            {view === 'tabbedHome' && (
+            {hasTabs && (
               <>
                 <AgentsLanding />
                 <StartPageTabs />
@@ -67,7 +68,7 @@ export function StartPage() {
           </div>
         }
         sidebarChildren={
-          view === 'tabbedHome' ? (
+          hasTabs ? (
             <div className={styles.later}>
               <CalendarModule />
             </div>
