@@ -33,6 +33,9 @@ test.each([
   ['5 > 3', undefined],
   ['budget', undefined],
   ['"12"', undefined],
+  ['2027-01-05', undefined],
+  ['5/1/2027', undefined],
+  ['2027-5-1', '2,021'],
 ])('%s gives %o', async (query, answer) => {
   expect(await calculate(query)).toBe(answer);
 });

@@ -11,11 +11,13 @@ import { loadEvaluator } from './evaluator.ts';
 
 /** Characters. */
 const longestQuery = 200;
+/** Such as "2027-01-05" and "5/1/2027": who types a day looks for it, not for a difference. */
+const day = /^(?:(?:19|20)\d\d([-/])\d\d\1\d\d|\d\d?([-/])\d\d?\2(?:19|20)\d\d)$/;
 
 /** The result of what is typed, in the user's number format; undefined when it is no calculation. */
 export async function calculate(query: string): Promise<string | undefined> {
   // A single letter is the beginning of a word, also if it is the name of a constant.
-  if (query.length > longestQuery || /^\p{L}$/u.test(query)) return undefined;
+  if (query.length > longestQuery || /^\p{L}$/u.test(query) || day.test(query)) return undefined;
   const text = query.toLocaleLowerCase();
   const evaluator = await loadEvaluator();
   // Most queries are words, which have no value whatever the format is.
