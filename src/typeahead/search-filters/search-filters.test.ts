@@ -109,7 +109,8 @@ test('suggestions follow what is typed', () => {
   expect(suggest('from:lee')).toEqual(['From: ann@acme.example']);
   expect(suggest('type:p')).toEqual(['Type: PDF', 'Type: Presentation']);
   expect(suggest('before:last_7')).toEqual(['Time: Last 7 days']);
-  expect(suggest('before:')).toHaveLength(5);
+  const times = ['Last 24 hours', 'Last 7 days', 'Last 30 days', 'Last 90 days', 'Last 12 months'];
+  expect(suggest('before:')).toEqual(times.map((time) => `Time: ${time}`));
   expect(suggest('plan')).toEqual([]);
 });
 

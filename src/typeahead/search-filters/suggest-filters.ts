@@ -23,13 +23,16 @@ export interface FilterChoices {
   }[];
 }
 
-/** Filters for the operator that is being typed, by their names. */
+/** Filters for the operator that is being typed, by their names; times begin with the shortest. */
 export function suggestFilters(query: string, choices: FilterChoices): SearchFilter[] {
   const { filterType, query: typed } = parseFilterInProgress(query);
   if (!filterType) return [];
   const others = new Set(query.toLowerCase().split(' ').slice(0, -1));
-  return filtersOfType(filterType, choices)
-    .filter((filter) => begins(filter, typed) && !others.has(operatorOf(filter) ?? ''))
+  const fitting = filtersOfType(filterType, choices).filter(
+    (filter) => begins(filter, typed) && !others.has(operatorOf(filter) ?? ''),
+  );
+  if (filterType === 'lastUpdated') return fitting;
+  return fitting
     .map((filter) => ({ filter, name: nameOf(filter) }))
     .sort((a, b) => a.name.localeCompare(b.name, getUiLocale()))
     .map(({ filter }) => filter);
