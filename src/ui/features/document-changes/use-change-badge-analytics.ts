@@ -20,7 +20,8 @@ export function useChangeBadgeAnalytics({
   const opened = useRef<DocumentChangeState>(undefined);
   const report = useMemo(
     () => (action: string, properties: object) => {
-      const all = { documentKey, actionSurfaceComponent, ...properties };
+      const featureLine = 'document_changes';
+      const all = { featureLine, documentKey, actionSurfaceComponent, ...properties };
       const object = 'document_change_badge';
       reportQepEvent({ class: 'vesk', action, object, properties: all }).catch(() => {});
     },

@@ -5,5 +5,5 @@ export const dictationConfirmEvent = dictationEvent('confirm');
 export const dictationCancelEvent = dictationEvent('cancel');
 
 function dictationEvent(action: string): QepEvent {
-  return { class: 'vesk', action, object: 'dictation', properties: {} };
+  return { class: 'vesk', action, object: 'dictation', properties: { featureLine: 'assist' } };
 }

@@ -38,7 +38,7 @@ export function ImageSearchControls({ omnibox, isShown = true }: ImageSearchCont
       class: 'vesk',
       action: 'clear',
       object: 'vesk_image_search',
-      properties,
+      properties: { ...properties, featureLine: 'search' },
     }));
     void navigate(
       { pathname, search },

@@ -6,8 +6,12 @@ export const searchQueryChangeEvent = eventBuilder('change', 'vesk_search_query'
 export const noResultsShownEvent = eventBuilder('shown', 'vesk_no_results');
 export const searchBarOpenEvent = eventBuilder('open', 'vesk_search_bar');
 export const searchBarCloseEvent = eventBuilder('close', 'vesk_search_bar');
-export const demoSuggestionsShownEvent = eventBuilder('shown', 'vesk_demo_suggestions');
-export const demoSuggestionClickEvent = eventBuilder('click', 'vesk_demo_suggestion');
+export const demoSuggestionsShownEvent = omniboxEvent('shown', 'vesk_demo_suggestions');
+export const demoSuggestionClickEvent = omniboxEvent('click', 'vesk_demo_suggestion');
 /** What is typed has begun, or ceased, to read like a question. */
-export const queryIntentEvent = eventBuilder('change', 'vesk_search_query_intent');
-export const desktopSurfaceActionEvent = eventBuilder('click', 'vesk_desktop_surface');
+export const queryIntentEvent = omniboxEvent('change', 'vesk_search_query_intent');
+export const desktopSurfaceActionEvent = omniboxEvent('click', 'vesk_desktop_surface');
+
+function omniboxEvent(action: string, object: string) {
+  return eventBuilder(action, object, 'vesk', { featureLine: 'omnibox' });
+}

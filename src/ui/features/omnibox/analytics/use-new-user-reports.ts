@@ -33,7 +33,6 @@ export function useNewUserReports(results: readonly OmniboxResult[]) {
       if (!isForNewUsers(result)) return;
       const properties = {
         ...describe(),
-        featureLine: 'omnibox',
         newUserSuggestionType: getNewUserSuggestionType(result.type),
         suggestionIndex: results.findIndex((it) => keyOfResult(it) === keyOfResult(result)),
       };

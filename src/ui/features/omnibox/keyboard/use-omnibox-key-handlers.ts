@@ -16,6 +16,7 @@ import {
   moveBetweenResults,
 } from '#ui/features/results/entry.ts';
 import { EndReason } from '../analytics/end-reasons.ts';
+import { countRowAt } from '../analytics/use-result-impression-metrics.ts';
 import type { InlineCompletion } from '../field/complete-inline.ts';
 import type { OmniboxInput } from '../field/omnibox-input.tsx';
 import { addLinkToStackAtom } from '../launch/add-link-to-stack.ts';
@@ -125,6 +126,7 @@ export function useOmniboxKeyHandlers(options: OmniboxKeysOptions): (event: Keyb
       const source = result && chatSourceOf(result.scoredResult);
       if (!source || result.summarizable !== 'yes_summarizable') return;
       analytics.qepLogResultSummarize(result.scoredResult);
+      countRowAt('launch', result.scoredResult, search.getState().rows);
       const scenarioMeta = {
         type: 'omnibox_summarize_shortcut',
         query: text,
