@@ -34,6 +34,7 @@ test.each<[string, Situation, string]>([
     { account: { locale: 'de' }, page: { ...page, languages: ['ja'] } },
     'en',
   ],
+  ['an account as the cloud may write it', { account: { locale: 'fr_CA' } }, 'fr-CA'],
   ['nobody signed in: American English', { page: { ...page, languages: ['en-US', 'ja'] } }, 'en'],
   [
     'nobody signed in: no partial match',

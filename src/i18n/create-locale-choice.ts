@@ -1,6 +1,6 @@
 import type { Observable } from 'rxjs';
 import { i18n } from './i18n.ts';
-import { isSupportedLocale, type SupportedLocale } from './locales.ts';
+import { isSupportedLocale, type SupportedLocale, toLocaleTag } from './locales.ts';
 import { localeBundles, type MessageCatalog } from './message-catalog.ts';
 import { browserLocale, embeddedPageLocale, type PageSurroundings } from './page-locale.ts';
 
@@ -95,9 +95,10 @@ export function createLocaleChoice(sources: LocaleSources) {
     if (embedded) return embedded;
     if (isSupportedLocale(override)) return override;
     const account = await sources.currentAccount();
+    if (!account) return page && browserLocale(page);
     // While somebody is signed in, the browser's languages don't count.
-    if (account) return isSupportedLocale(account.locale) ? account.locale : 'en';
-    return page && browserLocale(page);
+    const own = toLocaleTag(account.locale ?? '');
+    return isSupportedLocale(own) ? own : 'en';
   }
 
   /** What the language picker shows as chosen. */

@@ -3248,6 +3248,7 @@ export interface Messages {
   self_serve_profiling_title_jobs_to_be_done_question: never;
   send: never;
   sender_unknown: never;
+  sent_later: never;
   serp_images_view_all: never;
   serp_videos_view_all: never;
   settings_apps: never;
@@ -3732,6 +3733,7 @@ export interface Messages {
   stack_items_table_modified_on: never;
   stack_logo_update_failure_generic: never;
   stack_more_sources: 'count';
+  stack_most_sections: 'most';
   stack_notifications_tooltip: never;
   stack_open_emoji_picker: never;
   stack_pinned: never;
