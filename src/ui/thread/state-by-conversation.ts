@@ -1,4 +1,5 @@
-import { atom, type PrimitiveAtom } from 'jotai';
+import type { PrimitiveAtom } from 'jotai';
+import { isInUse, keptByConversation, keptState } from './kept-by-conversation.ts';
 
 /**
  * Something that this window keeps for each conversation until it closes:
@@ -9,10 +10,5 @@ import { atom, type PrimitiveAtom } from 'jotai';
 export function stateByConversation<Value>(
   initial: Value,
 ): (conversationId: string) => PrimitiveAtom<Value> {
-  const states = new Map<string, PrimitiveAtom<Value>>();
-  return (conversationId) => {
-    const state = states.get(conversationId) ?? atom(initial);
-    states.set(conversationId, state);
-    return state;
-  };
+  return keptByConversation(() => keptState(initial), isInUse);
 }

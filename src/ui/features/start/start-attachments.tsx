@@ -9,7 +9,6 @@ import * as styles from './start-omnibox.css.ts';
 
 /** In place of a conversation, which there isn't yet. */
 const conversationId = 'start-page';
-const { addedAtom, uploads, remove } = sourcesOf(conversationId);
 
 export interface StartAttachmentsProps {
   omnibox: Omnibox;
@@ -23,6 +22,7 @@ export function StartAttachments({
   isDisabled,
   onChange,
 }: StartAttachmentsProps) {
+  const { addedAtom, uploads } = sourcesOf(conversationId);
   const sources = useAtomValue(addedAtom);
   const pendingUploads = useAtomValue(uploads.pendingAtom);
   const createResult = useImageSimilarityRow({ sources, pendingUploads });
@@ -48,11 +48,12 @@ export function StartAttachments({
 
 /** They have gone along with a question, or the user has left the page. */
 export function forgetAttachments(): void {
+  const { addedAtom, uploads, remove } = sourcesOf(conversationId);
   uploads.cancelAll();
   for (const source of getDefaultStore().get(addedAtom)) remove(getChatSourceUuid(source) ?? '');
 }
 
 /** With the next question. */
 export function attachFiles(files: readonly File[]): void {
-  void uploads.add(files);
+  void sourcesOf(conversationId).uploads.add(files);
 }

@@ -33,7 +33,11 @@ export function StartPage() {
   const { t } = useTranslation();
   useWindowTitle(t('home'));
   const { reportQepEvent } = useAnalytics();
-  useEffect(() => void performance.mark('HomePage start'), []);
+  useEffect(() => {
+    // The browser keeps all marks for ever.
+    performance.clearMarks('HomePage start');
+    performance.mark('HomePage start');
+  }, []);
   const { stage, end } = usePageEntrance();
   const { view, dismissChecklist } = useHomeView();
   useTellHostLoaded(view !== 'loading');

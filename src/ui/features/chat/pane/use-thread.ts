@@ -1,4 +1,5 @@
-import { useAtomValue } from 'jotai';
+import { useAtom } from 'jotai';
+import { useEffect } from 'react';
 import type { Conversation, ConversationMessage } from '#chat-model/conversation.ts';
 import { type MessageOnItsWay, messageOnItsWayAtom } from '../assistant/chat-state.ts';
 import { hasNewQuestion } from '../assistant/known-questions.ts';
@@ -25,8 +26,13 @@ export function useThread(
   conversation: Conversation | undefined,
 ): ChatThread {
   const messages = conversation?.messages ?? [];
-  const sent = useAtomValue(messageOnItsWayAtom(conversationId));
+  const [sent, setSent] = useAtom(messageOnItsWayAtom(conversationId));
   const endsWithSent = sent !== undefined && !hasNewQuestion(messages, sent.known);
+  const hasArrived = sent !== undefined && !endsWithSent;
+  useEffect(() => {
+    // Only who still looks at the chat wants to know which question was the last.
+    return hasArrived ? () => setSent((last) => (last === sent ? undefined : last)) : undefined;
+  }, [hasArrived, sent, setSent]);
   const { shouldSimulateStreaming, onSimulateStreamingComplete, showConnectorSuiteUpsell } =
     useSeededOnboardingStreaming({ conversationId, conversation });
   const told = useSimulatedStreaming(

@@ -1,22 +1,22 @@
-import { type Atom, atom, getDefaultStore, useAtomValue } from 'jotai';
+import { atom, getDefaultStore, useAtomValue } from 'jotai';
 import type { AnswerSelection } from '#ui/features/answers/entry.ts';
 import { addLinkToStackAtom } from '#ui/features/omnibox/entry.ts';
 import type { ShownResult } from '#ui/features/results/entry.ts';
+import {
+  isInUse,
+  type KeptState,
+  keptByConversation,
+  keptState,
+} from '#ui/thread/kept-by-conversation.ts';
 import { chatAttachments } from '../assistant/chat-parts.ts';
 
 interface SelectedAnswerResults extends AnswerSelection {
-  resultsAtom: Atom<ReadonlyMap<string, ShownResult>>;
+  resultsAtom: KeptState<ReadonlyMap<string, ShownResult>>;
   clear: () => void;
 }
 
-const selections = new Map<string, SelectedAnswerResults>();
-
 /** What the user has picked from the results in a chat's answers. */
-function selectionOf(conversationId: string): SelectedAnswerResults {
-  const selection = selections.get(conversationId) ?? createSelection();
-  selections.set(conversationId, selection);
-  return selection;
-}
+const selectionOf = keptByConversation(createSelection, ({ resultsAtom }) => isInUse(resultsAtom));
 
 /** Undefined where nothing could be done with them. */
 export function useAnswerSelection(conversationId: string): AnswerSelection | undefined {
@@ -32,7 +32,7 @@ export function useSelectedAnswerResults(conversationId: string) {
 
 function createSelection(): SelectedAnswerResults {
   const store = getDefaultStore();
-  const resultsAtom = atom<ReadonlyMap<string, ShownResult>>(new Map());
+  const resultsAtom = keptState<ReadonlyMap<string, ShownResult>>(new Map());
   return {
     resultsAtom,
     selectedUuidsAtom: atom((get): ReadonlySet<string> => new Set(get(resultsAtom).keys())),

@@ -8,11 +8,14 @@ export interface DevicePosition {
   longitude: number;
 }
 
+/** Follows what the user changes. Asked for once: the browser never lets go of an answer. */
+let permission: Promise<PermissionStatus | null> | undefined;
+
 /** Null when the user hasn't allowed it, and when nobody knows. */
 export async function requestDevicePosition(): Promise<DevicePosition | null> {
   // The browser would ask in its own name, over the page: not for the weather.
-  const permission = await navigator.permissions.query({ name: 'geolocation' }).catch(() => null);
-  if (permission?.state !== 'granted') return null;
+  permission ??= navigator.permissions.query({ name: 'geolocation' }).catch(() => null);
+  if ((await permission)?.state !== 'granted') return null;
   return new Promise((resolve) => {
     // The browser's own limit begins only once the user has allowed it.
     const timer = setTimeout(() => resolve(null), longestWaitMs);

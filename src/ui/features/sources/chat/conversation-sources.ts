@@ -12,8 +12,9 @@ import {
 } from '#ui/features/attachments/entry.ts';
 import type { LogComposeEvent } from '#ui/page/compose-analytics/compose-analytics.tsx';
 import { addSourceClickEvent } from '#ui/page/compose-analytics/compose-events.ts';
+import { isInUse, keptByConversation, keptState } from '#ui/thread/kept-by-conversation.ts';
 
-/** What a chat gives the assistant to read. It lasts as long as the window. */
+/** What a chat gives the assistant to read. What isn't sent lasts as long as the window. */
 export interface ConversationSources {
   /** For the next message. */
   addedAtom: Atom<readonly ChatSource[]>;
@@ -35,23 +36,19 @@ export interface ConversationSources {
   setReader: (readFile: NonNullable<AttachmentUploadsOptions['readFile']>) => void;
   /** Who tells analytics of files that come. */
   setLogger: (logComposeEvent: LogComposeEvent) => void;
+  /** Somebody sees them, or they would be lost. */
+  isNeeded: () => boolean;
 }
 
 /** Milliseconds that a question waits for what it is to take along. */
 const patience = 5000;
 
-const conversations = new Map<string, ConversationSources>();
-
-export function sourcesOf(conversationId: string): ConversationSources {
-  const known = conversations.get(conversationId) ?? createSources();
-  conversations.set(conversationId, known);
-  return known;
-}
+export const sourcesOf = keptByConversation(createSources, ({ isNeeded }) => isNeeded());
 
 function createSources(): ConversationSources {
   const store = getDefaultStore();
-  const addedAtom = atom<readonly ChatSource[]>([]);
-  const scopedAtom = atom<readonly ChatSource[]>([]);
+  const addedAtom = keptState<readonly ChatSource[]>([]);
+  const scopedAtom = keptState<readonly ChatSource[]>([]);
   let imageCount = 0;
   let expected: Promise<void> | undefined;
   let logEvent: LogComposeEvent | undefined;
@@ -68,25 +65,26 @@ function createSources(): ConversationSources {
     });
   const drop = (from: PrimitiveAtom<readonly ChatSource[]>, uuid: string) =>
     store.set(from, (present) => present.filter((source) => getChatSourceUuid(source) !== uuid));
+  const uploads = createAttachmentUploads({
+    addSource: (source) => add([source]),
+    getSources: all,
+    readFile: (file, options) => readFile(file, options),
+    getImageCount: () => imageCount + countImages(all().map(fileNameOf)),
+    onSettled: ({ name, size }, error) =>
+      logEvent?.(
+        addSourceClickEvent({
+          actionType: 'local',
+          eventState: error ? 'failed' : 'success',
+          fileType: fileTypeCategoryOf(fileExtension(name)),
+          fileSize: size,
+        }),
+      ),
+  });
   return {
     addedAtom,
     scopedAtom,
     areLeavingAtom: atom(false),
-    uploads: createAttachmentUploads({
-      addSource: (source) => add([source]),
-      getSources: all,
-      readFile: (file, options) => readFile(file, options),
-      getImageCount: () => imageCount + countImages(all().map(fileNameOf)),
-      onSettled: ({ name, size }, error) =>
-        logEvent?.(
-          addSourceClickEvent({
-            actionType: 'local',
-            eventState: error ? 'failed' : 'success',
-            fileType: fileTypeCategoryOf(fileExtension(name)),
-            fileSize: size,
-          }),
-        ),
-    }),
+    uploads,
     add,
     remove(uuid) {
       drop(addedAtom, uuid);
@@ -117,6 +115,11 @@ function createSources(): ConversationSources {
         Array.from(files.values(), ({ title, transient }) => (transient && title) || ''),
       );
     },
+    isNeeded: () =>
+      expected !== undefined ||
+      isInUse(addedAtom) ||
+      isInUse(scopedAtom) ||
+      store.get(uploads.pendingAtom).length + store.get(uploads.errorsAtom).length > 0,
   };
 }
 

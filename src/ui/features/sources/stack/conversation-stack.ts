@@ -1,4 +1,4 @@
-import { type Atom, atom, getDefaultStore } from 'jotai';
+import { getDefaultStore } from 'jotai';
 import type { Stack, StackItem } from '#api/records/stack.ts';
 import type { SourceDocument } from '#chat-model/source-document.ts';
 import { getp } from '#mesh/services.ts';
@@ -15,6 +15,12 @@ import { getStackShareId } from '#stack-model/stack.ts';
 import type { NewStackLink } from '#stack-model/stack-edits.ts';
 import { refreshStackByShareId } from '#ui/features/stacks/entry.ts';
 import { readLocalStorageJson } from '#ui/page/settings/local-settings.ts';
+import {
+  isInUse,
+  type KeptState,
+  keptByConversation,
+  keptState,
+} from '#ui/thread/kept-by-conversation.ts';
 
 const log = tagged('chat-sources-to-stack');
 
@@ -34,7 +40,7 @@ interface SavedSources {
 }
 
 export interface ConversationStack {
-  stateAtom: Atom<SavedSources>;
+  stateAtom: KeptState<SavedSources>;
   /**
    * Adds the sources of an answer, after those that are still being added. The first ones make a stack.
    */
@@ -48,23 +54,19 @@ export interface SaveOutcome {
   isNewStack: boolean;
 }
 
-const conversations = new Map<string, ConversationStack>();
-
 /**
  * By the id that the cloud has for the conversation.
  *
  * @param ownStack of a chat about a stack, which gets the sources itself.
  */
-export function stackOfConversation(id: string, ownStack?: StackTarget): ConversationStack {
-  const known = conversations.get(id) ?? createConversationStack(id, ownStack);
-  conversations.set(id, known);
-  return known;
-}
+export const stackOfConversation = keptByConversation(createConversationStack, ({ stateAtom }) =>
+  isInUse(stateAtom),
+);
 
 function createConversationStack(id: string, ownStack?: StackTarget): ConversationStack {
   const store = getDefaultStore();
   const key = `chatSourcesStack/${id}`;
-  const stateAtom = atom<SavedSources>(
+  const stateAtom = keptState<SavedSources>(
     ownStack ? { target: ownStack, savedIds: [], savingIds: [] } : readStored(key),
   );
   const change = (changed: (state: SavedSources) => Partial<SavedSources>) =>
