@@ -2,6 +2,7 @@ import { type QueryKey, useQuery, useQueryClient } from '@tanstack/react-query';
 import { useAtomValue } from 'jotai';
 import { useCallback, useEffect } from 'react';
 import { ensureErrorObject } from '#runtime/errors/report.ts';
+import { useWhenCloudIsBack } from '#ui/page/queries/cloud-is-back.ts';
 import { isRefusal } from '#ui/page/queries/query-client-options.ts';
 import { isOfEarlierDay, nowAtom } from './clock.ts';
 
@@ -64,5 +65,7 @@ export function useDailyQuery<Data>({
     await client.cancelQueries({ queryKey, exact: true });
     await refetch();
   }, [client, queryKey, refetch]);
+  // The next attempt may be a minute away.
+  useWhenCloudIsBack(hasFailed ? retry : undefined);
   return { ...query, isOutdated, hasFailed, retry };
 }
