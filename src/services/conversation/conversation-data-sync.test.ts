@@ -6,6 +6,7 @@ import { ConversationDataSync, type SyncOrigin } from './conversation-data-sync.
 import { createConversationKvStore } from './conversation-kv-store.ts';
 import type { ConversationListCache } from './conversation-list-cache.ts';
 import { ConversationStorage } from './conversation-storage.ts';
+import { OpenAnswers } from './open-answers.ts';
 import { createStorage, linesOf } from './testing/start-conversations.ts';
 
 const getConversation = vi.fn<(id: string) => Promise<StoredConversation>>();
@@ -16,17 +17,21 @@ const list = {
 } as unknown as ConversationListCache;
 const broadcaster = new ConversationBroadcaster();
 let storage: ConversationStorage;
+let openAnswers: OpenAnswers;
 let sync: ConversationDataSync;
 
 beforeEach(async () => {
   vi.resetAllMocks();
   updateConversationDraft.mockResolvedValue({});
-  storage = new ConversationStorage(createConversationKvStore(await createStorage()));
+  const store = createConversationKvStore(await createStorage());
+  storage = new ConversationStorage(store);
+  openAnswers = new OpenAnswers(store);
 });
 afterEach(() => sync?.dispose());
 
 function open(id: string, origin: SyncOrigin = {}) {
-  sync = new ConversationDataSync(id, origin, { storage, server, list, broadcaster });
+  const around = { storage, server, list, broadcaster, openAnswers };
+  sync = new ConversationDataSync(id, origin, around);
   return sync;
 }
 
@@ -44,8 +49,10 @@ const chat = (messages: ConversationMessage[], more: Partial<Conversation> = {})
   serverConversationId: 'chat',
   ...more,
 });
-const inCloud = (conversation: Conversation) =>
-  getConversation.mockResolvedValue({ conversation, metadata: undefined });
+const inCloud = (conversation: Conversation, updated?: Date) => {
+  const metadata = { serverConversationId: 'chat', title: '', preview: '', updated };
+  getConversation.mockResolvedValue({ conversation, metadata: updated && metadata });
+};
 const eventually = (check: () => unknown) => vi.waitFor(check, 20_000);
 
 test('the stored copy shows at once, the cloud’s when it comes, with what only this machine has', async () => {
@@ -78,6 +85,32 @@ test('the stored copy shows at once, the cloud’s when it comes, with what only
   inCloud(chat([said('1'), said('2', 'half, then whole.')]));
   await sync.refresh();
   expect(linesOf(await sync.get())).toEqual(['success: 1', 'success: half, then whole.']);
+});
+
+test('half an answer that ends with a sentence keeps its notice until the cloud has written on', async () => {
+  const notice = 'error: Connection interrupted, please try again';
+  const question = said('1');
+  await storage.saveConversation('a', chat([question, said('2', 'One. T', 'streaming')]));
+  const justBegun = chat([said('pending-1', '1', 'pending')], { serverConversationId: 'new' });
+  await storage.saveConversation('b', justBegun);
+  await Promise.all(['chat', 'new', 'elsewhere'].map((id) => openAnswers.hear(id)));
+  const half = [question, said('2', 'One. Two.')];
+  inCloud(chat(half), new Date());
+  const shown = ['success: 1', 'success: One. Two.', notice];
+  for (const [id, serverId] of [['b', 'new'], ['c', 'elsewhere'], ['a']] as const) {
+    open(id, { serverId });
+    await eventually(async () => expect(linesOf(await sync.get())).toEqual(shown));
+    if (id !== 'a') await sync.dispose();
+  }
+
+  // Whatever else changes, such as a pin.
+  const later = new Date(Date.now() + 60_000);
+  inCloud(chat(half), later);
+  await sync.refresh();
+  expect(linesOf(await sync.get())).toEqual(shown);
+  inCloud(chat([question, said('2', 'One. Two. Three.')]), later);
+  await sync.refresh();
+  expect(linesOf(await sync.get())).toEqual(['success: 1', 'success: One. Two. Three.']);
 });
 
 test('a change while the cloud’s copy is on its way isn’t overwritten, nor is a running turn', async () => {

@@ -17,6 +17,7 @@ import {
   settleInterrupted,
   type UpdateOptions,
 } from './fold-messages.ts';
+import type { OpenAnswers } from './open-answers.ts';
 import { ThrottledSaver } from './throttled-saver.ts';
 
 const log = tagged('service-conversation');
@@ -30,6 +31,11 @@ export interface SyncSurroundings {
   server: ConversationServerClient;
   list: ConversationListCache;
   broadcaster: ConversationBroadcaster;
+  openAnswers: OpenAnswers;
+}
+
+interface ServerCopy extends StoredConversation {
+  isCutOff: boolean;
 }
 
 export interface SyncOrigin {
@@ -129,10 +135,7 @@ export class ConversationDataSync {
       return;
     }
     try {
-      const op = this.#queue.queueOp(
-        () => this.#around.server.getConversation(serverId),
-        'refresh',
-      );
+      const op = this.#queue.queueOp(() => this.#fetch(serverId), 'refresh');
       await this.#take(await op.promise);
     } catch (error) {
       if (!(error instanceof OperationCancelled)) throw error;
@@ -227,8 +230,7 @@ export class ConversationDataSync {
   }
 
   async #load(): Promise<Conversation> {
-    const { storage, server } = this.#around;
-    const stored = (await storage.loadConversations()).get(this.id);
+    const stored = (await this.#around.storage.loadConversations()).get(this.id);
     if (stored) {
       const serverId = this.#origin.serverId ?? stored.serverConversationId;
       // The user sees what this machine has, and the cloud's copy when it comes.
@@ -236,9 +238,9 @@ export class ConversationDataSync {
       return settleInterrupted({ ...stored, serverConversationId: serverId });
     }
     if (this.#origin.serverId) {
-      const { conversation, metadata } = await server.getConversation(this.#origin.serverId);
-      const merged = mergeServerCopy(conversation, undefined, this.id);
-      this.#keep(merged, metadata);
+      const copy = await this.#fetch(this.#origin.serverId);
+      const merged = mergeServerCopy(copy.conversation, undefined, this.id, copy.isCutOff);
+      this.#keep(merged, copy.metadata);
       return merged;
     }
     if (this.#origin.isNew) {
@@ -272,9 +274,15 @@ export class ConversationDataSync {
     });
   }
 
-  async #take({ conversation, metadata }: StoredConversation): Promise<void> {
+  async #fetch(serverId: string): Promise<ServerCopy> {
+    const { server, openAnswers } = this.#around;
+    const copy = await server.getConversation(serverId);
+    return { ...copy, isCutOff: await openAnswers.isCutOff(serverId, copy.metadata?.updated) };
+  }
+
+  async #take({ conversation, metadata, isCutOff }: ServerCopy): Promise<void> {
     if (this.#isDisposed) return;
-    const merged = mergeServerCopy(conversation, this.#current, this.id);
+    const merged = mergeServerCopy(conversation, this.#current, this.id, isCutOff);
     this.#setCurrent(merged);
     this.#keep(merged, metadata);
   }

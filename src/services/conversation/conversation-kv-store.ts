@@ -11,6 +11,8 @@ interface ConversationValues {
   conversations: { rows: Record<string, Conversation>; version: number };
   /** What the cloud has listed last, as far as it is kept. */
   history: ConversationMetadata[];
+  /** See `OpenAnswers`. */
+  openAnswers: Record<string, number>;
   conversationsLogging: { isEnabled: boolean; rows: CompletionRecord[]; version: number };
   conversationsDiagnostics: { isEnabled: boolean };
   /** By id. */
@@ -31,6 +33,7 @@ export interface UserPreferenceValues {
 const defaults: ConversationValues = {
   conversations: { rows: {}, version: 1 },
   history: [],
+  openAnswers: {},
   conversationsLogging: { isEnabled: false, rows: [], version: 1 },
   conversationsDiagnostics: { isEnabled: false },
   agents: {},

@@ -45,6 +45,9 @@ test('two windows see a question and its answer grow; a restart shows both again
   await eventually(() => {
     for (const { lines } of windows) expect(lines).toEqual(['streaming: Hi', 'streaming: Hel']);
   });
+  // Should the machine go off now, only this tells that more was to come.
+  const openAnswers = async () => Object.keys((await storage.get('openAnswers')) ?? {});
+  await eventually(async () => expect(await openAnswers()).toHaveLength(1));
   for (let length = 1; length < 40; length += 1) run.question().say('Hello'.repeat(length));
   run.question().say('Hello', { draft: { content: '# Draft', writeAgentPayload: '' } });
   run.question().end();
@@ -59,6 +62,7 @@ test('two windows see a question and its answer grow; a restart shows both again
     expect(JSON.stringify(stored().at(-1))).toContain('success","messageType');
   await eventually(isWritten);
   expect(stored().length).toBeLessThanOrEqual(4);
+  await eventually(async () => expect(await openAnswers()).toHaveLength(0));
 
   run[Symbol.dispose]();
   run = await startConversations(storage);

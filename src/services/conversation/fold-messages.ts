@@ -126,26 +126,31 @@ export function createErrorMessage(text: FailureText): ConversationMessage {
 export function settleInterrupted(conversation: Conversation): Conversation {
   const { messages } = conversation;
   if (!messages.some(isUnfinished)) return conversation;
-  return {
-    ...conversation,
-    messages: [...settleMessages(messages), createErrorMessage('compose_chat_error_connection')],
-  };
+  return withNotice({ ...conversation, messages: settleMessages(messages) });
+}
+
+function withNotice(conversation: Conversation): Conversation {
+  const notice = createErrorMessage('compose_chat_error_connection');
+  return { ...conversation, messages: [...conversation.messages, notice] };
 }
 
 /**
  * The cloud's copy, with what only this machine knows: manual messages and failed questions at the end,
  * a draft that hasn't got through, and details of the last answer.
+ *
+ * @param isCutOff the last answer of the cloud's copy is only half there.
  */
 export function mergeServerCopy(
   server: Conversation,
   local: Conversation | undefined,
   id: string,
+  isCutOff = false,
 ): Conversation {
   const merged = { ...server, clientConversationId: server.clientConversationId || id };
-  if (!local) return merged;
+  if (!local) return isCutOff ? withNotice(merged) : merged;
   merged.messages = [
     ...keepDetails(local.messages, server.messages),
-    ...localTail(server.messages, local.messages),
+    ...localTail(server.messages, local.messages, isCutOff),
   ];
   merged.stackId ||= local.stackId;
   merged.title ||= local.title;
@@ -171,15 +176,22 @@ export function mergeServerCopy(
 function localTail(
   server: readonly ConversationMessage[],
   local: readonly ConversationMessage[],
+  isCutOff: boolean,
 ): ConversationMessage[] {
   const last = server.at(-1);
   const index = last ? local.findLastIndex(({ id }) => id === last.id) : -1;
+  // The answer had only just begun when this machine kept the conversation.
+  if (last && index < 0) return isCutOff ? local.filter(isNotice).slice(-1) : [];
   const text = textOf(last);
-  if (last && (index < 0 || (text !== textOf(local[index]) && !breaksOff(text)))) return [];
+  if (last && text !== textOf(local[index]) && !isCutOff && !breaksOff(text)) return [];
   return local.slice(index + 1).filter(isFromHere);
 }
 
-/** The cloud doesn't say whether an answer is whole: one that isn't ends in the middle of a sentence. */
+function isNotice({ status }: ConversationMessage): boolean {
+  return status === 'error';
+}
+
+/** An answer that ends in the middle of a sentence isn't whole, whoever has written it down. */
 function breaksOff(text = ''): boolean {
   return /[\p{L}\p{N},]\s*$/u.test(text);
 }

@@ -22,6 +22,7 @@ import { ConversationStorage } from './conversation-storage.ts';
 import { ConversationTurns } from './conversation-turns.ts';
 import { isFlagOn } from './is-flag-on.ts';
 import { createKeptHistory } from './kept-history.ts';
+import { OpenAnswers } from './open-answers.ts';
 import { UnheardChats } from './unheard-chats.ts';
 import { createUserPreferences } from './user-preferences.ts';
 import { createWorkflowAgents } from './workflow-agents.ts';
@@ -37,7 +38,8 @@ export function startConversationService(namespace: KvNamespace) {
   const storage = new ConversationStorage(store);
   const unheard = new UnheardChats(storage);
   const broadcaster = new ConversationBroadcaster();
-  const registry = new ConversationRegistry({ storage, server, list, broadcaster });
+  const openAnswers = new OpenAnswers(store);
+  const registry = new ConversationRegistry({ storage, server, list, broadcaster, openAnswers });
   const { getRowAppender, ...conversationLog } = createConversationLog(store);
   const noteInHistory = async (serverId: string) => {
     const metadata = await server.getMetadata(serverId);
@@ -47,6 +49,7 @@ export function startConversationService(namespace: KvNamespace) {
   };
   const turns = new ConversationTurns(registry, {
     broadcaster,
+    openAnswers,
     ask: (question) => askAssistant(question, getRowAppender),
     canExcludeHistory: () => isFlagOn('vesk_2026_04_07_conversations_get_response_exclude_history'),
     record: (answer) => diagnostics.add(answer),
@@ -85,6 +88,7 @@ export function startConversationService(namespace: KvNamespace) {
     // The list would write what it still holds.
     list.clear();
     unheard.clear();
+    await openAnswers.clear();
     await store.clear();
     await storage.clear();
     diagnostics.clear();

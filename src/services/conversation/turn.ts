@@ -24,6 +24,7 @@ import {
   mergeStreamedMessages,
   type RestoreSources,
 } from './merge-streamed-messages.ts';
+import type { OpenAnswers } from './open-answers.ts';
 import { buildTurnRequestParts, withPendingTurn } from './pending-turn.ts';
 
 const log = tagged('service-conversation');
@@ -40,6 +41,7 @@ export type TurnAnswer = ConversationSnapshot | ConversationStreamError;
 
 export interface TurnSurroundings {
   broadcaster: ConversationBroadcaster;
+  openAnswers: OpenAnswers;
   ask: (question: AnswerQuestion) => Observable<TurnAnswer>;
   /** Whether the cloud is to take the history from its own copy. */
   canExcludeHistory: () => Promise<boolean>;
@@ -142,11 +144,11 @@ export class Turn {
       }
       const question = await this.#createQuestion(conversation);
       const error = await this.#follow(this.#around.ask(question));
-      if (this.#stop.signal.aborted) await this.#finish(settleMessages(this.#shown('streaming')));
+      if (this.#stop.signal.aborted) await this.#end(settleMessages(this.#shown('streaming')));
       else if (error || !this.#latest) await this.#fail(error);
       // The cloud may have sent the chat without the question. It stands here in any case.
       else if (this.#lacksAnswer(this.#latest)) await this.#fail(undefined, this.#posted);
-      else await this.#finish(this.#shown('success'));
+      else await this.#end(this.#shown('success'));
     } catch (error) {
       await this.#fail();
       throw error;
@@ -213,6 +215,8 @@ export class Turn {
         // An answer without messages doesn't have even the question yet.
         else if (answer.messages.length > 0) {
           this.#latest = answer;
+          const { serverConversationId: serverId } = answer;
+          if (!this.#request.skipPersistence) void this.#around.openAnswers.hear(serverId);
           const delay = Math.max(0, this.#nextShow - performance.now());
           this.#showTimer ??= setTimeout(() => this.#showLatest().catch(reject), delay);
         }
@@ -279,6 +283,12 @@ export class Turn {
       const { text, toolCalls, flair } = said.value;
       return text.trim() !== '' || json !== undefined || toolCalls.length > 0 || flair.length > 0;
     });
+  }
+
+  /** Nothing more is to come of the answer. */
+  async #end(messages: ConversationMessage[]): Promise<void> {
+    await this.#finish(messages);
+    if (this.#latest) await this.#around.openAnswers.end(this.#latest.serverConversationId);
   }
 
   async #finish(messages: ConversationMessage[]): Promise<void> {

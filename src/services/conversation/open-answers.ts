@@ -1,0 +1,64 @@
+import { tagged } from '#runtime/logging/logger.ts';
+import type { ConversationKvStore } from './conversation-kv-store.ts';
+import { ThrottledSaver } from './throttled-saver.ts';
+
+const log = tagged('service-conversation');
+/** Milliseconds between two writes while an answer grows. */
+const saveIntervalMs = 1000;
+/** Milliseconds after the last write in which the cloud notices that nobody listens any more. */
+const hangUpMs = 3000;
+
+/** By the cloud's id of the conversation: when its answer was last heard, in milliseconds since the epoch. */
+type Times = Map<string, number>;
+
+/**
+ * Answers that haven't come to their end here. They are on the disk, because the cloud doesn't tell half an
+ * answer from a whole one, and this process may not live to see the end.
+ */
+export class OpenAnswers {
+  readonly #saver: ThrottledSaver<Times>;
+  readonly #times: Promise<Times>;
+
+  constructor(store: ConversationKvStore) {
+    this.#saver = new ThrottledSaver(async (times) => {
+      await store.update('openAnswers', () => Object.fromEntries(times));
+    }, saveIntervalMs);
+    this.#times = store.get('openAnswers').then(
+      (stored) => new Map(Object.entries(stored)),
+      (error: unknown) => {
+        void log.errorLocal('Open answers could not be read', error);
+        return new Map();
+      },
+    );
+  }
+
+  /** Another piece of it has come. */
+  async hear(serverId: string): Promise<void> {
+    const times = await this.#times;
+    this.#saver.save(times.set(serverId, Date.now()));
+  }
+
+  /** It is whole, or the user doesn't want more of it. */
+  async end(serverId: string): Promise<void> {
+    const times = await this.#times;
+    if (times.delete(serverId)) this.#saver.save(times);
+  }
+
+  /**
+   * Whether the cloud's copy ends where this machine went away. A cloud that goes on without listeners changes it
+   * later.
+   */
+  async isCutOff(serverId: string, changedAt: Date | undefined): Promise<boolean> {
+    const heardAt = (await this.#times).get(serverId);
+    if (heardAt === undefined || !changedAt) return false;
+    const isCutOff = changedAt.getTime() <= heardAt + hangUpMs;
+    if (!isCutOff) await this.end(serverId);
+    return isCutOff;
+  }
+
+  /** Before the database is cleared. */
+  async clear(): Promise<void> {
+    (await this.#times).clear();
+    await this.#saver.flush();
+  }
+}
