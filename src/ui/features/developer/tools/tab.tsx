@@ -60,7 +60,7 @@ export function Tab() {
         <SettingCheckboxRow setting="isDevTools" label="Developer tools" />
         <SettingCheckboxRow setting="appDebug" label="Show the version" />
         <CheckboxRow
-          label="Blur titles of chats"
+          label="Blur chats and stacks"
           checked={isBlurred}
           onChange={() => setIsBlurred(!isBlurred)}
         />

@@ -42,6 +42,9 @@ export const grid = style({
   listStyle: 'none',
 });
 
+/** Nobody who looks at the screen can read them. */
+export const blurred = style({ filter: 'blur(16px)' });
+
 /** Cards out of view cost nothing. The margin leaves room for shadows and focus rings. */
 export const gridItem = style({
   minWidth: 0,

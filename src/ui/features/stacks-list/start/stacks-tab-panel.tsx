@@ -6,6 +6,7 @@ import type { Stack } from '#api/records/stack.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { isSuggestedStack, stackModifiedMs } from '#stack-model/stack.ts';
 import { SortDirection, StackSortOption, sortStacks } from '#stack-model/stack-order.ts';
+import { joinClasses } from '#ui/design/element/join-classes.ts';
 import { Text } from '#ui/design/text/text.tsx';
 import { useStackFeedOverrides } from '#ui/features/stack-sharing/entry.ts';
 import {
@@ -18,6 +19,7 @@ import {
   useStacksV2Apis,
 } from '#ui/features/stacks/entry.ts';
 import { useSettings } from '#ui/page/settings/settings-store.ts';
+import { contentBlurActiveAtom } from '#ui/shell/state/content-blur.ts';
 import { CardSkeleton } from '../cards/card-skeleton.tsx';
 import { StackGridCard } from '../cards/stack-grid-card.tsx';
 import { passesStackFilter, StackPageFilter } from '../data/stack-filter.ts';
@@ -47,6 +49,7 @@ export function StacksTabPanel({ headerButtonSlot, isActive }: StacksTabPanelPro
   const items = useAtomValue(stackItemsMapAtom);
   const lastViewed = useStackLastViewedData();
   const { mostSuggested, showsCardInfo } = useStackFeedOverrides();
+  const isBlurred = useAtomValue(contentBlurActiveAtom);
   const [count, setCount] = useState(step);
   const endRef = useRef<HTMLDivElement>(null);
   const listRef = useRef<HTMLUListElement>(null);
@@ -82,7 +85,7 @@ export function StacksTabPanel({ headerButtonSlot, isActive }: StacksTabPanelPro
     <div role="tabpanel" aria-label={t('stacks')} aria-busy={!cards}>
       {headerButtonSlot && createPortal(<StacksFilterMenu />, headerButtonSlot)}
       {isEmpty && <Text color="subtle">{t('no_stacks_from_filter')}</Text>}
-      <ul ref={listRef} className={styles.grid}>
+      <ul ref={listRef} className={joinClasses(styles.grid, isBlurred && styles.blurred)}>
         {cards
           ? cards.slice(0, count).map((stack) => (
               <li key={stack.namespace_id ?? stack.sharing_id} className={styles.gridItem}>
