@@ -10,6 +10,8 @@ export type StackTarget =
 
 /** A link to add. Absent fields aren't sent. */
 export interface NewStackLink {
+  /** Under which it is shown until the cloud has made the item: see `newTemporaryId`. */
+  api_file_id?: string;
   url: string;
   /** Shown until the cloud has read the page behind the link. */
   metadata_title?: string;

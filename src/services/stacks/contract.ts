@@ -110,6 +110,7 @@ export interface StacksService {
   /** What a visitor sees by the public link. Fails with the cloud's answer, which has a status. */
   fetchPublicStackPreview(shareId: string): Promise<StackWithItems>;
 
+  /** The stack has temporary ids when it has to wait for the cloud. All edits take them. */
   createStack(stack: NewStack): Promise<Stack>;
   /** Stacks that were made on this device, from now on. */
   createdStacks(): Observable<Stack>;
@@ -160,8 +161,11 @@ export interface StacksService {
     links: NewStackLink[],
     options?: { skipDelayedCacheRefresh?: boolean },
   ): Promise<RouteResult<'stacksCreateNativeStackItemBatch'>>;
-  /** For files and folders of the cloud storage. */
-  createKqzStackItemsBatch(namespaceId: string, links: NewStackLink[]): Promise<void>;
+  /** For files and folders of the cloud storage. Tells whether they have to wait for the cloud. */
+  createKqzStackItemsBatch(
+    namespaceId: string,
+    links: NewStackLink[],
+  ): Promise<{ isKept: boolean }>;
   updateStackItem(
     namespaceId: string,
     edit: StackItemEdit,
@@ -182,7 +186,8 @@ export interface StacksService {
 
   /**
    * The created items, in the order of the links. One that the cloud refused stands there with another
-   * tag than "shortcut". `stackId` is the share id, here and below.
+   * tag than "shortcut"; one that has to wait for the cloud has a temporary id. `stackId` is the share id,
+   * here and below.
    */
   createStackItemsV2(request: { stackId: string; items: NewStackLink[] }): Promise<StackItem[]>;
   updateStackItemsV2(request: { stackId: string; updates: StackItemEdit[] }): Promise<void>;

@@ -1,7 +1,8 @@
 import { randomUUID } from 'node:crypto';
 import { setTimeout as wait } from 'node:timers/promises';
-import type { StackItem } from '#api/records/stack.ts';
+import type { Stack, StackItem } from '#api/records/stack.ts';
 import type { NewStackItem } from '#api/routes/stacks.ts';
+import type { EarlierTry } from '#api/unsent-changes.ts';
 import { t } from '#i18n/i18n.ts';
 import { buildSettings } from '#runtime/build-settings.ts';
 import { ensureErrorObject, reportNonFatalError } from '#runtime/errors/report.ts';
@@ -9,6 +10,7 @@ import { tagged } from '#runtime/logging/logger.ts';
 import { requireNonEmpty } from '#runtime/present-values.ts';
 import type { Account } from '#services/vesk-auth/contract.ts';
 import { titleForLink } from '#stack-model/link-titles.ts';
+import { isShortcutItem } from '#stack-model/stack.ts';
 import {
   changedShortcutFields,
   itemFieldUpdates,
@@ -16,11 +18,19 @@ import {
   permittedEdit,
   withItemEdits,
 } from '#stack-model/stack-edits.ts';
+import { newTemporaryId } from '#stack-model/temporary-ids.ts';
+import {
+  type AddedLink,
+  fieldsOf,
+  rowOfLink,
+  sendAddedLinks,
+  withAddedLinks,
+} from './added-links.ts';
 import type { NewStackLink, StackItemEdit, StacksService, StackTarget } from './contract.ts';
-import { defaultData } from './new-stack-texts.ts';
+import { defaultData } from './new-stacks.ts';
 import { currentHlcMicros, type StackEditing } from './stack-editing.ts';
 import type { StackLoader } from './stack-loader.ts';
-import type { UnsentEdits } from './unsent-edits.ts';
+import type { EditAnswer, KeptEdit, UnsentEdits } from './unsent-edits.ts';
 
 const log = tagged('stacks-service');
 
@@ -81,37 +91,82 @@ export class ItemEdits implements Methods {
     links: NewStackLink[],
     { skipDelayedCacheRefresh = false } = {},
   ) {
-    const answer = await this.#editing.edit(namespaceId, () =>
-      this.#editing.api.callApiV2('stacksCreateNativeStackItemBatch', batchOf(namespaceId, links)),
-    );
+    const { items } = await this.#add({ namespaceId, useV2: false }, links);
     if (!skipDelayedCacheRefresh) void this.#listLater(namespaceId);
-    return answer;
+    return {
+      item_results: items.map(({ '.tag': tag, api_file_id = '' }) => ({
+        response:
+          tag === 'shortcut'
+            ? { '.tag': 'create_item_response' as const, api_file_id }
+            : { '.tag': 'create_item_error' as const },
+      })),
+    };
   }
 
-  async createKqzStackItemsBatch(namespaceId: string, links: NewStackLink[]): Promise<void> {
-    await this.#editing.edit(namespaceId, () =>
-      this.#editing.api.callApiV2(
-        'stacksCreateKqzStackItemBatchAsync',
-        batchOf(namespaceId, links),
-      ),
+  async createKqzStackItemsBatch(
+    namespaceId: string,
+    links: NewStackLink[],
+  ): Promise<{ isKept: boolean }> {
+    const shareId = (await this.#editing.store.getStack(namespaceId))?.sharing_id;
+    const place = { namespaceId, shareId, useV2: false, areFiles: true };
+    const { isKept } = await this.#add(place, links);
+    return { isKept };
+  }
+
+  async createStackItemsV2({
+    stackId,
+    items: links,
+  }: {
+    stackId: string;
+    items: NewStackLink[];
+  }): Promise<StackItem[]> {
+    const { items } = await this.#add({ shareId: stackId, useV2: true }, links);
+    return items;
+  }
+
+  /** Brings links to the cloud that were kept, and has their items take their places. */
+  async send(
+    edit: KeptEdit,
+    links: readonly AddedLink[],
+    earlier: EarlierTry | undefined,
+  ): Promise<EditAnswer> {
+    const items = await sendAddedLinks(this.#editing.api, edit, links, earlier);
+    const made = new Map(links.map(({ api_file_id }, index) => [api_file_id, items[index]]));
+    const stack = await this.#findStack(edit);
+    await this.#editing.store.changeItems(stack?.namespace_id ?? '', (known) =>
+      known.flatMap((item) => {
+        const own = made.get(item.api_file_id ?? '');
+        if (!own) return item;
+        return isShortcutItem(own) ? own : [];
+      }),
     );
+    const refused = items.filter((item) => !isShortcutItem(item));
+    if (earlier && refused.length > 0) {
+      const message = t('stack_add_snackbar_failed_items', { count: refused.length });
+      reportNonFatalError(new Error('The cloud has refused some links'), message);
+    }
+    return { items };
   }
 
-  createStackItemsV2({ stackId, items }: { stackId: string; items: NewStackLink[] }) {
-    return this.#editShared(stackId, async (namespaceId) => {
-      const { results = [] } = await this.#editing.api.callApiV2('stacksV2CreateStackItem', {
-        stack_id: stackId,
-        items: items.map(fieldsOf),
-      });
-      const created = results.map((result) =>
-        result['.tag'] === 'created' ? result.item : { '.tag': result['.tag'] },
-      );
-      const added = created.filter((item) => item['.tag'] === 'shortcut');
-      if (namespaceId) {
-        await this.#editing.store.changeItems(namespaceId, (known) => [...known, ...added]);
-      }
-      return created;
-    });
+  /** Shows links at once. They stay when the cloud can't be reached. */
+  async #add(place: KeptEdit, newLinks: readonly NewStackLink[]) {
+    const links = newLinks.map((link) => ({ api_file_id: newTemporaryId(), ...link }));
+    const keeping = this.#options.unsent.add({ ...place, links });
+    const namespaceId = (await this.#findStack(place))?.namespace_id;
+    let made: StackItem[] | undefined;
+    const send = async () => {
+      made = (await this.#options.unsent.deliver(await keeping))?.items;
+    };
+    const edit = () => this.#show(namespaceId, (known) => withAddedLinks(known, links), send);
+    await (namespaceId ? this.#editing.edit(namespaceId, edit) : this.#editing.takeTurn(edit));
+    return { items: made ?? links.map(rowOfLink), isKept: !made };
+  }
+
+  async #findStack({ shareId, namespaceId }: KeptEdit): Promise<Stack | undefined> {
+    const stacks = (await this.#editing.store.getStacks()) ?? [];
+    return stacks.find((stack) =>
+      namespaceId ? stack.namespace_id === namespaceId : stack.sharing_id === shareId,
+    );
   }
 
   updateStackItem: StacksService['updateStackItem'] = async (namespaceId, edit, options = {}) => {
@@ -304,19 +359,6 @@ export class ItemEdits implements Methods {
       updates: edits.flatMap(itemFieldUpdatesV2),
     });
   }
-}
-
-/** Without what isn't given. */
-function fieldsOf({ section_id, ...link }: NewStackLink): NewStackItem {
-  const fields = { ...link, parent_section_id: section_id };
-  return Object.fromEntries(Object.entries(fields).filter(([, value]) => value !== undefined));
-}
-
-function batchOf(namespaceId: string, links: readonly NewStackLink[]) {
-  return {
-    parent_ns_id: namespaceId,
-    item_list: links.map((link) => ({ filename: link.metadata_title ?? '', data: fieldsOf(link) })),
-  };
 }
 
 function changeBy(edits: readonly StackItemEdit[]): (items: Items) => Items {

@@ -84,7 +84,10 @@ export class StackEditing {
     creation: Creation,
     edit: (namespaceId: string, created?: CreatedStack) => Promise<Result>,
   ): Promise<Result> {
-    if (target.type === 'nsId') return this.edit(target.id, () => edit(target.id));
+    if (target.type === 'nsId') {
+      const id = this.createdBy(target.id) ?? target.id;
+      return this.edit(id, () => edit(id));
+    }
     const requestId = requireNonEmpty(target.id, 'requestId');
     return this.takeTurn(async () => {
       if (!this.#created.has(requestId)) await this.#options.makeUnsent(requestId);
@@ -93,7 +96,6 @@ export class StackEditing {
         await wait(buildSettings.stackRequestGapMs);
         return this.#guard(known, () => edit(known));
       }
-      const { mutations$ } = this.#options.news;
       this.showNewStack(requestId, creation.shown);
       const created = await this.create(creation.stack, requestId);
       const { namespaceId } = created;
@@ -104,7 +106,7 @@ export class StackEditing {
         const made = created.isFound ? undefined : created;
         return await this.#guard(namespaceId, () => edit(namespaceId, made));
       } finally {
-        mutations$.next({ requestId, eventType: 'stackCreated', namespaceId });
+        this.announceNewStack(requestId, namespaceId);
       }
     });
   }
@@ -121,30 +123,36 @@ export class StackEditing {
       const created = await this.create(newStack, requestId, earlier);
       const { namespaceId } = created;
       this.#created.set(requestId, namespaceId);
-      this.#options.news.mutations$.next({ requestId, eventType: 'stackCreated', namespaceId });
+      this.announceNewStack(requestId, namespaceId);
       return created;
     });
+  }
+
+  announceNewStack(requestId: string, namespaceId: string): void {
+    this.#options.news.mutations$.next({ requestId, eventType: 'stackCreated', namespaceId });
   }
 
   showNewStack(requestId: string, shown: Creation['shown']): void {
     this.#options.news.mutations$.next({ requestId, eventType: 'optimisticEdit', ...shown });
   }
 
-  #findSince(newStack: NewStack, { sinceMs }: EarlierTry): Promise<Stack | undefined> {
-    return this.#unanswered.findSince(newStack, sinceMs, new Set(this.#created.values()));
+  get #madeIds(): ReadonlySet<string> {
+    return new Set(this.#created.values());
+  }
+
+  /** The stack that an earlier try has made, if any. */
+  findSince(newStack: NewStack, { sinceMs }: EarlierTry): Promise<Stack | undefined> {
+    return this.#unanswered.findSince(newStack, sinceMs, this.#madeIds);
   }
 
   /** Call this within a turn. */
-  async create(
-    newStack: NewStack,
-    requestId?: string,
-    earlier?: EarlierTry,
-  ): Promise<CreatedStack> {
+  async create(newStack: NewStack, requestId: string, earlier?: EarlierTry): Promise<CreatedStack> {
     const attempt = await this.#unanswered.begin(newStack, requestId);
     const found =
-      (await this.#unanswered.find(attempt)) ??
-      (earlier && (await this.#findSince(newStack, earlier)));
+      (await this.#unanswered.find(attempt, this.#madeIds)) ??
+      (earlier && (await this.findSince(newStack, earlier)));
     const { stack, hlc } = found ? { stack: found } : await this.#send(newStack, attempt);
+    await this.store.addMadeStack(stack, requestId);
     this.#options.news.created$.next(stack);
     const namespaceId = requireNonEmpty(stack.namespace_id, 'stack.namespace_id');
     return { stack, namespaceId, hlc, isFound: found !== undefined };
@@ -165,8 +173,7 @@ export class StackEditing {
     try {
       const answer = await this.api.callApiV2('stacksCreateStack', request);
       const stack = requireValue(answer.stack, 'response.stack');
-      const namespaceId = requireNonEmpty(stack.namespace_id, 'stack.namespace_id');
-      await Promise.all([this.store.setStack(stack), this.store.setStackItems(namespaceId, [])]);
+      requireNonEmpty(stack.namespace_id, 'stack.namespace_id');
       return { stack, ...(answer.hlc && { hlc: answer.hlc }) };
     } catch (error) {
       this.#unanswered.note(attempt, error);
@@ -181,10 +188,10 @@ export class StackEditing {
 
   /** Loads it when it isn't in the local copy yet: the user has just come by its link. */
   async requireStack(namespaceId: string): Promise<Stack> {
-    const find = () => this.store.getStack(namespaceId);
-    const known = await find();
+    const id = this.createdBy(namespaceId) ?? namespaceId;
+    const known = await this.store.getStack(id);
     if (known) return known;
-    const { stacks } = await this.#options.loader.query({ namespaceIds: [namespaceId] });
+    const { stacks } = await this.#options.loader.query({ namespaceIds: [id] });
     return requireValue(stacks[0], `stack with nsid ${namespaceId}`);
   }
 

@@ -46,6 +46,13 @@ export class StackLoader {
     return this.#isStopped;
   }
 
+  /** Whether the cloud has still to make the stack: there is nothing to load of it. */
+  async isWaiting(namespaceId: string | undefined): Promise<boolean> {
+    const { unsent } = this.#options;
+    await unsent.ready();
+    return namespaceId !== undefined && unsent.isWaiting(namespaceId);
+  }
+
   /** Ends all loading that takes long. */
   stop(): void {
     this.#isStopped = true;
@@ -110,6 +117,9 @@ export class StackLoader {
 
   /** Tries again when an edit came between: who asks for items wants to hear of their changes. */
   async listItems(namespaceId: string): Promise<StackItem[]> {
+    if (await this.isWaiting(namespaceId)) {
+      return [...((await this.#options.store.getStackItems(namespaceId)) ?? [])];
+    }
     for (let attempt = 1; ; attempt += 1) {
       const reading = this.#options.store.startReading();
       const items = await this.#fetchItems(namespaceId);
@@ -180,8 +190,9 @@ export class StackLoader {
       (one) => one.sharing_id === shareId || isStackOfShareId(one, shareId),
     );
     const items = stack?.namespace_id && (await store.getStackItems(stack.namespace_id));
-    if (stack && items && !refresh && !forceTamsel) {
-      if (fetchInBackground) {
+    const isWaiting = await this.isWaiting(stack?.namespace_id);
+    if (stack && items && (isWaiting || (!refresh && !forceTamsel))) {
+      if (fetchInBackground && !isWaiting) {
         this.#fetchPreview(shareId).catch((error: unknown) => {
           void log.warnRemoteNoPii('Failed to renew a stack in the background', error);
         });
@@ -195,6 +206,7 @@ export class StackLoader {
     const { store, api, unsent } = this.#options;
     const reading = store.startReading();
     const answer = await api.callApiV2('stacksPreviewStack', { sharing_id: shareId });
+    await unsent.ready();
     const stack = unsent.applyTo(requireValue(answer.stack, 'response.stack'));
     const items = unsent.applyToItems(answer.items ?? [], stack.namespace_id, stack.sharing_id);
     // Not every stack that the user looks at is one of theirs.
@@ -221,12 +233,14 @@ export class StackLoader {
     });
     const items = requireValue(answer.items, 'listResponse.items');
     const stack = await this.#options.store.getStack(namespaceId);
+    await this.#options.unsent.ready();
     return this.#options.unsent.applyToItems(items, namespaceId, stack?.sharing_id);
   }
 
   /** Follows stacks that the cloud has moved, and leaves out what has no place at all. */
   async #takeIn(answered: readonly Stack[] = []): Promise<Stack[]> {
     const { store, unsent, followsMigrations, onMigration } = this.#options;
+    await unsent.ready();
     const migrated = (await followsMigrations()) && processStackNamespaceMigrations(answered);
     if (migrated) {
       reportMalformedMigrations(migrated);

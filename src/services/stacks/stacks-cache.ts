@@ -77,6 +77,40 @@ export class StacksCache {
     return this.#changeStacks((stacks) => withStacks(stacks, [stack]));
   }
 
+  /** Changes a stack that is here. */
+  changeStack(namespaceId: string, change: (stack: Stack) => Stack): Promise<void> {
+    return this.#changeStacks((stacks) =>
+      stacks.map((stack) => (stack.namespace_id === namespaceId ? change(stack) : stack)),
+    );
+  }
+
+  /** One that has no items yet. */
+  async addNewStack(stack: Stack): Promise<void> {
+    await Promise.all([this.setStack(stack), this.setStackItems(stack.namespace_id ?? '', [])]);
+  }
+
+  /**
+   * The cloud has made a stack that may stand here under an id of ours: it takes its place, and keeps what the
+   * user has put into that one meanwhile.
+   */
+  async addMadeStack(made: Stack, ownId = ''): Promise<void> {
+    const { namespace_id = '' } = made;
+    const added = (await this.getStackItems(ownId)) ?? [];
+    await this.#changeItems(namespace_id, (items) => (items?.length ? items : added));
+    await this.#changeStacks((stacks) => {
+      const { stack_data } = stacks.find((stack) => stack.namespace_id === ownId) ?? {};
+      const stack = {
+        ...made,
+        ...(stack_data && { stack_data: { ...made.stack_data, ...stack_data } }),
+      };
+      return withStacks(
+        stacks.filter((one) => one.namespace_id !== ownId),
+        [stack],
+      );
+    });
+    await this.#changeItems(ownId, () => undefined);
+  }
+
   async setStackItems(namespaceId: string, items: readonly StackItem[]): Promise<void> {
     await this.#changeItems(namespaceId, () => items);
   }

@@ -15,7 +15,7 @@ import { StackLoader } from './stack-loader.ts';
 import { type StackChanges, StacksCache } from './stacks-cache.ts';
 import { StacksSyncer } from './stacks-syncer.ts';
 import { StacksZeltSync } from './stacks-zelt-sync.ts';
-import { type TextEdit, UnsentEdits } from './unsent-edits.ts';
+import { type KeptEdit, UnsentEdits } from './unsent-edits.ts';
 import { WholeStackEdits } from './whole-stack-edits.ts';
 
 const log = tagged('stacks-service');
@@ -51,7 +51,8 @@ export class StacksSession {
     const turns = new EditTurns(() => this.#sync.scheduleDelayedSync());
     const unsent = new UnsentEdits({
       namespace: options.edits,
-      send: (...edit) => this.stacks.send(...edit),
+      send: (edit, earlier) =>
+        edit.links ? this.items.send(edit, edit.links, earlier) : this.stacks.send(edit, earlier),
       onRefused: (edit, error) => void this.#takeBack(edit, error),
     });
     const loader = new StackLoader({
@@ -109,6 +110,7 @@ export class StacksSession {
       await this.loader.loadAll(stacks);
       // That there are none is known now, too.
       if (stacks.length === 0) await this.store.startReading().putStacks([]);
+      await this.stacks.showWaiting();
     } finally {
       this.#isLoading = false;
     }
@@ -126,14 +128,27 @@ export class StacksSession {
   }
 
   /** The cloud has refused what the user wrote while it was away. */
-  async #takeBack({ namespaceId, shareId }: TextEdit, error: unknown): Promise<void> {
-    reportNonFatalError(ensureErrorObject(error), t('failed_to_update_stack'));
+  async #takeBack(edit: KeptEdit, error: unknown): Promise<void> {
+    const { namespaceId, shareId, creation } = edit;
+    const message = t(creation ? 'failed_to_create_stack' : 'failed_to_update_stack');
+    reportNonFatalError(ensureErrorObject(error), message);
     try {
+      if (creation && namespaceId) {
+        await this.store.removeStack(namespaceId);
+        await this.unsent.dropStack(namespaceId);
+        return;
+      }
       if (namespaceId) await this.loader.refresh(namespaceId);
       else if (shareId) await this.loader.preview(shareId, { refresh: true });
     } catch (failure) {
       void log.warnRemoteNoPii('A stack keeps a refused text until the next sync', failure);
     }
+  }
+
+  /** What an earlier run or sign-in has left. */
+  async takeUpUnsent(left: readonly unknown[] = []): Promise<void> {
+    await this.unsent.takeBack(left);
+    await this.stacks.showWaiting();
   }
 
   /** Forgets everything. First ends what could write it back. */

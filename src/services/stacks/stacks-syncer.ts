@@ -121,9 +121,10 @@ export class StacksSyncer {
     const { stacks, userChannel } = await loader.listChanges(hlc);
     const listed = new Set(stacks.map((stack) => stack.namespace_id));
     const cached = (await store.getStacks()) ?? [];
-    const missing = cached.flatMap(({ namespace_id }) =>
-      namespace_id && !listed.has(namespace_id) ? namespace_id : [],
-    );
+    const missing: string[] = [];
+    for (const { namespace_id: id } of cached) {
+      if (id && !listed.has(id) && !(await loader.isWaiting(id))) missing.push(id);
+    }
     // The list has no stacks that others publish, but those that are here may still exist.
     const isPublished = (id: string) =>
       cached.some((stack) => stack.namespace_id === id && stack.publish_data?.is_published);

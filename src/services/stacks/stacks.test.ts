@@ -131,16 +131,14 @@ test('a stack that was made although the cloud answered with an error is taken u
   expect(stack.stack_data).toMatchObject({ name: 'Once', description: 'All' });
   expect([await named('Twice'), await named('Once')]).toEqual([0, 1]);
 
-  // The same without an id; one that really failed is made by the next try, and then a second one.
-  await fail({ afterStoring: true });
-  await expect(stacks.createStack({ name: 'Plain' })).rejects.toThrow('busy');
-  await stacks.createStack({ name: 'Plain' });
-  expect(await named('Plain')).toBe(1);
-  await fail({});
-  await expect(stacks.createStack({ name: 'Plain' })).rejects.toThrow('busy');
-  await stacks.createStack({ name: 'Plain' });
-  await stacks.createStack({ name: 'Plain' });
-  expect(await named('Plain')).toBe(3);
+  // Each wish without an id is one of its own, whether the cloud has made its stack or not.
+  for (const fault of [{ afterStoring: true }, {}]) {
+    await fail(fault);
+    await stacks.createStack({ name: 'Plain' });
+    await stacks.createStack({ name: 'Plain' });
+  }
+  expect(await stacks.sendUnsent()).toBe(0);
+  expect(await named('Plain')).toBe(4);
 });
 
 test('an edit shows before the cloud has answered, and goes when it refuses', async () => {

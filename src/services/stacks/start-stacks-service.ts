@@ -19,16 +19,19 @@ export function startStacksService(options: StacksServiceOptions): Readonly<Stac
   const news = new StackNews();
   const begin = () => new StacksSession({ ...options, changes, news });
   let session = begin();
-  sendAfterStart(() => session.unsent.ready());
+  sendAfterStart(() => session.takeUpUnsent());
   const leave = options.leftWork.register('stack-edits', {
     getUnsent: () => session.unsent.getUnsent(),
-    takeBack: (edits) => session.unsent.takeBack(edits),
+    takeBack: (edits) => session.takeUpUnsent(edits),
   });
   registerLogoutCallback('stacks', async (reason) => {
     await leave(reason);
     await session.end();
     session = begin();
   });
+
+  /** Pages may go on for a moment with the ids of what was only being made. */
+  const withGivenIds = <Value>(value: Value): Value => session.unsent.withGivenIds(value);
 
   return provide(
     'stacks',
@@ -50,13 +53,14 @@ export function startStacksService(options: StacksServiceOptions): Readonly<Stac
       observeStackItems: () => observeStackItems(changes, () => session.store.getAllItems()),
       stackItemsObservable: () => changes.items$,
       listAllStackItemsOneByOne: () => session.loader.loadAllItems(),
-      async listStackItems(namespaceId, bypassCache = false) {
+      async listStackItems(wantedId, bypassCache = false) {
+        const namespaceId = withGivenIds(wantedId);
         const known = bypassCache ? undefined : await session.store.getStackItems(namespaceId);
         return { items: known ? [...known] : await session.loader.listItems(namespaceId) };
       },
       queryStacks: (query) => session.loader.query(query),
       refreshSingleStack: ({ namespace_id = '' }) => session.loader.refresh(namespace_id),
-      previewStack: (...request) => session.loader.preview(...request),
+      previewStack: (...request) => session.loader.preview(...withGivenIds(request)),
       async fetchPublicStackPreview(shareId) {
         const argument = { sharing_id: shareId };
         const answer = await options.api.callApiV2('stacksPreviewPublicStack', argument, 'none');
@@ -68,35 +72,40 @@ export function startStacksService(options: StacksServiceOptions): Readonly<Stac
       stackMutationEvents: () => news.mutations$,
       stackNamespaceMigrations: () => news.migrations$,
       updateStackData: (...edit) => session.stacks.updateStackData(...edit),
-      updateSharedStack: (edit) => session.stacks.updateSharedStack(edit),
-      updateStackSection: (edit) => session.stacks.updateStackSection(edit),
-      createStackSection: (edit) => session.stacks.createStackSection(edit),
+      updateSharedStack: (edit) => session.stacks.updateSharedStack(withGivenIds(edit)),
+      updateStackSection: (edit) => session.stacks.updateStackSection(withGivenIds(edit)),
+      createStackSection: (edit) => session.stacks.createStackSection(withGivenIds(edit)),
       togglePinStack: (...edit) => session.stacks.togglePinStack(...edit),
-      setStackSubscription: (...edit) => session.stacks.setStackSubscription(...edit),
-      deleteStack: (namespaceId) => session.stacks.deleteStack(namespaceId),
-      removeStackMember: (...edit) => session.stacks.removeStackMember(...edit),
-      removeVisitorAccess: (...edit) => session.stacks.removeVisitorAccess(...edit),
-      promoteSuggestedStack: (namespaceId) => session.stacks.promoteSuggestedStack(namespaceId),
+      setStackSubscription: (...edit) => session.stacks.setStackSubscription(...withGivenIds(edit)),
+      deleteStack: (namespaceId) => session.stacks.deleteStack(withGivenIds(namespaceId)),
+      removeStackMember: (...edit) => session.stacks.removeStackMember(...withGivenIds(edit)),
+      removeVisitorAccess: (...edit) => session.stacks.removeVisitorAccess(...withGivenIds(edit)),
+      promoteSuggestedStack: (namespaceId) =>
+        session.stacks.promoteSuggestedStack(withGivenIds(namespaceId)),
       readStackDescriptionSuggestion: (shareId) => session.descriptions.read(shareId),
       commitStackDescriptionSuggestion: (...suggestion) =>
         session.descriptions.commit(...suggestion),
 
       createStackItem: (...edit) => session.items.createStackItem(...edit),
-      createStackItemsBatch: (...edit) => session.items.createStackItemsBatch(...edit),
-      createKqzStackItemsBatch: (...edit) => session.items.createKqzStackItemsBatch(...edit),
-      updateStackItem: (...edit) => session.items.updateStackItem(...edit),
-      updateStackItemsBatch: (...edit) => session.items.updateStackItemsBatch(...edit),
-      updateStackItems: (...edit) => session.items.updateStackItems(...edit),
-      deleteStackItems: (...edit) => session.items.deleteStackItems(...edit),
-      createStackItemsV2: (edit) => session.items.createStackItemsV2(edit),
-      updateStackItemsV2: (edit) => session.items.updateStackItemsV2(edit),
-      deleteStackItemsV2: (edit) => session.items.deleteStackItemsV2(edit),
-      async untilTextsSettled(shareId) {
+      createStackItemsBatch: (...edit) =>
+        session.items.createStackItemsBatch(...withGivenIds(edit)),
+      createKqzStackItemsBatch: (...edit) =>
+        session.items.createKqzStackItemsBatch(...withGivenIds(edit)),
+      updateStackItem: (...edit) => session.items.updateStackItem(...withGivenIds(edit)),
+      updateStackItemsBatch: (...edit) =>
+        session.items.updateStackItemsBatch(...withGivenIds(edit)),
+      updateStackItems: (...edit) => session.items.updateStackItems(...withGivenIds(edit)),
+      deleteStackItems: (...edit) => session.items.deleteStackItems(...withGivenIds(edit)),
+      createStackItemsV2: (edit) => session.items.createStackItemsV2(withGivenIds(edit)),
+      updateStackItemsV2: (edit) => session.items.updateStackItemsV2(withGivenIds(edit)),
+      deleteStackItemsV2: (edit) => session.items.deleteStackItemsV2(withGivenIds(edit)),
+      async untilTextsSettled(wantedId) {
+        const shareId = withGivenIds(wantedId);
         const stacks = (await session.store.getStacks()) ?? [];
         const stack = stacks.find(({ sharing_id }) => sharing_id === shareId);
         await session.unsent.untilStackSettled(shareId, stack?.namespace_id);
       },
-      getSectionId: async (id) => session.unsent.sectionIdOf(id),
+      getSectionId: async (id) => withGivenIds(id),
       sendUnsent: () => session.unsent.sendAll(),
     },
     { dependencies: ['hvk-api'] },

@@ -1,4 +1,3 @@
-import { deepEqual } from 'fast-equals';
 import { isApiResponseError } from '#api/api-response-error.ts';
 import type { Stack } from '#api/records/stack.ts';
 import { isStackOwner } from '#stack-model/stack.ts';
@@ -9,7 +8,7 @@ import type { StacksCache } from './stacks-cache.ts';
 export interface Attempt {
   stack: NewStack;
   /** Of the edit that needed the stack. The next try may give it another name. */
-  requestId: string | undefined;
+  requestId: string;
   /** Milliseconds since the epoch. */
   startedMs: number;
   /** Where the user's stacks were stored then, if that was known. */
@@ -31,7 +30,7 @@ export class UnansweredCreations {
     this.#options = options;
   }
 
-  async begin(stack: NewStack, requestId: string | undefined): Promise<Attempt> {
+  async begin(stack: NewStack, requestId: string): Promise<Attempt> {
     const stacks = await this.#options.store.getStacks();
     const knownIds = stacks && new Set(stacks.flatMap(({ namespace_id }) => namespace_id ?? []));
     return { stack, requestId, startedMs: Date.now(), knownIds };
@@ -44,17 +43,17 @@ export class UnansweredCreations {
     this.#attempts = [...this.#attempts, attempt];
   }
 
-  /** The stack of an earlier try. Fails when the cloud doesn't tell: a second one would stay. */
-  async find({ stack, requestId }: Attempt): Promise<Stack | undefined> {
+  /**
+   * The stack of an earlier try. Fails when the cloud doesn't tell: a second one would stay.
+   *
+   * @param otherIds Where stacks are stored that other wishes have made: two may have the same name.
+   */
+  async find({ requestId }: Attempt, otherIds: ReadonlySet<string>): Promise<Stack | undefined> {
     const now = Date.now();
     this.#attempts = this.#attempts.filter(({ startedMs }) => now - startedMs < retryTimeMs);
-    const earlier = this.#attempts.find(
-      (attempt) =>
-        (requestId !== undefined && attempt.requestId === requestId) ||
-        deepEqual(attempt.stack, stack),
-    );
+    const earlier = this.#attempts.find((attempt) => attempt.requestId === requestId);
     if (!earlier) return undefined;
-    const made = await this.#look(earlier);
+    const made = await this.#look(earlier, otherIds);
     this.#attempts = this.#attempts.filter((attempt) => attempt !== earlier);
     return made;
   }
@@ -63,21 +62,19 @@ export class UnansweredCreations {
   findSince(
     stack: NewStack,
     startedMs: number,
-    /** Where stacks are stored that other wishes have made: two may have the same name. */
     otherIds: ReadonlySet<string>,
   ): Promise<Stack | undefined> {
-    const attempt = { stack, startedMs, knownIds: undefined, requestId: undefined };
-    return this.#look(attempt, otherIds);
+    return this.#look({ stack, startedMs, knownIds: undefined }, otherIds);
   }
 
   async #look(
-    { stack, knownIds, startedMs }: Attempt,
-    otherIds?: ReadonlySet<string>,
+    { stack, knownIds, startedMs }: Omit<Attempt, 'requestId'>,
+    otherIds: ReadonlySet<string>,
   ): Promise<Stack | undefined> {
     const { loader } = this.#options;
     const { stacks } = await loader.listChanges();
     const isNew = ({ namespace_id = '', max_hlc_micros = 0 }: Stack) =>
-      !otherIds?.has(namespace_id) &&
+      !otherIds.has(namespace_id) &&
       (knownIds ? !knownIds.has(namespace_id) : max_hlc_micros >= startedMs * 1000);
     const namespaceIds = stacks.filter(isNew).flatMap(({ namespace_id }) => namespace_id ?? []);
     if (namespaceIds.length === 0) return undefined;

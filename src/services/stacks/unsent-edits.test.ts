@@ -1,6 +1,8 @@
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import type { Stack, StackItem } from '#api/records/stack.ts';
 import { type Cloud, startCloud } from '#cloud/start-cloud.ts';
 import { buildSettings } from '#runtime/build-settings.ts';
+import { isTemporaryId, newTemporaryId, temporaryShareIdOf } from '#stack-model/temporary-ids.ts';
 import { callAs, createRecords, email, startStacks } from './testing/start-stacks.ts';
 
 const patiently = { timeout: 30_000 };
@@ -100,15 +102,17 @@ test('sections and stacks made without the cloud are there when it is back, once
     expect(await stacks.createStackSection({ stackId: shareId, section: second })).toEqual(second);
     await stacks.updateStackSection({ stackId: shareId, section: { ...second, title: 'People' } });
 
-    const target = { type: 'requestId', id: crypto.randomUUID() } as const;
+    const target = { type: 'requestId', id: newTemporaryId() } as const;
     const made = await stacks.updateStackData(target, [update('name_update', 'Offline')]);
-    expect(made.stack).toEqual({ stack_data: { name: 'Offline', description: '' } });
+    expect(made.stack.stack_data).toMatchObject({ name: 'Offline', description: '' });
     await stacks.updateStackData(target, [update('description_update', 'Written on the train')]);
+    await cloud.control.setFault('stacksCreateStack', away);
     // Another one may have the same name.
-    const other = { type: 'requestId', id: crypto.randomUUID() } as const;
+    const other = { type: 'requestId', id: newTemporaryId() } as const;
     await stacks.updateStackData(other, [update('name_update', 'Offline')]);
     await stacks.updateStackData(other, [update('description_update', 'Written at home')]);
-    expect(run.events.at(-1)).toMatchObject({
+    const shown = run.events.findLast(({ eventType }) => eventType === 'optimisticEdit');
+    expect(shown).toMatchObject({
       stack: { stack_data: { name: 'Offline', description: 'Written at home' } },
     });
   }
@@ -149,4 +153,105 @@ test('what the cloud had not taken when it ended the sign-in is sent at the next
     });
     expect(found[0]?.stack_data?.name).toBe('Kept');
   }, patiently);
+});
+
+test('links put into a stack without the cloud show at once, and get there once, also after the end', async () => {
+  const keep = async () => ({ ...(await createRecords()), clear: async () => {} });
+  const [records, edits] = [await keep(), await keep()];
+  const elsewhere = await callAs(cloud, email);
+  const linkTo = (name: string) => ({
+    ...{ url: `https://example.com/${name}`, metadata_title: name, sort_key: `a1-${name}` },
+  });
+  const namesOf = (items: readonly StackItem[] = []) => items.map((item) => item.metadata_title);
+  const creations = [
+    ...(['stacksV2CreateStackItem', 'stacksCreateNativeStackItemBatch'] as const),
+    'stacksCreateKqzStackItemBatchAsync',
+  ] as const;
+  let [id, shareId] = ['', ''];
+  {
+    await using run = await startStacks({ cloud, records, edits });
+    const { stacks } = run;
+    ({ namespace_id: id = '', sharing_id: shareId = '' } = await stacks.createStack({ name: 'A' }));
+    // The cloud has made the first, and its answer is lost.
+    const lost = { ...away, afterStoring: true, times: 1 };
+    await cloud.control.setFault('stacksV2CreateStackItem', lost);
+    await cloud.control.setFault('stacksListStackItems', away);
+    await stacks.createStackItemsV2({ stackId: shareId, items: [linkTo('a')] });
+    for (const route of creations) await cloud.control.setFault(route, away);
+    await stacks.createStackItemsBatch(id, [linkTo('b')]);
+    await stacks.createKqzStackItemsBatch(id, [linkTo('c')]);
+    const section = { id: 'ours', title: 'Later', sort_key: 'b1' };
+    await cloud.control.setFault('stacksV2CreateSection', away);
+    await stacks.createStackSection({ stackId: shareId, section });
+    const inSection = { ...linkTo('d'), section_id: 'ours' };
+    const [item] = await stacks.createStackItemsV2({ stackId: shareId, items: [inSection] });
+    expect(isTemporaryId(item?.api_file_id)).toBe(true);
+    expect(namesOf(await stacks.getStackItemsFromCache(id))).toEqual(['a', 'b', 'c', 'd']);
+  }
+  {
+    await using run = await startStacks({ cloud, records, edits });
+    const { stacks } = run;
+    expect(namesOf(await stacks.getStackItemsFromCache(id))).toEqual(['a', 'b', 'c', 'd']);
+    await cloud.control.clearFaults();
+    await vi.waitFor(async () => expect(await stacks.sendUnsent()).toBe(0), patiently);
+    const items = await stacks.getStackItemsFromCache(id);
+    expect(
+      items?.filter((one) => isTemporaryId(one.api_file_id) && one.url !== linkTo('c').url),
+    ).toEqual([]);
+  }
+  const { stack, items } = await elsewhere('stacksV2GetStack', { stack_id: shareId });
+  expect(namesOf(items).toSorted()).toEqual(['a', 'b', 'c', 'd']);
+  const later = stack?.stack_data?.section_data?.sections?.at(-1)?.id;
+  expect(items?.find((one) => one.metadata_title === 'd')?.parent_section_id).toBe(later);
+});
+
+test('a new stack is in the list from its first text on, and takes links and sections before the cloud has made it', async () => {
+  const keep = async () => ({ ...(await createRecords()), clear: async () => {} });
+  const [records, edits] = [await keep(), await keep()];
+  const id = newTemporaryId();
+  const named = (list: readonly Stack[], name: string) =>
+    list.filter(({ stack_data }) => stack_data?.name === name);
+  {
+    await using run = await startStacks({ cloud, records, edits });
+    const { stacks } = run;
+    await stacks.getStacks();
+    await cloud.control.setFault('stacksCreateStack', away);
+    const target = { type: 'requestId', id } as const;
+    const { stack } = await stacks.updateStackData(target, [update('name_update', 'Waiting')]);
+    expect(named(await stacks.getStacks(), 'Waiting')).toEqual([stack]);
+    expect(run.events.at(-1)).toMatchObject({ eventType: 'stackCreated', namespaceId: id });
+    const { sharing_id: stackId = '' } = stack;
+    const section = { id: 'first', title: 'Prices', sort_key: 'b1' };
+    await stacks.createStackSection({ stackId, section });
+    const link = { url: 'https://example.com/w', sort_key: 'b1-a', section_id: 'first' };
+    await stacks.createStackItemsV2({ stackId, items: [link] });
+    await stacks.updateSharedStack({ stackId, updates: [update('description_update', 'Soon')] });
+
+    const { namespace_id: gone = '' } = await stacks.createStack({ name: 'Given up' });
+    await stacks.deleteStack(gone);
+    // The cloud's list doesn't have them.
+    await stacks.getStacks(true);
+    expect(named(await stacks.getStacks(), 'Waiting')).toHaveLength(1);
+    expect(named(await stacks.getStacks(), 'Given up')).toEqual([]);
+  }
+  await using run = await startStacks({ cloud, records, edits });
+  const { stacks } = run;
+  const shareId = temporaryShareIdOf(id);
+  const shown = await stacks.previewStack(shareId, { refresh: true });
+  expect(shown.stack.stack_data).toMatchObject({ name: 'Waiting', description: 'Soon' });
+  expect(shown.items).toMatchObject([{ url: 'https://example.com/w' }]);
+  await cloud.control.clearFaults();
+  await vi.waitFor(async () => expect(await stacks.sendUnsent()).toBe(0), patiently);
+
+  // A page that was open goes on with the former ids.
+  const { stack, items } = await stacks.previewStack(shareId, { refresh: true });
+  expect(isTemporaryId(stack.sharing_id)).toBe(false);
+  const { id: sectionId, title } = stack.stack_data?.section_data?.sections?.[1] ?? {};
+  expect(title).toBe('Prices');
+  expect(items).toMatchObject([{ url: 'https://example.com/w', parent_section_id: sectionId }]);
+  await stacks.updateSharedStack({ stackId: shareId, updates: [update('name_update', 'Made')] });
+  const { stacks: all = [] } = await run.elsewhere('stacksQueryStacks', { fields: { all: true } });
+  expect(named(all, 'Made')).toMatchObject([{ stack_data: { description: 'Soon' } }]);
+  expect([...named(all, 'Waiting'), ...named(all, 'Given up')]).toEqual([]);
+  expect(named(await stacks.getStacks(), 'Made')).toHaveLength(1);
 });

@@ -4,10 +4,12 @@ import type { KvNamespace } from '#runtime/storage/kv-namespace.ts';
 import { type SectionEdit, withSectionEdit } from '#stack-model/sections.ts';
 import { withStackData } from '#stack-model/stack-data-updates.ts';
 import { type StackItemEdit, withItemEdits } from '#stack-model/stack-edits.ts';
+import { temporaryShareIdOf, temporaryStackIdOf } from '#stack-model/temporary-ids.ts';
+import { type AddedLink, withAddedLinks } from './added-links.ts';
 import type { NewStack } from './contract.ts';
 
-/** What the user has written into a stack: into its own texts, or into those of its items or sections. */
-export interface TextEdit {
+/** What the user has put into a stack: texts of its own, of its items or sections, or links. */
+export interface KeptEdit {
   /** At least one of the two. */
   shareId?: string | undefined;
   namespaceId?: string | undefined;
@@ -22,38 +24,57 @@ export interface TextEdit {
   isNewSection?: boolean;
   /** Makes the stack. Its `namespaceId` is ours until the cloud has given it another. */
   creation?: NewStack;
+  /** Of a new stack that the user has deleted: an earlier try may have made it all the same. */
+  isGone?: boolean;
+  links?: readonly AddedLink[];
+  /** Whether these lead to files and folders of the cloud storage. */
+  areFiles?: boolean;
 }
 
 export interface EditAnswer {
   stack?: Stack;
   hlc?: Hlc;
   section?: StackSection;
+  /** One for each link. Those that the cloud refused have another tag than "shortcut". */
+  items?: StackItem[];
 }
 
 interface UnsentEditsOptions {
   /** Each edit has a key of its own there. */
   namespace: KvNamespace;
-  send: (edit: TextEdit, earlier?: EarlierTry) => Promise<EditAnswer>;
+  send: (edit: KeptEdit, earlier?: EarlierTry) => Promise<EditAnswer>;
   /** The cloud has refused an edit of an earlier time, and nobody waits for it any more. */
-  onRefused: (edit: TextEdit, error: unknown) => void;
+  onRefused: (edit: KeptEdit, error: unknown) => void;
 }
 
-/** What has been written into stacks and the cloud doesn't have. It stands over whatever the cloud says. */
-export class UnsentEdits extends UnsentChanges<TextEdit, EditAnswer> {
-  /** By the ids that we had given them: those of sections that the cloud has made since. */
-  readonly #sectionIds = new Map<string, string>();
+/** What has been put into stacks and the cloud doesn't have. It stands over whatever the cloud says. */
+export class UnsentEdits extends UnsentChanges<KeptEdit, EditAnswer> {
+  /** By the ids that we had given them: those of what the cloud has made since. */
+  readonly #given = new Map<string, string>();
 
   constructor(options: UnsentEditsOptions) {
     super({
       ...options,
-      thingOf: ({ namespaceId, shareId }) => namespaceId ?? shareId ?? '',
-      onSent: (edit, answer) => this.#takeId(edit, answer),
+      // Sections come before what stands in them, also where a route names the stack by its other id.
+      thingOf: ({ namespaceId, shareId }) => temporaryStackIdOf(shareId ?? namespaceId ?? ''),
+      onSent: (edit, answer) => this.#takeIds(edit, answer),
     });
   }
 
-  /** The cloud's id of a section, as soon as it has one. Pages may still know another. */
-  sectionIdOf(id: string): string {
-    return this.#sectionIds.get(id) ?? id;
+  override add(edit: KeptEdit): Promise<string> {
+    return super.add(this.withGivenIds(edit));
+  }
+
+  /** Whatever names things by our ids, with the cloud's as far as it has given any. */
+  withGivenIds<Value>(value: Value): Value {
+    return this.#given.size > 0 ? withOtherTexts(value, this.#given) : value;
+  }
+
+  /** Whether the stack is one that the cloud has still to make. */
+  isWaiting(namespaceId: string): boolean {
+    return this.all.some(
+      (edit) => edit.creation && !edit.isGone && edit.namespaceId === namespaceId,
+    );
   }
 
   /** The stack as the user has left it. */
@@ -72,37 +93,67 @@ export class UnsentEdits extends UnsentChanges<TextEdit, EditAnswer> {
   applyToItems(items: StackItem[], namespaceId?: string, shareId?: string): StackItem[] {
     let changed: readonly StackItem[] = items;
     for (const edit of this.all.filter(isOf(namespaceId, shareId))) {
+      if (edit.links) changed = withAddedLinks(changed, edit.links);
       if (edit.items) changed = withItemEdits(changed, edit.items, Date.now() * 1000);
     }
     return [...changed];
   }
 
-  /** Resolves when the cloud has taken or refused everything that was written into the stack until then. */
+  /** Resolves when the cloud has taken or refused everything that was put into the stack until then. */
   untilStackSettled(shareId: string, namespaceId?: string): Promise<void> {
     return this.untilSettled(isOf(namespaceId, shareId));
   }
 
-  /** Later edits name what has been made by the id that we had given it. */
-  async #takeId(edit: TextEdit, { stack, section }: EditAnswer): Promise<void> {
-    const [own, given] = edit.creation
-      ? [edit.namespaceId, stack?.namespace_id]
-      : [edit.isNewSection && edit.section?.id, section?.id];
-    if (!own || !given || own === given) return;
-    if (edit.isNewSection) this.#sectionIds.set(own, given);
-    await this.revise((other) => {
-      const text = JSON.stringify(other);
-      return other === edit || !text.includes(own)
-        ? other
-        : JSON.parse(text.replaceAll(own, given));
+  /** Drops everything about a stack that the cloud hasn't made, and won't. */
+  async dropStack(namespaceId: string): Promise<void> {
+    const isMeant = isOf(namespaceId, temporaryShareIdOf(namespaceId));
+    await this.revise((edit) => {
+      if (!isMeant(edit)) return edit;
+      return edit.creation ? { ...edit, isGone: true } : undefined;
     });
+    this.sendFor(namespaceId).catch(() => {});
+  }
+
+  /** Later edits name what has been made by the id that we had given it. */
+  async #takeIds(edit: KeptEdit, { stack, section, items }: EditAnswer): Promise<void> {
+    const { creation, namespaceId = '', isNewSection, links = [] } = edit;
+    const ids: [own: string | undefined, given: string | undefined][] = [
+      ...links.map(({ api_file_id }, index): [string, string | undefined] => [
+        ...([api_file_id, items?.[index]?.api_file_id] as const),
+      ]),
+    ];
+    if (isNewSection) ids.push([edit.section?.id, section?.id]);
+    if (creation) {
+      ids.push([namespaceId, stack?.namespace_id]);
+      ids.push([temporaryShareIdOf(namespaceId), stack?.sharing_id]);
+    }
+    const fresh = new Map<string, string>();
+    for (const [own, given] of ids) if (own && given && own !== given) fresh.set(own, given);
+    if (fresh.size === 0) return;
+    for (const [own, given] of fresh) this.#given.set(own, given);
+    await this.revise((other) => (other === edit ? other : withOtherTexts(other, fresh)));
+    if (!creation) return;
     // Their own outcome tells whether the cloud has taken them.
-    if (edit.creation) await this.sendFor(given).catch(() => {});
+    for (const id of fresh.values()) await this.sendFor(id).catch(() => {});
   }
 }
 
 function isOf(namespaceId: string | undefined, shareId: string | undefined) {
-  return (edit: TextEdit) =>
+  return (edit: KeptEdit) =>
     Boolean(
       (namespaceId && edit.namespaceId === namespaceId) || (shareId && edit.shareId === shareId),
     );
+}
+
+/** The same object where nothing in it has another text now. */
+function withOtherTexts<Value>(value: Value, texts: ReadonlyMap<string, string>): Value {
+  const change = (part: unknown): unknown => {
+    if (typeof part === 'string') return texts.get(part) ?? part;
+    if (typeof part !== 'object' || part === null) return part;
+    const before = Object.entries(part);
+    const after = before.map(([name, field]): [string, unknown] => [name, change(field)]);
+    if (after.every(([, field], index) => field === before[index]?.[1])) return part;
+    return Array.isArray(part) ? after.map(([, field]) => field) : Object.fromEntries(after);
+  };
+  return change(value) as Value;
 }

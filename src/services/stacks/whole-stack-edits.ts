@@ -10,11 +10,12 @@ import {
   withStackData,
   withStackDataUpdates,
 } from '#stack-model/stack-data-updates.ts';
+import { isTemporaryId } from '#stack-model/temporary-ids.ts';
 import type { NewStack, StacksService, StackTarget } from './contract.ts';
-import { defaultData, isPartOfCreation, NewStackTexts, newStackOf } from './new-stack-texts.ts';
-import { sendTextEdit } from './send-text-edit.ts';
+import { defaultData, isPartOfCreation, NewStacks, newStackOf } from './new-stacks.ts';
+import { sendKeptEdit } from './send-kept-edit.ts';
 import { currentHlcMicros, type StackEditing } from './stack-editing.ts';
-import type { EditAnswer, TextEdit, UnsentEdits } from './unsent-edits.ts';
+import type { EditAnswer, KeptEdit, UnsentEdits } from './unsent-edits.ts';
 
 const log = tagged('stacks-service');
 
@@ -24,33 +25,39 @@ export class WholeStackEdits {
   readonly #unsent: UnsentEdits;
   /** Of the last change of each stack: the next one has to come after it. */
   readonly #lastHlc = new Map<string, Hlc>();
-  readonly #newStacks: NewStackTexts;
+  readonly #newStacks: NewStacks;
 
   constructor(editing: StackEditing, unsent: UnsentEdits) {
     this.#editing = editing;
     this.#unsent = unsent;
-    this.#newStacks = new NewStackTexts(editing, unsent);
+    this.#newStacks = new NewStacks(editing, unsent);
   }
 
   /** Brings a kept edit to the cloud. */
-  async send(edit: TextEdit, earlier?: EarlierTry): Promise<EditAnswer> {
+  async send(edit: KeptEdit, earlier?: EarlierTry): Promise<EditAnswer> {
     const { creation, namespaceId: ownId = '' } = edit;
+    if (creation && edit.isGone) {
+      await this.#deleteMade(ownId, creation, earlier);
+      return {};
+    }
     if (creation) {
       const { stack, namespaceId, hlc } = await this.#editing.createFor(ownId, creation, earlier);
       if (hlc) this.#lastHlc.set(namespaceId, hlc);
+      if (creation.isPinned) await this.#pinStack(namespaceId, { isPinned: true, hlc });
       return { stack, ...(hlc && { hlc }) };
     }
     const namespaceId = this.#editing.createdBy(ownId) ?? edit.namespaceId;
     const hlc = this.#lastHlc.get(namespaceId ?? '');
-    return sendTextEdit(this.#editing.api, { ...edit, namespaceId }, hlc, earlier);
+    return sendKeptEdit(this.#editing.api, { ...edit, namespaceId }, hlc, earlier);
   }
 
   createStack(newStack: NewStack): Promise<Stack> {
-    return this.#editing.takeTurn(async () => {
-      const { stack, namespaceId, hlc } = await this.#editing.create(newStack);
-      if (newStack.isPinned) await this.#pinStack(namespaceId, { isPinned: true, hlc });
-      return stack;
-    });
+    return this.#newStacks.create(newStack);
+  }
+
+  /** Stacks that wait for the cloud since an earlier run or sign-in. */
+  showWaiting(): Promise<void> {
+    return this.#newStacks.showWaiting();
   }
 
   updateStackData(
@@ -65,10 +72,10 @@ export class WholeStackEdits {
     const shownData = withStackDataUpdates(data, updates.filter(isShownWhileCreated));
     const stack = newStackOf(shownData, creationTypeTag);
     const shown = { stack: { stack_data: shownData }, stackItemsForStack: [] };
-    const keeping =
-      target.type === 'nsId'
-        ? this.#keep({ namespaceId: target.id, useV2: false, updates })
-        : undefined;
+    const knownId = this.#editing.createdBy(target.id) ?? (target.type === 'nsId' && target.id);
+    const keeping = knownId
+      ? this.#keep({ namespaceId: knownId, useV2: false, updates })
+      : undefined;
     return this.#editing.editTarget(target, { shown, stack }, async (namespaceId, created) => {
       if (created?.hlc) this.#lastHlc.set(namespaceId, created.hlc);
       const rest = created ? updates.filter((update) => !isPartOfCreation(update)) : updates;
@@ -124,7 +131,7 @@ export class WholeStackEdits {
     isNewSection: boolean,
   ): Promise<StackSection> {
     const { store } = this.#editing;
-    const section = { ...requested, id: this.#unsent.sectionIdOf(requested.id) };
+    const section = { ...requested, id: this.#unsent.withGivenIds(requested.id) };
     const keeping = this.#unsent.add({ shareId, useV2: true, section, isNewSection });
     const send = async () => (await this.#unsent.deliver(await keeping))?.section ?? section;
     const stacks = (await store.getStacks()) ?? [];
@@ -170,10 +177,29 @@ export class WholeStackEdits {
     });
   }
 
-  deleteStack(namespaceId: string): Promise<void> {
-    return this.#remove(namespaceId, () =>
+  async deleteStack(namespaceId: string): Promise<void> {
+    if (this.#unsent.isWaiting(namespaceId)) {
+      await this.#editing.store.removeStack(namespaceId);
+      await this.#unsent.dropStack(namespaceId);
+      return;
+    }
+    await this.#remove(namespaceId, () =>
       this.#editing.api.callApiV2('stacksDeleteStacks', { namespace_ids: [namespaceId] }),
     );
+  }
+
+  /** A new stack that the user has deleted may have reached the cloud before. */
+  async #deleteMade(
+    id: string,
+    creation: NewStack,
+    earlier: EarlierTry | undefined,
+  ): Promise<void> {
+    const made = isTemporaryId(id)
+      ? earlier && (await this.#editing.findSince(creation, earlier))?.namespace_id
+      : id;
+    if (!made) return;
+    await this.#editing.store.removeStack(made);
+    await this.#editing.api.callApiV2('stacksDeleteStacks', { namespace_ids: [made] });
   }
 
   removeStackMember(namespaceId: string, email: string): Promise<void> {
@@ -229,7 +255,7 @@ export class WholeStackEdits {
   }
 
   /** What is shown at once stays when the cloud is away. Who has been invited, for example, needs an answer. */
-  #keep(edit: TextEdit): Promise<string> | undefined {
+  #keep(edit: KeptEdit): Promise<string> | undefined {
     return edit.updates?.every(isShownAtOnce) ? this.#unsent.add(edit) : undefined;
   }
 

@@ -76,6 +76,25 @@ test('a link that is being added shows once, whichever answer comes first', () =
   expect(idsOf(takeServiceItems(waiting, [older, made], unsure.pending))).toBe('1 2');
 });
 
+test('a link that waits for the cloud stays over lists that lack it, until it is made or given up', () => {
+  const url = 'https://example.com/kept';
+  const pending = new PendingItems();
+  const [kept, refused] = [item(newTemporaryId(), { url }), item(newTemporaryId())];
+  const tell = (detail: StackDetail, ...items: StackItem[]) => {
+    pending.followKept(items);
+    return takeServiceItems(detail, items, pending);
+  };
+  const shown = tell(detailOf(), kept, item('1'), refused);
+  expect(idsOf(shown)).toBe(`${kept.api_file_id} 1 ${refused.api_file_id}`);
+  // The cloud's own list.
+  const listed = takeServiceItems(shown, [item('1')], pending);
+  expect(idsOf(listed)).toBe(`1 ${kept.api_file_id} ${refused.api_file_id}`);
+  const made = tell(listed, item('1'), item('2', { url }));
+  expect(idsOf(made)).toBe('1 2');
+  expect(rowKeyOf(made.items[1] ?? kept)).toBe(kept.api_file_id);
+  expect(pending.isEmpty).toBe(true);
+});
+
 test('an item that was deleted while it was made goes for good', () => {
   const pending = new PendingItems();
   const row = item(newTemporaryId());

@@ -13,6 +13,8 @@ interface PendingAdd {
   olderIds: ReadonlySet<string>;
   /** Whether these were all: else an item of the same link may be an older one. */
   isBaselineComplete: boolean;
+  /** The stacks service keeps it under the same id until the cloud has made it. */
+  isKept?: boolean;
 }
 
 /** An item that is hidden because somebody deletes it. */
@@ -73,6 +75,37 @@ export class PendingItems {
       isBaselineComplete: added.baselineComplete,
     }));
     this.#adds = [...this.#adds, ...adds];
+  }
+
+  /** The cloud can't be reached: from now on the stacks service tells what becomes of them. */
+  noteKept(temporaryIds: readonly string[]): void {
+    this.#adds = this.#adds.map((add) =>
+      temporaryIds.includes(add.temporaryId) ? { ...add, isKept: true } : add,
+    );
+  }
+
+  /**
+   * The stacks service tells all items, with those that it keeps for the cloud: lists of the cloud's lack them.
+   * One that it gives up goes.
+   */
+  followKept(serviceItems: readonly StackItem[]): void {
+    const kept = serviceItems.filter(({ api_file_id }) => isTemporaryId(api_file_id));
+    const keptIds = new Set(kept.map(({ api_file_id = '' }) => api_file_id));
+    const known = this.#adds.filter(
+      (add) =>
+        !add.isKept ||
+        keptIds.has(add.temporaryId) ||
+        serviceItems.some((item) => isSameLink(add, item)),
+    );
+    const knownIds = new Set(known.map(({ temporaryId }) => temporaryId));
+    const olderIds = new Set(serviceItems.map(({ api_file_id = '' }) => api_file_id));
+    const found = kept
+      .filter(({ api_file_id = '' }) => !knownIds.has(api_file_id))
+      .map((item) => ({
+        ...{ temporaryId: item.api_file_id ?? '', item, olderIds },
+        ...{ isBaselineComplete: true, isKept: true },
+      }));
+    if (this.#adds.length + found.length > 0) this.#adds = [...known, ...found];
   }
 
   /** After a failed addition. */
@@ -148,7 +181,9 @@ export class PendingItems {
         this.#alias(add.temporaryId, item.api_file_id ?? '', row);
         return row;
       });
-    return this.#hide([...rows, ...open.map(({ item }) => item)]);
+    const ids = new Set(rows.map(({ api_file_id }) => api_file_id));
+    const missing = open.filter(({ temporaryId }) => !ids.has(temporaryId));
+    return this.#hide([...rows, ...missing.map(({ item }) => item)]);
   }
 
   /**

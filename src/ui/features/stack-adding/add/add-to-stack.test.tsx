@@ -15,7 +15,7 @@ Object.assign(buildSettings, { stackItemsRefreshDelayMs: 1 });
 const linksTo = (...urls: string[]): NewStackLink[] =>
   urls.map((url) => ({ url, metadata_title: url }));
 /** A cloud that answers nothing until it is told to. */
-function openCloud({ losesAnswers = false } = {}) {
+function openCloud({ isAway = false } = {}) {
   const run = openStackPage();
   // What was added stays in a page's memory until the cloud lists it: another stack for each test.
   const stack = { ...sampleStack, sharing_id: crypto.randomUUID() };
@@ -39,8 +39,8 @@ function openCloud({ losesAnswers = false } = {}) {
   run.main.provide('stacks', {
     listStackItems: async () => ({ items: [...stored] }),
     async createStackItemsV2({ items }) {
+      if (isAway) return items.map((link) => ({ '.tag': 'shortcut', ...link }));
       const made = await take(items);
-      if (losesAnswers) throw new Error('The connection is gone');
       return made.map((item) => item ?? { '.tag': 'refused' });
     },
     createStackItemsBatch: async (_id, links) => ({
@@ -52,6 +52,7 @@ function openCloud({ losesAnswers = false } = {}) {
     }),
     async createKqzStackItemsBatch(_id, links) {
       if ((await take(links)).includes(undefined)) throw new Error('Some were refused');
+      return { isKept: false };
     },
   });
   return {
@@ -82,14 +83,12 @@ test.each([
   expect(ids).toEqual(['1', ...good.map((url) => `made-${url}`)]);
 });
 
-test('links whose answer was lost count as added when the stack has them', async () => {
-  using cloud = openCloud({ losesAnswers: true });
-  cloud.answer();
-  const links = linksTo('https://example.com/new', refused).map((link, index) => ({
-    ...{ ...link, sort_key: `a0-a${index}` },
-  }));
+test('links that wait for the cloud stay, and the user is told that they do', async () => {
+  using cloud = openCloud({ isAway: true });
+  const links = linksTo('https://example.com/new');
   const outcome = await addToStack({ stack: cloud.stack, useV2: true, links });
-  expect(outcome).toEqual({ itemsAdded: 1, totalCount: 2 });
+  expect(outcome).toEqual({ itemsAdded: 1, totalCount: 1 });
+  await expect.element(page.getByText(/^Saved on this computer/)).toBeVisible();
   expect(cloud.shownUrls()).toEqual(['https://example.com/1', 'https://example.com/new']);
 });
 

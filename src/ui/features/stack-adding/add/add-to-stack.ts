@@ -56,20 +56,27 @@ export async function addToStack(addition: Addition): Promise<AdditionOutcome> {
   showAdding(total);
 
   let itemsAdded = 0;
+  let isKept = false;
   const refused = new Set<number>();
   if (totalCount > 0) {
     const namespaceId = requireNonEmpty(stack.namespace_id, 'stack.namespace_id');
     const shareId = stack.sharing_id ?? '';
-    const rows = insertOptimisticStackItems(stack, [...links, ...files]);
+    const withId = (link: NewStackLink) => ({ ...link, api_file_id: newTemporaryId() });
+    const [newLinks, newFiles] = [links.map(withId), files.map(withId)];
+    const rows = [...newLinks, ...newFiles];
+    insertOptimisticStackItems(stack, rows);
     const repair = repairKeys(addition, namespaceId, shareId);
     itemsAdded = await sendLinks({
-      ...{ namespaceId, links, files },
+      ...{ namespaceId, links: newLinks, files: newFiles },
       shareId: useV2 && isUsableShareId(shareId) ? shareId : undefined,
       onResult(position, result) {
-        const row = rows[position] ?? '';
+        const row = rows[position]?.api_file_id ?? '';
         if (result.status === 'failure') {
           refused.add(position);
           stackDetails.removeTemporaryItems(shareId, [row]);
+        } else if (result.status === 'kept') {
+          isKept = true;
+          stackDetails.noteKeptItems(shareId, [row]);
         } else if (result.serverId) {
           stackDetails.replaceTemporaryItemId(shareId, row, result.serverId, result.serverItem);
         }
@@ -90,7 +97,7 @@ export async function addToStack(addition: Addition): Promise<AdditionOutcome> {
   const retry = { label: t('retry'), onClick: () => void addAgain(addition, left) };
   const buttons = isWhole ? addition.buttons : refused.size > 0 && [retry];
   showSnackbar({
-    title: outcomeText(added, failed),
+    title: isWhole && isKept ? t('sent_later') : outcomeText(added, failed),
     // Whoever adds one link after the other stays where they are.
     takesFocus: Boolean(buttons && buttons.length > 0),
     ...(buttons && { buttons }),
@@ -98,7 +105,7 @@ export async function addToStack(addition: Addition): Promise<AdditionOutcome> {
   return { itemsAdded, totalCount };
 }
 
-/** What the cloud didn't take. It may have taken some of it, although its answer was lost. */
+/** What the cloud didn't take. It may have taken some files, although it answered with an error. */
 async function addAgain(
   { stack, useV2, buttons }: Addition,
   left: Required<Pick<Addition, 'links' | 'files'>>,
@@ -125,16 +132,13 @@ function outcomeText(added: AddedCounts, failed: AddedCounts): string {
   return added.folders + added.items === 0 ? failedText(failed) : partlyAddedText(added, failed);
 }
 
-/** Answers the ids that the rows have until the cloud gives them their own. */
-function insertOptimisticStackItems(stack: Stack, links: readonly NewStackLink[]): string[] {
+function insertOptimisticStackItems(stack: Stack, links: readonly NewStackLink[]): void {
   const rows = links.map(({ section_id, ...link }) => ({
     '.tag': 'shortcut',
     ...link,
     ...(section_id && { parent_section_id: section_id }),
-    api_file_id: newTemporaryId(),
   }));
   stackDetails.registerPendingAdds(stack.sharing_id ?? '', rows, stack);
-  return rows.map(({ api_file_id }) => api_file_id);
 }
 
 async function repairKeys(

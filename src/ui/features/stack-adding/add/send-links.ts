@@ -1,4 +1,3 @@
-import { isApiResponseError } from '#api/api-response-error.ts';
 import type { StackItem } from '#api/records/stack.ts';
 import { getp } from '#mesh/services.ts';
 import { buildSettings } from '#runtime/build-settings.ts';
@@ -9,10 +8,13 @@ import {
 } from '#runtime/errors/report.ts';
 import { isShortcutItem } from '#stack-model/stack.ts';
 import type { NewStackLink } from '#stack-model/stack-edits.ts';
+import { isTemporaryId } from '#stack-model/temporary-ids.ts';
 
 /** How one link fared. */
 export type SentLink =
   | { status: 'failure' }
+  /** The cloud can't be reached: the stacks service has it, and sends it later. */
+  | { status: 'kept' }
   /** Without an id where the cloud doesn't tell it: the next list of the items has it. */
   | { status: 'success'; serverId?: string | undefined; serverItem?: StackItem };
 
@@ -31,7 +33,7 @@ export interface LinksToSend {
 /** Most links in one request. */
 const batchSize = 10;
 
-/** Sends new links to the cloud, all batches at once. Answers how many it took, and never fails. */
+/** Sends new links to the cloud, all batches at once. Answers how many weren't refused, and never fails. */
 export async function sendLinks(request: LinksToSend): Promise<number> {
   const { namespaceId, shareId, links, files, onResult } = request;
   const failures = { links: new Failures(), files: new Failures() };
@@ -46,31 +48,23 @@ export async function sendLinks(request: LinksToSend): Promise<number> {
       const refused = results.filter(({ status }) => status === 'failure').length;
       if (refused > 0) failures.links.add(refused, new Error('Partial batch failure'));
     } catch (error) {
-      // Without a plain refusal the cloud may have stored them all the same. Their keys are new.
-      const isRefused = isApiResponseError(error) && error.status < 500;
-      results = isRefused
-        ? batch.map(() => ({ status: 'failure' }))
-        : await verify(
-            ...(['link', namespaceId, batch] as const),
-            (link, item) =>
-              link.url === item.url && !!link.sort_key && link.sort_key === item.sort_key,
-          );
-      const missing = results.filter(({ status }) => status === 'failure').length;
-      if (missing > 0) failures.links.add(missing, ensureErrorObject(error));
+      results = batch.map(() => ({ status: 'failure' }));
+      failures.links.add(batch.length, ensureErrorObject(error));
     }
     return tell(start, results);
   }
 
   async function sendFiles(start: number, batch: readonly NewStackLink[]): Promise<number> {
-    let results: SentLink[] = batch.map(() => ({ status: 'success' }));
+    let results: SentLink[];
     try {
-      await getp('stacks').createKqzStackItemsBatch(namespaceId, [...batch]);
+      const { isKept } = await getp('stacks').createKqzStackItemsBatch(namespaceId, [...batch]);
+      results = batch.map(() => ({ status: isKept ? 'kept' : 'success' }));
     } catch (error) {
       const message = `createKqzStackItemsBatch failed (${batch.length} items), will verify`;
       const op = 'createKqzStackItemsBatch';
       reportLogOnlyError(ensureErrorObject(error), message, { op });
-      results = await verify(
-        ...(['KQZ', namespaceId, batch] as const),
+      results = await verifyFiles(
+        ...([namespaceId, batch] as const),
         ({ url, id_3p }, item) =>
           !known.has(item.api_file_id ?? '') &&
           (item.url === url || (!!id_3p && item.id_3p === id_3p)),
@@ -84,7 +78,7 @@ export async function sendLinks(request: LinksToSend): Promise<number> {
 
   function tell(start: number, results: readonly SentLink[]): number {
     for (const [index, result] of results.entries()) onResult(start + index, result);
-    return results.filter(({ status }) => status === 'success').length;
+    return results.filter(({ status }) => status !== 'failure').length;
   }
 
   const counts = await Promise.all([
@@ -105,6 +99,7 @@ async function sendByShareId(stackId: string, batch: readonly NewStackLink[]): P
     const item = created[index];
     // One that was refused stands in its place, with another tag.
     if (!item || !isShortcutItem(item)) return { status: 'failure' };
+    if (isTemporaryId(item.api_file_id)) return { status: 'kept' };
     return { status: 'success', serverId: item.api_file_id, serverItem: item };
   });
 }
@@ -118,13 +113,13 @@ async function sendByNamespace(
   return batch.map((_, index) => {
     const response = answer.item_results?.[index]?.response;
     if (response?.['.tag'] === 'create_item_error') return { status: 'failure' };
+    if (isTemporaryId(response?.api_file_id)) return { status: 'kept' };
     return { status: 'success', serverId: response?.api_file_id };
   });
 }
 
 /** A request may fail as a whole when most of it is done: the list of the stack's items tells. */
-async function verify(
-  kind: 'KQZ' | 'link',
+async function verifyFiles(
   namespaceId: string,
   batch: readonly NewStackLink[],
   isSame: (link: NewStackLink, item: StackItem) => boolean,
@@ -141,8 +136,8 @@ async function verify(
       return { status: 'success', serverId: item?.api_file_id };
     });
   } catch (error) {
-    const message = `${kind} post-failure verification failed`;
-    reportLogOnlyError(ensureErrorObject(error), message, { op: `${kind.toLowerCase()}Verify` });
+    const message = 'KQZ post-failure verification failed';
+    reportLogOnlyError(ensureErrorObject(error), message, { op: 'kqzVerify' });
     return batch.map(() => ({ status: 'failure' }));
   }
 }

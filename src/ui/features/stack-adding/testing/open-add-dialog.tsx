@@ -93,7 +93,10 @@ export async function openAddDialog(
     // Somebody else has just made a section.
     queryStacks: async () => ({ stacks: [withSections(stack, [...sections, theirs])] }),
     createStackItemsV2: async ({ items }) => take(items),
-    createKqzStackItemsBatch: async (_id, links) => void take(links),
+    createKqzStackItemsBatch: async (_id, links) => {
+      take(links);
+      return { isKept: false };
+    },
     updateStackData,
   });
   const onClose = vi.fn();

@@ -5,6 +5,7 @@ import { t } from '#i18n/i18n.ts';
 import { get, getp } from '#mesh/services.ts';
 import { followStream } from '#runtime/follow-stream.ts';
 import type { StackCommentThreads } from '#services/comments2/contract.ts';
+import { isTemporaryId } from '#stack-model/temporary-ids.ts';
 import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
 import { queryClient } from '#ui/page/queries/query-client.ts';
 
@@ -23,7 +24,7 @@ export function useCommentThreads(shareId: string, isVisitor: boolean): CommentT
   const { data, isError } = useQuery<StackCommentThreads>({
     queryKey,
     queryFn: () => getp('comments2').listStackThreads(shareId, ...(isVisitor ? [true] : [])),
-    enabled: shareId !== '',
+    enabled: shareId !== '' && !isTemporaryId(shareId),
     // Only the stack whose comments were listed last is followed: what is known of others grows old.
     staleTime: 0,
   });

@@ -9,6 +9,7 @@ import {
   notifyInStackDetailPage,
 } from '#runtime/service-clients/kqz-bridge.ts';
 import { getStackShareId } from '#stack-model/stack.ts';
+import { newTemporaryId } from '#stack-model/temporary-ids.ts';
 import { useAddStackItemModal, useCreateFromNavigation } from '#ui/features/stack-adding/entry.ts';
 import {
   StacksIntroduction,
@@ -26,7 +27,7 @@ export function NewStackPage() {
   const { t } = useTranslation();
   const { search, state } = useLocation();
   const [creation] = useState(() => ({
-    mutationRequestId: crypto.randomUUID(),
+    mutationRequestId: newTemporaryId(),
     sessionId: crypto.randomUUID(),
     suggestedName: nameIn(state) ?? new URLSearchParams(search).get('name') ?? '',
   }));

@@ -1,15 +1,19 @@
 import { useAtomValue } from 'jotai';
 import { useEffect, useRef, useState } from 'react';
-import { useLocation, useParams } from 'react-router';
+import { useLocation, useNavigate, useParams } from 'react-router';
+import type { Stack } from '#api/records/stack.ts';
 import { isRecord } from '#mesh/is-record.ts';
 import { isEmployeeAccount } from '#runtime/maker-accounts.ts';
 import { createMetrics } from '#runtime/metrics/metrics.ts';
+import { getStackShareId } from '#stack-model/stack.ts';
+import { isTemporaryId } from '#stack-model/temporary-ids.ts';
 import {
   isRetryableStackError,
   StacksIntroduction,
   stacksAtom,
   usePreviewStack,
   useSeedStackFromDevice,
+  useStackRoutes,
   useVisitStackV2,
   useWindowTitle,
 } from '#ui/features/stacks/entry.ts';
@@ -52,6 +56,7 @@ function StackPage({ shareId }: { shareId: string }) {
   );
   const { stack, error, isError, stackInCache, refetch } = preview;
   useCheckWhenUnlisted(shareId, refetch);
+  useFollowMadeStack(shareId, stack);
   const { isChecking } = useCanonicalShareIdRedirect(shareId, {
     isEnabled: isError && !stack,
     onRedirect: () =>
@@ -82,6 +87,19 @@ function useCheckWhenUnlisted(shareId: string, check: () => unknown): void {
     if (isListed === false && wasListed.current) check();
     if (isListed !== undefined) wasListed.current = isListed;
   }, [isListed, check]);
+}
+
+/** The cloud has made a stack that had to wait for it: the page goes on under its lasting address. */
+function useFollowMadeStack(shareId: string, stack: Stack | null): void {
+  const navigate = useNavigate();
+  const routes = useStackRoutes();
+  const madeId = isTemporaryId(shareId) ? getStackShareId(stack) : undefined;
+  // biome-ignore lint/correctness/useExhaustiveDependencies: once, as soon as the stack has its id.
+  useEffect(() => {
+    if (madeId && madeId !== shareId) {
+      void navigate(routes.stack({ shareId: madeId }), { replace: true });
+    }
+  }, [madeId, shareId]);
 }
 
 function LoadedStack({ shareId }: { shareId: string }) {

@@ -7,6 +7,7 @@ import { getp } from '#mesh/services.ts';
 import { isPublishedStack } from '#stack-model/stack.ts';
 import { stackAnalyticsProperties } from '#stack-model/stack-analytics.ts';
 import { getStackName } from '#stack-model/stack-summaries.ts';
+import { isTemporaryId } from '#stack-model/temporary-ids.ts';
 import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
 import { type StackDetails, stackDetails } from '../detail/stack-details.ts';
 import { showFailedAction } from '../edits/failed-action.ts';
@@ -75,7 +76,7 @@ export function useDeleteStackConfirmation(useV2 = false) {
         : t('stack_successfully_deleted'),
     });
     try {
-      if (useV2 && sharing_id) await deleteStackV2(stackToDelete);
+      if (useV2 && sharing_id && !isTemporaryId(sharing_id)) await deleteStackV2(stackToDelete);
       else await getp('stacks').deleteStack(namespace_id);
     } catch (error) {
       showFailedAction('delete');

@@ -12,6 +12,7 @@ import {
   withInvalidatedSections,
 } from '#stack-model/detail/detail-entry.ts';
 import { sortStackItems } from '#stack-model/item-sort-keys.ts';
+import { isTemporaryId } from '#stack-model/temporary-ids.ts';
 import { preloadStackMembers } from '../members/stack-members.ts';
 import type { StackDetails } from './stack-details.ts';
 
@@ -37,7 +38,8 @@ export async function fetchStackPreview(
   { bypassCache = false, forceTamsel = false }: StackLoadOptions = {},
 ): Promise<StackDetail> {
   const mayBeOutdated = details.startReading(shareId);
-  const isByPage = !forceTamsel && (await isStacksV2DetailEnabled());
+  // The stacks service has what the cloud has still to make, and knows what it has become.
+  const isByPage = !forceTamsel && !isTemporaryId(shareId) && (await isStacksV2DetailEnabled());
   if (isByPage) preloadStackMembers(details.client, shareId);
   const answer = isByPage
     ? await fetchFirstPage(shareId)
@@ -114,7 +116,7 @@ export async function fetchAllItems(
   shareId: string,
   auth: CallAuth = 'user',
 ): Promise<{ stack: Stack; items: StackItem[] }> {
-  if (auth === 'user' && !(await isStacksV2DetailEnabled())) {
+  if (auth === 'user' && (isTemporaryId(shareId) || !(await isStacksV2DetailEnabled()))) {
     const answer = await getp('stacks').previewStack(shareId, { refresh: true });
     return { ...answer, items: sortStackItems([...answer.items]) };
   }

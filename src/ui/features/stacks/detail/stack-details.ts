@@ -171,6 +171,7 @@ export class StackDetails {
 
   /** What this device has of a stack, to show until the cloud has answered. */
   seed(shareId: string, stack: Stack, items: readonly StackItem[]): void {
+    if (isUsableShareId(shareId)) this.#pendingOf(shareId).items.followKept(items);
     this.setStackPreviewCacheData(
       shareId,
       (detail) => detail ?? { stack, items: sortStackItems([...items]) },
@@ -189,6 +190,7 @@ export class StackDetails {
     // One that is only being loaded may come without this.
     if (details.length === 0) this.#noteNews(namespaceId);
     for (const [shareId] of details) {
+      this.#pendingOf(shareId).items.followKept(items);
       this.change(shareId, (detail) => {
         const changed = takeServiceItems(detail, sorted, this.#pendingOf(shareId).items);
         if (changed === detail) return detail;
@@ -334,6 +336,11 @@ export class StackDetails {
         row.api_file_id === temporaryId ? items.takeServerItem(row, serverId, item) : row,
       ),
     );
+  }
+
+  /** These items wait for the cloud: the stacks service tells when they are made or refused. */
+  noteKeptItems(shareId: string, temporaryIds: readonly string[]): void {
+    this.#pendingOf(shareId).items.noteKept(temporaryIds);
   }
 
   /** The cloud didn't take these items. */

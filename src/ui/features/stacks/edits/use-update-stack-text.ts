@@ -2,6 +2,7 @@ import { useCallback } from 'react';
 import type { Stack } from '#api/records/stack.ts';
 import { t } from '#i18n/i18n.ts';
 import { tagged } from '#runtime/logging/logger.ts';
+import { isTemporaryId } from '#stack-model/temporary-ids.ts';
 import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
 import {
   type StackEventBuilder,
@@ -59,6 +60,7 @@ export function useUpdateStackDescription(options: StackTextOptions): UpdateStac
 
 function useUpdateText({ canEdit, ...edited }: StackTextOptions, field: TextField) {
   const applyUpdates = useApplyStackUpdates(edited);
+  const isNew = !edited.stack?.namespace_id;
   return useCallback<UpdateStackText>(
     async function update(text) {
       if (!canEdit) {
@@ -74,7 +76,7 @@ function useUpdateText({ canEdit, ...edited }: StackTextOptions, field: TextFiel
       try {
         const changed = await applyUpdates([fieldUpdate(field.tag, value)], [field.event]);
         const { namespace_id, stack_data } = changed;
-        if (!namespace_id && stack_data?.name) {
+        if (isNew && isTemporaryId(namespace_id) && stack_data?.name) {
           showSnackbar({ title: t('stack_created_later', { stackName: stack_data.name }) });
         }
         return changed;
@@ -88,6 +90,6 @@ function useUpdateText({ canEdit, ...edited }: StackTextOptions, field: TextFiel
         return false;
       }
     },
-    [canEdit, applyUpdates, field],
+    [canEdit, applyUpdates, field, isNew],
   );
 }

@@ -4,6 +4,7 @@ import { isApiResponseError } from '#api/api-response-error.ts';
 import type { StackSharedLink, StackSharingMember } from '#api/records/stack.ts';
 import { getp } from '#mesh/services.ts';
 import { tagged } from '#runtime/logging/logger.ts';
+import { isTemporaryId } from '#stack-model/temporary-ids.ts';
 import { queryClient } from '#ui/page/queries/query-client.ts';
 import { stackDetailKeys } from '../detail/stack-details.ts';
 
@@ -70,7 +71,7 @@ export function useStackMembers(options: StackMembersOptions) {
   const query = useQuery({
     ...membersQuery(stackId),
     ...{ refetchOnMount, staleTime },
-    enabled: enabled && Boolean(stackId),
+    enabled: enabled && Boolean(stackId) && !isTemporaryId(stackId),
   });
   const { members, sharedLink, nextCursor } = query.data ?? {};
   return { ...query, members, sharedLink, nextCursor };
@@ -90,7 +91,7 @@ export function useStackMembersPages(options: StackMembersOptions) {
       initialDataUpdatedAt: first.dataUpdatedAt,
     }),
     ...{ refetchOnMount, staleTime, retry: retryOnceUnlessRefused },
-    enabled: enabled && Boolean(stackId),
+    enabled: enabled && Boolean(stackId) && !isTemporaryId(stackId),
   });
   const pages = query.data?.pages;
   const members = useMemo(() => pages?.flatMap((page) => page.members), [pages]);

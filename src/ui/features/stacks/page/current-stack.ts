@@ -5,6 +5,7 @@ import { tagged } from '#runtime/logging/logger.ts';
 import type { DetailItem, StackDetail } from '#stack-model/detail/detail-entry.ts';
 import { getStackShareId, isShortcutItem, isUsableShareId } from '#stack-model/stack.ts';
 import { getStackName } from '#stack-model/stack-summaries.ts';
+import { isTemporaryId } from '#stack-model/temporary-ids.ts';
 import { useAccount } from '#ui/page/sign-in/sign-in.ts';
 import { stackDetails } from '../detail/stack-details.ts';
 import { useStackDetail } from '../detail/use-stack-detail.ts';
@@ -108,7 +109,7 @@ export function useVisitStackV2(visit: StackVisit): void {
       .catch((error: unknown) => log.errorRemoteNoPii('The audit log lacks a stack', error));
   }, [isVisit, hasAccount, namespaceId, noteStackView, shareId]);
   useEffect(() => {
-    if (!isVisit || !useV2 || visited.current === shareId) return;
+    if (!isVisit || !useV2 || visited.current === shareId || isTemporaryId(shareId)) return;
     visited.current = shareId;
     getp('hvk-api')
       .callApiV2('stacksV2VisitStack', { stack_id: shareId })

@@ -3,12 +3,12 @@ import type { EarlierTry } from '#api/unsent-changes.ts';
 import type { ApiClient } from '#services/hvk-api/contract.ts';
 import { buildSectionFieldUpdates, type SectionEdit } from '#stack-model/sections.ts';
 import { itemFieldUpdates, itemFieldUpdatesV2 } from '#stack-model/stack-edits.ts';
-import type { EditAnswer, TextEdit } from './unsent-edits.ts';
+import type { EditAnswer, KeptEdit } from './unsent-edits.ts';
 
 /** Tells the cloud what the user has written. Doing it twice is as good as once. */
-export async function sendTextEdit(
+export async function sendKeptEdit(
   api: Pick<ApiClient, 'callApiV2'>,
-  edit: TextEdit,
+  edit: KeptEdit,
   /** Of the last change of the stack: this one has to come after it. */
   hlc: Hlc | undefined,
   earlier?: EarlierTry,

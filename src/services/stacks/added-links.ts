@@ -1,0 +1,103 @@
+import type { StackItem } from '#api/records/stack.ts';
+import type { NewStackItem } from '#api/routes/stacks.ts';
+import type { EarlierTry } from '#api/unsent-changes.ts';
+import type { ApiClient } from '#services/hvk-api/contract.ts';
+import type { NewStackLink } from '#stack-model/stack-edits.ts';
+import type { KeptEdit } from './unsent-edits.ts';
+
+/** A link under an id of ours, until the cloud has given it another. */
+export type AddedLink = NewStackLink & { api_file_id: string };
+
+export function rowOfLink(link: AddedLink): StackItem {
+  return { '.tag': 'shortcut', ...fieldsOf(link), api_file_id: link.api_file_id };
+}
+
+/** With those that the list lacks. One that has just been made may stand there already. */
+export function withAddedLinks(
+  items: readonly StackItem[],
+  links: readonly AddedLink[],
+): readonly StackItem[] {
+  const missing = links.filter(
+    (link) => !items.some((item) => item.api_file_id === link.api_file_id || isOfLink(link, item)),
+  );
+  return missing.length > 0 ? [...items, ...missing.map(rowOfLink)] : items;
+}
+
+/**
+ * Has the cloud make the items, without those that an earlier try has made. Gives one for each link: what the
+ * cloud refused has another tag than "shortcut".
+ */
+export async function sendAddedLinks(
+  api: Pick<ApiClient, 'callApiV2'>,
+  edit: KeptEdit,
+  links: readonly AddedLink[],
+  earlier: EarlierTry | undefined,
+): Promise<StackItem[]> {
+  const stored = earlier ? await listItems(api, edit) : [];
+  const found = new Map(links.map((link) => [link, takeOut(stored, link)]));
+  const missing = links.filter((link) => !found.get(link));
+  const made = missing.length > 0 ? await createItems(api, edit, missing) : [];
+  return links.map(
+    (link) => found.get(link) ?? made[missing.indexOf(link)] ?? { '.tag': 'unanswered' },
+  );
+}
+
+async function createItems(
+  api: Pick<ApiClient, 'callApiV2'>,
+  { useV2, shareId = '', namespaceId = '', areFiles }: KeptEdit,
+  links: readonly AddedLink[],
+): Promise<StackItem[]> {
+  if (useV2) {
+    const argument = { stack_id: shareId, items: links.map(fieldsOf) };
+    const { results = [] } = await api.callApiV2('stacksV2CreateStackItem', argument);
+    return results.map((result) =>
+      result['.tag'] === 'created' ? result.item : { '.tag': result['.tag'] },
+    );
+  }
+  const argument = {
+    parent_ns_id: namespaceId,
+    item_list: links.map((link) => ({ filename: link.metadata_title ?? '', data: fieldsOf(link) })),
+  };
+  if (areFiles) {
+    await api.callApiV2('stacksCreateKqzStackItemBatchAsync', argument);
+    // Their ids come with the next list.
+    return links.map(rowOfLink);
+  }
+  const { item_results = [] } = await api.callApiV2('stacksCreateNativeStackItemBatch', argument);
+  return links.map((link, index) => {
+    const { response } = item_results[index] ?? {};
+    if (response?.['.tag'] === 'create_item_error') return { '.tag': response['.tag'] };
+    return rowOfLink({ ...link, api_file_id: response?.api_file_id ?? link.api_file_id });
+  });
+}
+
+async function listItems(
+  api: Pick<ApiClient, 'callApiV2'>,
+  { shareId = '', namespaceId }: KeptEdit,
+): Promise<StackItem[]> {
+  const { items = [] } = namespaceId
+    ? await api.callApiV2('stacksListStackItems', { namespace_id: namespaceId })
+    : await api.callApiV2('stacksPreviewStack', { sharing_id: shareId });
+  return [...items];
+}
+
+/** Each item stands for one link, also when somebody has added the same twice. */
+function takeOut(items: StackItem[], link: AddedLink): StackItem | undefined {
+  const place = items.findIndex((item) => isOfLink(link, item));
+  return place < 0 ? undefined : items.splice(place, 1)[0];
+}
+
+/** The key is new with each link. */
+function isOfLink({ url, sort_key }: AddedLink, item: StackItem): boolean {
+  return url === item.url && (!sort_key || sort_key === item.sort_key);
+}
+
+/** Without what isn't given. */
+export function fieldsOf({
+  section_id,
+  api_file_id: _,
+  ...link
+}: NewStackLink & { api_file_id?: string }): NewStackItem {
+  const fields = { ...link, parent_section_id: section_id };
+  return Object.fromEntries(Object.entries(fields).filter(([, value]) => value !== undefined));
+}
