@@ -48,6 +48,7 @@ export {
 } from './items/item-metadata.ts';
 export {
   logStackItemMetadataResult,
+  type PreviewLayout,
   reportStackItemPreviewLoad,
 } from './items/item-metadata-metrics.ts';
 export { isStackItemSummarizable, useStackItemSummary } from './items/item-summary.ts';

@@ -1,5 +1,8 @@
 import { style } from '@vanilla-extract/css';
+import { designTokens } from '#ui/design/tokens/design-tokens.ts';
 import { cutText, detailText } from '#ui/design/tokens/row-texts.ts';
+
+const { Color, Radius } = designTokens;
 
 /** The part of a row that gives way. */
 export const cut = style({
@@ -15,4 +18,19 @@ export const facts = style({
   height: 18,
   ...detailText,
   whiteSpace: 'nowrap',
+});
+
+/** Around an item's icon, and the small picture that covers it. */
+export const thumbnail = style({
+  position: 'relative',
+  display: 'inline-flex',
+  alignItems: 'center',
+  justifyContent: 'center',
+  flexShrink: 0,
+  width: 32,
+  height: 32,
+  overflow: 'hidden',
+  borderRadius: Radius.Small,
+  backgroundColor: Color['Background Raised'],
+  boxShadow: `inset 0 0 0 1px ${Color['Border Subtle']}`,
 });

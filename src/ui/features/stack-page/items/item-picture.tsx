@@ -1,7 +1,12 @@
 import { useState } from 'react';
 import type { StackItem } from '#api/records/stack.ts';
 import type { UrlMetadata } from '#services/url-metadata/contract.ts';
-import { RetryableImage, reportStackItemPreviewLoad } from '#ui/features/stack-sharing/entry.ts';
+import {
+  type PreviewLayout,
+  RetryableImage,
+  reportStackItemPreviewLoad,
+} from '#ui/features/stack-sharing/entry.ts';
+import { ItemIcon } from './item-icon.tsx';
 import * as styles from './stack-item-grid-card.css.ts';
 
 /** Width by height, of pictures that have been seen: cards keep their shape when they come back. */
@@ -22,7 +27,7 @@ export interface ItemPicture {
 export function useItemPicture(
   item: StackItem,
   metadata: UrlMetadata | null | undefined,
-  layout: 'grid' | 'selection-bar',
+  layout: PreviewLayout,
 ): ItemPicture {
   const url = metadata?.previewUrl || metadata?.thumbnailUrl || '';
   const [failedUrl, setFailedUrl] = useState<string>();
@@ -62,5 +67,21 @@ export function StackItemPreviewImage({ picture }: { picture: ItemPicture }) {
       onLoad={({ currentTarget }) => onLoad(currentTarget)}
       onError={onFailure}
     />
+  );
+}
+
+export interface ItemThumbnailProps {
+  item: StackItem;
+  metadata: UrlMetadata | null | undefined;
+  layout: Exclude<PreviewLayout, 'grid'>;
+}
+
+/** An item's icon under its picture, for a small square. */
+export function ItemThumbnail({ item, metadata, layout }: ItemThumbnailProps) {
+  return (
+    <>
+      <ItemIcon item={item} size={18} />
+      <StackItemPreviewImage picture={useItemPicture(item, metadata, layout)} />
+    </>
   );
 }

@@ -40,20 +40,14 @@ export const row = style({
 
 export const cell = style({ display: 'contents' });
 
-export const icon = style({
+/** In the place of the icon. */
+export const box = style({
   display: 'inline-flex',
   alignItems: 'center',
   justifyContent: 'center',
   flexShrink: 0,
   width: 32,
   height: 32,
-  borderRadius: Radius.Small,
-  selectors: {
-    '&:not([data-is-box])': {
-      backgroundColor: Color['Background Raised'],
-      boxShadow: `inset 0 0 0 1px ${Color['Border Subtle']}`,
-    },
-  },
 });
 
 export const texts = style({ display: 'grid', flex: 1, gap: 1, minWidth: 0 });

@@ -1,6 +1,6 @@
 import { memo } from 'react';
 import type { UrlMetadata } from '#services/url-metadata/contract.ts';
-import { itemDisplayTitle } from '#stack-model/link-titles.ts';
+import { isHavlundFileLink, itemDisplayTitle } from '#stack-model/link-titles.ts';
 import { isTemporaryId } from '#stack-model/temporary-ids.ts';
 import { Skeleton } from '#ui/design/skeleton/skeleton.tsx';
 import { inlineVars } from '#ui/design/tokens/map-style-props.ts';
@@ -10,7 +10,9 @@ import { CommentCount } from './comment-count.tsx';
 import { ItemActions, StackItemSelectCheckbox } from './item-controls.tsx';
 import { ItemIcon } from './item-icon.tsx';
 import { restrictionOf } from './item-kind.ts';
+import { thumbnail } from './item-look.css.ts';
 import { ItemMetadataRow } from './item-metadata-row.tsx';
+import { ItemThumbnail } from './item-picture.tsx';
 import * as styles from './stack-item-row.css.ts';
 import { type ItemPlace, useItemElement } from './use-item-element.ts';
 
@@ -46,9 +48,12 @@ export const StackItemRow = memo(function ItemRow({ metadata, ...place }: StackI
           isOff={!!restriction || isTemporary}
           placement="bottom-start"
         >
-          <span className={styles.icon} data-is-box={showsBox || undefined}>
+          <span className={showsBox ? styles.box : thumbnail}>
             {showsBox ? (
               <StackItemSelectCheckbox item={item} isSelected={isSelected} isPointed={isPointed} />
+            ) : // Pictures of web pages tell too little at this size.
+            isHavlundFileLink(item.url ?? '') && !restriction ? (
+              <ItemThumbnail item={item} metadata={metadata} layout="table" />
             ) : (
               <ItemIcon item={item} size={18} />
             )}

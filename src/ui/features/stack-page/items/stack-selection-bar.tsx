@@ -15,8 +15,7 @@ import { useUrlMetadata } from '#ui/features/results/entry.ts';
 import { selectedStackItemIdsAtom, useCurrentStackItems } from '#ui/features/stacks/entry.ts';
 import { useEndOnEscape } from '#ui/shell/state/use-end-on-escape.ts';
 import { useStackPage } from '../page/stack-page-context.ts';
-import { ItemIcon } from './item-icon.tsx';
-import { StackItemPreviewImage, useItemPicture } from './item-picture.tsx';
+import { ItemThumbnail } from './item-picture.tsx';
 import * as styles from './stack-selection-bar.css.ts';
 import { useDeleteStackItems } from './use-delete-stack-items.ts';
 import { draggedItemsOf } from './use-item-drop.ts';
@@ -111,8 +110,7 @@ function Tile({ item, index }: { item: StackItem; index: number }) {
   const { data } = useUrlMetadata(item.url);
   return (
     <span className={styles.tile} style={inlineVars({ [styles.turn]: `${(index - 2) * 3}deg` })}>
-      <ItemIcon item={item} size={18} />
-      <StackItemPreviewImage picture={useItemPicture(item, data, 'selection-bar')} />
+      <ItemThumbnail item={item} metadata={data} layout="selection-bar" />
     </span>
   );
 }
