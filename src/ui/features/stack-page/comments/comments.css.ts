@@ -86,8 +86,9 @@ export const text = style({
 });
 
 export const thread = style({
-  display: 'grid',
-  gap: 2,
+  display: 'flex',
+  alignItems: 'center',
+  gap: 10,
   width: '100%',
   padding: 8,
   borderRadius: Radius.Medium,
@@ -108,5 +109,15 @@ export const threadName = style([
 ]);
 
 export const composer = style({ display: 'grid', gap: 8, padding: '8px 16px 16px' });
+
+export const composerField = style({
+  display: 'grid',
+  gridTemplateColumns: 'auto 1fr',
+  gap: 10,
+  paddingInlineStart: 4,
+});
+
+/** Beside the first line of the field. */
+export const composerAvatar = style({ marginTop: 5 });
 
 export const composerFoot = style({ display: 'flex', justifyContent: 'end', gap: 8 });

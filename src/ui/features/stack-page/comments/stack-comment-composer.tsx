@@ -1,7 +1,10 @@
 import { useState } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
+import { getDisplayName } from '#runtime/text/person-name.ts';
 import { Button } from '#ui/design/button/button.tsx';
 import { TextArea } from '#ui/design/text-field/text-area.tsx';
+import { PersonAvatar } from '#ui/features/results/entry.ts';
+import { useAccount } from '#ui/page/sign-in/sign-in.ts';
 import * as styles from './comments.css.ts';
 import { useCommentEdits } from './use-comment-edits.tsx';
 
@@ -17,6 +20,7 @@ export interface StackCommentComposerProps {
 export function StackCommentComposer({ itemId, threadId }: StackCommentComposerProps) {
   const { t } = useTranslation();
   const { add } = useCommentEdits();
+  const account = useAccount();
   const [text, setText] = useState('');
   const [isPosting, setIsPosting] = useState(false);
   const typed = text.trim();
@@ -30,20 +34,33 @@ export function StackCommentComposer({ itemId, threadId }: StackCommentComposerP
 
   return (
     <div className={styles.composer}>
-      <TextArea
-        autoFocus
-        aria-label={t('stack_item_comment_placeholder')}
-        placeholder={t('stack_item_comment_placeholder')}
-        maxLength={longestComment}
-        maxRows={8}
-        value={text}
-        onChange={({ currentTarget }) => setText(currentTarget.value)}
-        onKeyDown={(event) => {
-          if (event.nativeEvent.isComposing || event.key !== 'Enter' || event.shiftKey) return;
-          event.preventDefault();
-          void post();
-        }}
-      />
+      <div className={styles.composerField}>
+        <span className={styles.composerAvatar} aria-hidden="true">
+          <PersonAvatar
+            size="small"
+            hasNoOutline
+            person={{
+              displayName: account && getDisplayName(account),
+              email: account?.email,
+              profilePhotoUrl: account?.profile_photo_url,
+            }}
+          />
+        </span>
+        <TextArea
+          autoFocus
+          aria-label={t('stack_item_comment_placeholder')}
+          placeholder={t('stack_item_comment_placeholder')}
+          maxLength={longestComment}
+          maxRows={8}
+          value={text}
+          onChange={({ currentTarget }) => setText(currentTarget.value)}
+          onKeyDown={(event) => {
+            if (event.nativeEvent.isComposing || event.key !== 'Enter' || event.shiftKey) return;
+            event.preventDefault();
+            void post();
+          }}
+        />
+      </div>
       {typed && (
         <div className={styles.composerFoot}>
           <Button variant="borderless" disabled={isPosting} onClick={() => setText('')}>

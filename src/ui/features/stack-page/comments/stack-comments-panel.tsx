@@ -1,13 +1,17 @@
 import { type KeyboardEvent, useEffect } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { getp } from '#mesh/services.ts';
+import type { DetailItem } from '#stack-model/detail/detail-entry.ts';
 import { itemDisplayTitle } from '#stack-model/link-titles.ts';
 import { IconButton } from '#ui/design/button/icon-button.tsx';
 import { StylelessButton } from '#ui/design/button/styleless-button.tsx';
 import { Close } from '#ui/design/icons/component-glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
+import { useUrlMetadata } from '#ui/features/results/entry.ts';
 import { useCurrentStackItems } from '#ui/features/stacks/entry.ts';
 import { queryClient } from '#ui/page/queries/query-client.ts';
+import { thumbnail } from '../items/item-look.css.ts';
+import { ItemThumbnail } from '../items/item-picture.tsx';
 import { useStackPage } from '../page/stack-page-context.ts';
 import * as styles from './comments.css.ts';
 import { useComments } from './comments-context.ts';
@@ -28,10 +32,9 @@ export function StackCommentsPanel({ itemId, onItemChange, onClose }: StackComme
   const { shareId, mayEdit } = useStackPage();
   const { threads, threadOf } = useComments();
   const items = useCurrentStackItems();
-  const nameOf = (id: string | undefined) => {
-    const item = items?.find(({ api_file_id }) => !!id && api_file_id === id);
-    return item ? itemDisplayTitle(item) : '';
-  };
+  const itemOf = (id: string | undefined) =>
+    items?.find(({ api_file_id }) => !!id && api_file_id === id);
+  const chosen = itemOf(itemId);
   const thread = threadOf(itemId);
   const isUnread = thread?.read === false;
   const threadId = thread?.id;
@@ -47,7 +50,7 @@ export function StackCommentsPanel({ itemId, onItemChange, onClose }: StackComme
 
   const unread = threads.filter(({ read }) => read === false).length;
   const subtitle = itemId
-    ? nameOf(itemId)
+    ? chosen && itemDisplayTitle(chosen)
     : [
         t('stack_comments_threads', { count: threads.length }),
         ...(unread ? [t('stack_comments_threads_unread', { count: unread })] : []),
@@ -60,6 +63,7 @@ export function StackCommentsPanel({ itemId, onItemChange, onClose }: StackComme
   return (
     <aside className={styles.panel} aria-label={t('comments')} onKeyDown={closeByKey}>
       <div className={styles.head}>
+        {chosen && <CommentedItem item={chosen} />}
         <div className={styles.headTexts}>
           <h2 className={styles.title}>{t('comments')}</h2>
           <span className={styles.subtitle}>{subtitle}</span>
@@ -81,24 +85,42 @@ export function StackCommentsPanel({ itemId, onItemChange, onClose }: StackComme
                 isUnread={isUnread}
               />
             ))
-          : threads.map(({ id, stack_item_id = '', read, comments = [] }) => (
-              <StylelessButton
-                key={id}
-                className={styles.thread}
-                onClick={() => onItemChange(stack_item_id)}
-              >
-                <span className={styles.threadName} data-is-unread={read === false || undefined}>
-                  {nameOf(stack_item_id)}
-                </span>
-                <span className={styles.subtitle}>
-                  {comments.at(-1)?.author?.display_name}: {comments.at(-1)?.content}
-                </span>
-              </StylelessButton>
-            ))}
+          : threads.map(({ id, stack_item_id = '', read, comments = [] }) => {
+              const item = itemOf(stack_item_id);
+              return (
+                <StylelessButton
+                  key={id}
+                  className={styles.thread}
+                  onClick={() => onItemChange(stack_item_id)}
+                >
+                  {item && <CommentedItem item={item} />}
+                  <span className={styles.headTexts}>
+                    <span
+                      className={styles.threadName}
+                      data-is-unread={read === false || undefined}
+                    >
+                      {item && itemDisplayTitle(item)}
+                    </span>
+                    <span className={styles.subtitle}>
+                      {comments.at(-1)?.author?.display_name}: {comments.at(-1)?.content}
+                    </span>
+                  </span>
+                </StylelessButton>
+              );
+            })}
       </div>
       {itemId && mayEdit && (
         <StackCommentComposer key={itemId} itemId={itemId} threadId={threadId} />
       )}
     </aside>
+  );
+}
+
+function CommentedItem({ item }: { item: DetailItem }) {
+  const { data } = useUrlMetadata(item.url);
+  return (
+    <span className={thumbnail} aria-hidden="true">
+      <ItemThumbnail item={item} metadata={data} layout="panel" />
+    </span>
   );
 }
