@@ -6,6 +6,8 @@ import { beforeEach, expect, it, onTestFinished, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import type { RouteArgument } from '#api/route-table.ts';
 import { setCloudOrigin } from '#runtime/build-settings.ts';
+import { setEnvironmentContext } from '#runtime/environment.ts';
+import { EnvironmentProvider } from '#runtime/environment-provider.tsx';
 import { startTestProcess } from '#runtime/test-process.ts';
 import { ModalHost } from '#ui/design/modal/modal-host.tsx';
 import { renderInTheme } from '#ui/design/testing/render-in-theme.tsx';
@@ -19,6 +21,7 @@ type Chunk = RouteArgument<'contextEngineAssistApiProcessFileUpload'>;
 
 // Icons of links come from there.
 setCloudOrigin('http://127.0.0.1:9');
+setEnvironmentContext({ surface: 'desktop', veskExperience: 'vesk_native' } as never);
 const main = startTestProcess();
 const { posted, change } = provideConversations(main);
 main.provide('product-logging', { reportQepEvent: async () => {} });
@@ -78,13 +81,11 @@ main.provide('hvk-api', {
 });
 main.provide('experimentation', {
   getCachedOrFetchFeatureValue: async () => true,
-  getAllCachedOrFetchFeatureFlags: async () => [
-    {
-      featureName: 'vesk_stacks_2025_03_17_save_sources_to_stack',
-      source: 'experiment_kit',
-      value: true,
-    },
-  ],
+  getAllCachedOrFetchFeatureFlags: async () =>
+    [
+      'vesk_stacks_2025_03_17_save_sources_to_stack',
+      'vesk_2025_11_05_show_transcript_highlights',
+    ].map((featureName) => ({ featureName, source: 'experiment_kit', value: true })),
   listenForFeatures: () => NEVER,
 });
 vi.stubGlobal('getExtensionVersion', () => '5.500.0');
@@ -135,9 +136,11 @@ async function openChat() {
   );
   await renderInTheme(
     <QueryClientProvider client={queryClient}>
-      <div style={{ height: 700 }}>
-        <RouterProvider router={router} />
-      </div>
+      <EnvironmentProvider>
+        <div style={{ height: 700 }}>
+          <RouterProvider router={router} />
+        </div>
+      </EnvironmentProvider>
     </QueryClientProvider>,
   );
   await expect.element(field()).toHaveFocus();
@@ -287,6 +290,26 @@ it('found documents and the links of a stack go with the question', async () => 
     ]);
   await expect.poll(() => chip('Harbor').elements()).toEqual([]);
   expect(posted).toHaveLength(1);
+});
+
+it('an added film opens where it says what was looked for, and closes without the sources', async () => {
+  const id = await openChat();
+  const searchResult = {
+    uuid: 'film',
+    title: 'Dam',
+    file_type_info: { id: 'video' },
+    transcript_highlights: { segments: [{ start_time_seconds: 65, text: 'high <em>tide</em>' }] },
+  };
+  sourcesOf(id).add([{ type: 'vesk_search_result', searchResult }]);
+  await page.getByRole('button', { name: 'Add sources' }).click();
+  await page.getByRole('menuitem', { name: 'Add sources' }).click();
+  await page.getByRole('button', { name: '1', exact: true }).hover();
+  await page.getByText('1:05').click();
+  const film = page.getByRole('dialog', { name: 'Dam' });
+  await expect.element(film).toBeVisible();
+  await userEvent.keyboard('{Escape}');
+  await expect.element(film).not.toBeInTheDocument();
+  await expect.element(page.getByRole('button', { name: 'Done' })).toBeVisible();
 });
 
 it('a pasted picture is attached, but not that of a copied table', async () => {

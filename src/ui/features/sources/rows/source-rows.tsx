@@ -11,10 +11,11 @@ import { Close } from '#ui/design/icons/component-glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { ProgressBar } from '#ui/design/progress/progress-bar.tsx';
 import { Tooltip } from '#ui/design/tooltip/tooltip.tsx';
+import { FilmMatches } from '#ui/features/search/entry.ts';
 import { FileExtensionIcon } from '#ui/icons/file-types/file-extension-icon.tsx';
 import { loadSourceContent } from '../contents/load-source-content.ts';
 import { ChatSourceIcon } from './chat-source-icon.tsx';
-import { nameOfSource } from './shown-source.ts';
+import { nameOfSource, toShownResult } from './shown-source.ts';
 import * as listStyles from './source-list.css.ts';
 import * as styles from './source-row.css.ts';
 import { SourceTexts } from './source-texts.tsx';
@@ -24,6 +25,7 @@ export function SourceRow({ source, onRemove }: { source: ChatSource; onRemove: 
   const { t } = useTranslation();
   const { isUnreadable, retry } = useReadability(source);
   const label = t('compose_source_row_remove_button_label');
+  const result = toShownResult(source);
   return (
     <li className={styles.row}>
       <span className={styles.icon}>
@@ -37,6 +39,7 @@ export function SourceRow({ source, onRemove }: { source: ChatSource; onRemove: 
           ) : undefined
         }
       />
+      {result?.transcriptHighlights && <FilmMatches result={result} />}
       {isUnreadable && (
         <Button variant="borderless" size="small" onClick={retry}>
           {t('retry')}
