@@ -52,6 +52,7 @@ export {
   reportStackItemPreviewLoad,
 } from './items/item-metadata-metrics.ts';
 export { isStackItemSummarizable, useStackItemSummary } from './items/item-summary.ts';
+export { linkSourceOf } from './items/link-source.ts';
 export { readByAssistant } from './items/read-by-assistant.ts';
 export { RetryableImage, type RetryableImageProps } from './items/retryable-image.tsx';
 export {

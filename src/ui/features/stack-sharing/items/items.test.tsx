@@ -69,7 +69,8 @@ test('an item tells what it is while the pointer rests on it, and its summary as
   run.main.provide('hvk-api', { grpc: { getConversationResponse: ask } as never });
   run.main.provide('url-metadata', { metadataForUrls: () => NEVER });
   const item = sampleItem('summary', {
-    ...{ custom_name: 'Plan', creator: { display_name: 'Ada Quist', email: 'ada@example.com' } },
+    ...{ custom_name: 'Plan', url: 'https://docs.google.com/document/d/1a/edit' },
+    ...{ creator: { display_name: 'Ada Quist', email: 'ada@example.com' } },
   });
   const known = metadata(item, { uuid: 'u', summarizableStatus: 'ok' });
   await render(
@@ -80,9 +81,9 @@ test('an item tells what it is while the pointer rests on it, and its summary as
   );
   expect(ask).not.toHaveBeenCalled();
   await userEvent.hover(page.getByText('The item'));
-  await expect
-    .element(page.getByRole('dialog', { name: 'Plan' }).getByText('Ada Quist'))
-    .toBeVisible();
+  const card = page.getByRole('dialog', { name: 'Plan' });
+  await expect.element(card.getByText('Ada Quist')).toBeVisible();
+  await expect.element(card.getByText('Google Docs')).toBeVisible();
   await vi.waitFor(() => expect(ask).toHaveBeenCalledOnce(), patiently);
   const say = (text: string) =>
     answer.next({ messages: [{ messageType: { case: 'assistantMessage', value: { text } } }] });

@@ -4,16 +4,15 @@ import { formatTimeAgo } from '#i18n/time-text.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { getInitials } from '#runtime/text/person-name.ts';
 import type { UrlMetadata } from '#services/url-metadata/contract.ts';
-import { connectorIdForUrl } from '#stack-model/link-connector.ts';
 import { itemDisplayTitle } from '#stack-model/link-titles.ts';
 import { Avatar } from '#ui/design/avatar/avatar.tsx';
 import { Popover } from '#ui/design/popover/popover.tsx';
 import { popoverMotion } from '#ui/design/popover/popover-motion.ts';
 import { type PreviewAttribute, PreviewPanel } from '#ui/design/preview-panel/preview-panel.tsx';
 import { Skeleton } from '#ui/design/skeleton/skeleton.tsx';
-import { getConnectorRegistryEntry, isKnownConnectorType } from '#ui/features/connectors/entry.ts';
 import { avatarOf, ConnectorIcon } from '#ui/features/results/entry.ts';
 import { useStackItemSummary } from './item-summary.ts';
+import { linkSourceOf } from './link-source.ts';
 import { RetryableImage } from './retryable-image.tsx';
 import * as styles from './stack-item-hover-card.css.ts';
 
@@ -133,15 +132,15 @@ function SummarySkeleton() {
 
 function useAttributes(item: StackItem, metadata: UrlMetadata | undefined): PreviewAttribute[] {
   const { t } = useTranslation();
-  const app = connectorIdForUrl(item.url ?? '', isKnownConnectorType);
+  const { app, name } = linkSourceOf(item.url ?? '');
   const { creator } = item;
   const modifiedMs = metadata?.contentLastModifiedMs;
   const attributes: PreviewAttribute[] = [];
-  if (app) {
+  if (name) {
     const value = (
       <span className={styles.value}>
-        <ConnectorIcon connectorName={app} size={16} />
-        {getConnectorRegistryEntry(app).displayName}
+        {app && <ConnectorIcon connectorName={app} size={16} />}
+        {name}
       </span>
     );
     attributes.push({ label: t('from_label'), value });
