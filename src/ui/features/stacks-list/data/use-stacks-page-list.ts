@@ -3,6 +3,7 @@ import { useMemo, useState } from 'react';
 import type { Stack } from '#api/records/stack.ts';
 import { isStackArchived, isStackPinned } from '#stack-model/stack.ts';
 import { StackSortOption, type StackSortPreference, sortStacks } from '#stack-model/stack-order.ts';
+import { isTemporaryId } from '#stack-model/temporary-ids.ts';
 import {
   stacksAtom,
   usePublishedStacks,
@@ -52,11 +53,14 @@ export function useStacksPageList(
   const isAllLoaded = v2.stacks !== undefined && !v2.hasNextPage && !v2.isFetchingNextPage;
   const stacks = useMemo(() => {
     if (isCompany) return published.stacks;
-    if (isV2) {
-      if (!v2.stacks || !sort || !isByLastView || !isAllLoaded) return v2.stacks;
-      return sortStacks(v2.stacks, sort, lastViewed);
-    }
     const passing = own?.filter((stack) => passesStackFilter(stack, filter));
+    if (isV2) {
+      if (!v2.stacks) return undefined;
+      // The cloud's list can't have those that it has still to make.
+      const waiting = passing?.filter(({ sharing_id }) => isTemporaryId(sharing_id)) ?? [];
+      const all = waiting.length > 0 ? [...waiting, ...v2.stacks] : v2.stacks;
+      return sort && isByLastView && isAllLoaded ? sortStacks(all, sort, lastViewed) : all;
+    }
     return passing && sortStacks(passing, sort ?? {}, lastViewed);
   }, [
     isCompany,
@@ -82,7 +86,7 @@ export function useStacksPageList(
     isFilterLoading: isLoading && hasLoaded,
     isEmpty:
       !isInitialLoad &&
-      (isV2 ? !isCompany && !hasLoaded && v2.stacks?.length === 0 : !own || own.length === 0),
+      (isV2 ? !isCompany && !hasLoaded && stacks?.length === 0 : !own || own.length === 0),
     isError: isV2 && !isCompany && v2.isError,
     // Who renews the list breaks off the next page, which has to be asked for again afterwards.
     canFetchNextPage: isV2 && !isCompany && v2.hasNextPage && !v2.isFetching,

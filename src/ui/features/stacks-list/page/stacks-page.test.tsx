@@ -9,6 +9,7 @@ import type { RouteArgument } from '#api/route-table.ts';
 import { setCloudOrigin } from '#runtime/build-settings.ts';
 import type { SuggestedStack } from '#services/browser-data/contract.ts';
 import type { Settings } from '#services/settings/contract.ts';
+import { newTemporaryId } from '#stack-model/temporary-ids.ts';
 import { AppThemeProvider } from '#ui/design/theme/app-theme-provider.tsx';
 import { queryClient } from '#ui/page/queries/query-client.ts';
 import { openStackPage } from '../../stacks/testing/stack-page.tsx';
@@ -142,6 +143,18 @@ test('the list follows stacks that come or are archived elsewhere', async () => 
   const stack_data = { archive_data: { is_archived: true } };
   stacks.own$.next([maps as Stack, { ...shared, stack_data } as Stack]);
   await expect.element(list.getByText('Shared')).not.toBeInTheDocument();
+});
+
+test('a new stack that waits for the cloud stands before those of the cloud', async () => {
+  const waiting: Stack = {
+    namespace_id: 'n',
+    sharing_id: newTemporaryId(),
+    stack_data: { name: 'New' },
+  };
+  using _ = await openStacks({ list: whenPinned([], ['Maps']), own: [waiting] });
+  const list = page.getByRole('grid', { name: 'Stacks' });
+  await expect.element(list.getByText('Maps')).toBeVisible();
+  await expect.element(list.getByText('New')).toBeVisible();
 });
 
 test('a thousand stacks come page by page, as the user goes down', async () => {
