@@ -17,7 +17,9 @@ export const coworkChannel = new Observable<void>((subscriber) => {
   const listen = async () => {
     const state = await fetchChannelState();
     // Nobody may be left to listen.
-    if (!state || subscriber.closed) return;
+    if (subscriber.closed) return;
+    // The next session that is opened asks once more.
+    if (!state) return subscriber.complete();
     driver.setChannelStates([state]);
     driver.startListening(
       async () => subscriber.next(),
