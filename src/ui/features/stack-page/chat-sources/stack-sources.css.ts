@@ -65,6 +65,8 @@ export const card = style({
   },
 });
 
+export const moreIcons = style({ display: 'flex', gap: 4 });
+
 export const cardTexts = style({ display: 'grid', gap: 2, minWidth: 0 });
 
 export const cardTitle = style({

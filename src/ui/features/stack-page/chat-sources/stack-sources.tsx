@@ -111,6 +111,7 @@ export function StackSources({ chat, shareId }: StackSourcesProps) {
 
 /** More of them wait behind a card that says how many. */
 const mostCards = 8;
+const mostIcons = 5;
 
 interface GroupProps {
   chat: Chat;
@@ -141,7 +142,7 @@ function Group({
     ...{ veskSourceType: type, featureLine: 'stacks' },
   };
   const shown = isWhole || items.length <= mostCards ? items : items.slice(0, mostCards - 1);
-  const hidden = items.length - shown.length;
+  const hidden = items.slice(shown.length);
   const header = (
     <StylelessButton
       className={styles.groupHead}
@@ -205,7 +206,7 @@ function Group({
                   </span>
                 </StylelessButton>
               ))}
-          {hidden > 0 && (
+          {hidden.length > 0 && (
             <StylelessButton
               className={styles.card}
               onClick={() => {
@@ -213,7 +214,12 @@ function Group({
                 setIsWhole(true);
               }}
             >
-              {t('stack_more_sources', { count: hidden })}
+              <span className={styles.moreIcons} aria-hidden="true">
+                {hidden.slice(0, mostIcons).map((item) => (
+                  <ItemIcon key={item.api_file_id} item={item} size={16} />
+                ))}
+              </span>
+              {t('stack_more_sources', { count: hidden.length })}
             </StylelessButton>
           )}
         </div>
