@@ -1,9 +1,11 @@
 import { useEffect, useRef, useState } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
+import { fileExtension } from '#runtime/text/file-name.ts';
 import { Button } from '#ui/design/button/button.tsx';
-import { Document, Folder } from '#ui/design/icons/glyphs.ts';
+import { Folder } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { Modal } from '#ui/design/modal/modal.tsx';
+import { FileExtensionIcon } from '#ui/icons/file-types/file-extension-icon.tsx';
 import type { ContentItem } from '../content/content-item.ts';
 import { ContentFacts, ContentIcon } from '../dialog/generic-content-item.tsx';
 import * as styles from './files.css.ts';
@@ -69,7 +71,7 @@ export function DuplicatePickerModal({
             {isFolder ? (
               <UIIcon src={Folder} width={20} height={20} />
             ) : (
-              <LocalFileIcon file={files[0]?.file} />
+              <LocalFileIcon name={name} file={files[0]?.file} />
             )}
           </span>
           <strong className={styles.name}>{name}</strong>
@@ -129,7 +131,7 @@ export function DuplicatePickerModal({
 }
 
 /** Pictures show themselves. */
-function LocalFileIcon({ file }: { file: File | undefined }) {
+function LocalFileIcon({ name, file }: { name: string; file: File | undefined }) {
   const [address, setAddress] = useState<string>();
   useEffect(() => {
     if (!file?.type.startsWith('image/')) return;
@@ -140,6 +142,6 @@ function LocalFileIcon({ file }: { file: File | undefined }) {
   return address ? (
     <img src={address} alt="" className={styles.thumbnail} />
   ) : (
-    <UIIcon src={Document} width={20} height={20} />
+    <FileExtensionIcon extension={fileExtension(name)} size={20} />
   );
 }
