@@ -47,7 +47,7 @@ export function runAgent(
   const version = findVersion(desk, agent, order.versionId);
   const run = openRun(order, { desk, version, context, scheduleId });
   const { user, team, accounts, channels, store, origin, headers, requestId } = context;
-  return jobs.start(run.id, (signal) => {
+  return jobs.start(run.id, user.accountId, (signal) => {
     const request = { origin, headers, requestId, signal };
     const own = { user, isSignedIn: true, team, accounts, channels, store, ...request };
     return answer(toQuestion(order, { agent, version, run }), run, own);

@@ -72,7 +72,7 @@ export function agentsPart({ store, accounts, scheduler }: CloudState): CloudPar
   function build(request: BuildAppRequest, context: RequestContext) {
     new AgentDesk(context).open(request.appId, 'editor');
     const { user, team, channels, origin, headers, requestId } = context;
-    return jobs.start(request.appId, (signal) => {
+    return jobs.start(request.appId, user.accountId, (signal) => {
       const own = { user, isSignedIn: true, team, accounts, channels, store };
       return buildAgent(request, { ...own, origin, headers, requestId, signal });
     });

@@ -157,6 +157,24 @@ it('lets others run what was shared with them, and change nothing', async () => 
   );
 });
 
+it('lets two people ask for changes at the same time, one after the other', async () => {
+  const app_id = await buildAndPublish('Tell me how long the buoy battery lasts');
+  await maya.callRoute('contextEngineAgenticAppsShareApp', {
+    app_id,
+    access_level: { '.tag': 'invited' },
+    members_to_add: [{ hvk_account_id: 'account-haruka-ishida', role: { '.tag': 'editor' } }],
+  });
+  const hers = await connectAgents(cloud, harukaEmail);
+  await Promise.all([
+    build(app_id, 'Always name the customer'),
+    drain(hers.buildApp({ appId: app_id, input: 'Never mention the antenna' })),
+  ]);
+  const [latest = []] = await instructionsOf(app_id);
+  expect(latest).toEqual(
+    expect.arrayContaining(['- Always name the customer.', '- Never mention the antenna.']),
+  );
+});
+
 async function drain<Value>(values: AsyncIterable<Value>): Promise<Value[]> {
   const all: Value[] = [];
   for await (const value of values) all.push(value);

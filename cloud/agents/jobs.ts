@@ -7,19 +7,21 @@ export class Jobs {
   }
 
   /**
-   * Begins at once, or, when there is such a job already, as soon as that one has been ended. What it
-   * gives is kept until it is read, or nobody reads any more.
+   * Begins at once, or, when there is such a job already, after that one: the owner's own is ended, that of
+   * somebody else may finish. What it gives is kept until it is read, or nobody reads any more.
    */
   start<Value>(
     id: string,
+    owner: string,
     work: (signal: AbortSignal) => AsyncIterable<Value>,
   ): AsyncIterable<Value> {
     const previous = this.#running.get(id);
-    previous?.stop.abort();
+    if (previous?.owner === owner) previous.stop.abort();
     const stop = new AbortController();
     const results = new Results<Value>();
     const run = async () => {
       await previous?.ended;
+      job.previous = undefined;
       try {
         stop.signal.throwIfAborted();
         for await (const value of work(stop.signal)) results.add(value);
@@ -29,7 +31,7 @@ export class Jobs {
       }
       if (this.#running.get(id) === job) this.#running.delete(id);
     };
-    const job: Job = { stop, ended: Promise.resolve() };
+    const job: Job = { owner, stop, previous, ended: Promise.resolve() };
     this.#running.set(id, job);
     job.ended = run();
     return results.read();
@@ -37,17 +39,24 @@ export class Jobs {
 
   async stop(id: string): Promise<void> {
     const job = this.#running.get(id);
-    job?.stop.abort();
+    stopAll(job);
     await job?.ended;
   }
 
   close(): void {
-    for (const { stop } of this.#running.values()) stop.abort();
+    for (const job of this.#running.values()) stopAll(job);
   }
 }
 
+function stopAll(last: Job | undefined): void {
+  for (let job = last; job; job = job.previous) job.stop.abort();
+}
+
 interface Job {
+  owner: string;
   stop: AbortController;
+  /** The one whose end it waits for. */
+  previous: Job | undefined;
   /** Never rejects. */
   ended: Promise<void>;
 }

@@ -197,6 +197,10 @@ export function startConversationService(namespace: KvNamespace) {
     getConversationList: () => list.getConversationsList(),
     refreshConversationList: () => list.refreshConversationsList(),
     observeConversationList: () => unheard.addTo(list.metadatasObservable()),
+    async getUnheardConversations() {
+      const rows = [...(await storage.loadConversations())].reverse();
+      return rows.flatMap(([id, row]) => (row.serverConversationId ? [] : { ...row, id }));
+    },
     getConversationMetadata: (id) => list.getConversationMetadata(id),
     pinConversation: (id, isPinned) => list.pinConversation(id, isPinned),
     async updateConversationMetadata(id, metadata) {

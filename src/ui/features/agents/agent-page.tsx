@@ -1,4 +1,5 @@
 import { Navigate, useLocation, useNavigate, useParams } from 'react-router';
+import { isApiResponseError } from '#api/api-response-error.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { Button } from '#ui/design/button/button.tsx';
 import { WritingSkeletonLoader } from '#ui/design/skeleton/writing-skeleton-loader.tsx';
@@ -43,8 +44,9 @@ function KnownAgent({ agentId }: { agentId: string }) {
     if (inForm.createdBy.email === email) return <WorkflowAgentPage agentId={agentId} />;
     return <Navigate replace to={`/chat/agent/${encodeURIComponent(agentId)}`} />;
   }
+  const isGone = isRefused(built.error);
   if (built.data?.ownPermission === 'use') return <Navigate replace to={agentRunPath(agentId)} />;
-  if (built.data) {
+  if (built.data && !isGone) {
     const { modifyRunSnapshot } = parseBuilderInitialState(state);
     return <AgentBuilder app={built.data} snapshot={modifyRunSnapshot} />;
   }
@@ -67,4 +69,9 @@ function KnownAgent({ agentId }: { agentId: string }) {
       </Button>
     </div>
   );
+}
+
+/** Somebody has deleted the agent or taken it back, perhaps while it was open here. */
+function isRefused(error: unknown): boolean {
+  return isApiResponseError(error) && [403, 404, 409].includes(error.status);
 }

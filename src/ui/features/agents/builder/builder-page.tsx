@@ -190,6 +190,7 @@ export function AgentBuilder({ app, snapshot }: AgentBuilderProps) {
                         {
                           input,
                           inputType: 'EDIT_INSTRUCTIONS',
+                          knownVersionId: latest?.versionId,
                           ...(version && { baseVersionId: version.versionId }),
                         },
                         // The instructions stand beside the talk.

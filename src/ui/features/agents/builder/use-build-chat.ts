@@ -3,7 +3,7 @@ import { useAtom } from 'jotai';
 import { useEffect } from 'react';
 import type { ConversationMessage } from '#chat-model/conversation.ts';
 import { isQuestion } from '#chat-model/last-turn.ts';
-import type { BuildTurn } from '#services/agentic-apps/contract.ts';
+import type { BuildSnapshot } from '#services/agentic-apps/contract.ts';
 import { drawnCardTypes } from '#ui/features/answers/entry.ts';
 import { invalidateAgenticAppQueries, useAgenticAppHistory } from '../model/agent-queries.ts';
 import {
@@ -13,6 +13,7 @@ import {
   lastBuildTurn,
   runBuildTurn,
 } from '../model/build-turns.ts';
+import type { PageTurn } from '../model/edited-instructions.ts';
 
 const noMessages: readonly ConversationMessage[] = [];
 
@@ -25,15 +26,16 @@ export interface BuildChat {
   isRunning: boolean;
   /** The number of the version that the last turn has brought, if any. */
   newVersion: number | undefined;
-  send: (turn: Omit<BuildTurn, 'appId'>, displayInput?: string) => void;
+  send: (turn: Omit<PageTurn, 'appId'>, displayInput?: string) => void;
   /** Asks the last question again. */
   retry: () => void;
 }
 
 /** The talk in which an agent is built, also one that goes on in the cloud alone. */
 export function useBuildChat(appId: string): BuildChat {
-  const [turn, setTurn] = useAtom(buildTurnAtom(appId));
+  const [ownTurn, setTurn] = useAtom(buildTurnAtom(appId));
   const history = useAgenticAppHistory(appId);
+  const turn = isOvertaken(ownTurn, history.data?.messages) ? undefined : ownTurn;
   const messages = turn?.messages ?? history.data?.messages ?? noMessages;
   useFollowedBuild(appId, turn ? undefined : history.dataUpdatedAt);
   const { refetch } = history;
@@ -43,7 +45,8 @@ export function useBuildChat(appId: string): BuildChat {
     return () =>
       setTurn((last) => (last && (last.isStreaming || hasFailed(last)) ? last : undefined));
   }, [appId, refetch, setTurn]);
-  const send: BuildChat['send'] = (next, displayInput) =>
+  const send: BuildChat['send'] = (next, displayInput) => {
+    if (!turn) setTurn(undefined);
     void runBuildTurn({
       appId,
       flairCapabilities: [...drawnCardTypes],
@@ -51,6 +54,7 @@ export function useBuildChat(appId: string): BuildChat {
       ...(displayInput !== undefined && { displayInput }),
       ...next,
     });
+  };
   return {
     messages,
     isLoading: !turn && history.isLoading,
@@ -76,6 +80,19 @@ export function useBuildChat(appId: string): BuildChat {
       });
     },
   };
+}
+
+/** Somebody else has talked to the builder as well: the cloud has both. */
+function isOvertaken(
+  turn: BuildSnapshot | undefined,
+  known: readonly ConversationMessage[] = noMessages,
+): boolean {
+  return (
+    turn !== undefined &&
+    !turn.isStreaming &&
+    !hasFailed(turn) &&
+    known.filter(isQuestion).length > turn.messages.filter(isQuestion).length
+  );
 }
 
 /**

@@ -1,12 +1,14 @@
 import { getDefaultStore } from 'jotai';
+import { defer, switchMap } from 'rxjs';
 import type { ConversationMessage } from '#chat-model/conversation.ts';
 import { isQuestion } from '#chat-model/last-turn.ts';
 import { t } from '#i18n/i18n.ts';
 import { get } from '#mesh/services.ts';
-import type { BuildChatTurn, BuildSnapshot } from '#services/agentic-apps/contract.ts';
+import type { BuildSnapshot } from '#services/agentic-apps/contract.ts';
 import { queryClient } from '#ui/page/queries/query-client.ts';
 import { stateByConversation } from '#ui/thread/state-by-conversation.ts';
 import { invalidateAgenticAppQueries } from './agent-queries.ts';
+import { keepChangesOfOthers, type PageTurn } from './edited-instructions.ts';
 
 /**
  * The last turn of building that this window has begun, by the agent's id. It goes on when its page leaves;
@@ -14,15 +16,15 @@ import { invalidateAgenticAppQueries } from './agent-queries.ts';
  */
 export const buildTurnAtom = stateByConversation<BuildSnapshot | undefined>(undefined);
 
-const lastTurns = new Map<string, BuildChatTurn>();
+const lastTurns = new Map<string, PageTurn>();
 
 /** For another try. Undefined when this window hasn't begun one. */
-export function lastBuildTurn(appId: string): BuildChatTurn | undefined {
+export function lastBuildTurn(appId: string): PageTurn | undefined {
   return lastTurns.get(appId);
 }
 
 /** Resolves when the turn has ended, whichever way. Failures stand in the chat. */
-export function runBuildTurn(turn: BuildChatTurn): Promise<void> {
+export function runBuildTurn(turn: PageTurn): Promise<void> {
   lastTurns.set(turn.appId, turn);
   const store = getDefaultStore();
   const turnAtom = buildTurnAtom(turn.appId);
@@ -34,8 +36,8 @@ export function runBuildTurn(turn: BuildChatTurn): Promise<void> {
       refreshAgent(turn.appId);
       resolve();
     };
-    get('agentic-apps')
-      .buildAppStream(turn)
+    defer(() => keepChangesOfOthers(turn))
+      .pipe(switchMap((whole) => get('agentic-apps').buildAppStream(whole)))
       .subscribe({
         next(snapshot) {
           const before = store.get(turnAtom)?.versions.length ?? 0;
@@ -49,10 +51,7 @@ export function runBuildTurn(turn: BuildChatTurn): Promise<void> {
   });
 }
 
-function beginTurn(
-  { appId, priorMessages = [] }: BuildChatTurn,
-  shown?: BuildSnapshot,
-): BuildSnapshot {
+function beginTurn({ appId, priorMessages = [] }: PageTurn, shown?: BuildSnapshot): BuildSnapshot {
   return {
     isStreaming: true,
     appId,

@@ -32,12 +32,19 @@ const newChats = new Map<string, string>();
 
 async function beginChat(appId: string): Promise<string> {
   const service = getp('conversation');
-  const last = newChats.get(appId);
-  if (last && (await service.getConversation(last)).messages.length === 0) return last;
+  const last = newChats.get(appId) ?? (await findUnheardQuestion(appId));
+  if (last && !readAgentRun((await service.getConversation(last)).clientContext)?.runId)
+    return last;
   const { id } = await service.createNewConversation();
   getDefaultStore().set(intendedRunAtom(id), { appId });
   newChats.set(appId, id);
   return id;
+}
+
+/** Asked while the cloud was away, or just before Vesk ended: no list of runs leads to it. */
+async function findUnheardQuestion(appId: string): Promise<string | undefined> {
+  const unheard = await getp('conversation').getUnheardConversations();
+  return unheard.find(({ clientContext }) => readAgentRun(clientContext)?.appId === appId)?.id;
 }
 
 async function findChat(runId: string): Promise<string> {

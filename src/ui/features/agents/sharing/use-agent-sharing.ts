@@ -40,11 +40,17 @@ export function useAgentSharing(app: AgenticApp) {
       void invalidateAgenticAppQueries(client, [appId]);
     }
   };
+  /** Each change names the access level: a colleague may have changed it since the dialog was opened. */
+  const readAccessLevel = async () => {
+    const { sharing: current } = await getp('agentic-apps').getApp(appId);
+    setSharing(current);
+    return current.accessLevel;
+  };
   const share = async (changes: Partial<SharingChanges>) => {
-    const { accessLevel } = sharing;
-    const shared = await change(() =>
-      getp('agentic-apps').shareApp(appId, { accessLevel, ...changes }),
-    );
+    const shared = await change(async () => {
+      const accessLevel = changes.accessLevel ?? (await readAccessLevel());
+      return getp('agentic-apps').shareApp(appId, { ...changes, accessLevel });
+    });
     return shared !== undefined;
   };
   return {
@@ -55,8 +61,8 @@ export function useAgentSharing(app: AgenticApp) {
     sharing,
     /** Undefined after a failure. */
     invite: (invitees: readonly ShareMember[], permission: AgentSharing['permission']) =>
-      change(() =>
-        addShareMembers(appId, invitees, { accessLevel: sharing.accessLevel, permission }),
+      change(async () =>
+        addShareMembers(appId, invitees, { accessLevel: await readAccessLevel(), permission }),
       ),
     changePermission: ({ userId }: AppShareMember, permission: AgentSharing['permission']) =>
       userId === undefined

@@ -1,3 +1,4 @@
+import { t } from '#i18n/i18n.ts';
 import type { AgenticApp } from '#services/agentic-apps/contract.ts';
 import type { WorkflowAgent } from '#services/conversation/contract.ts';
 
@@ -33,7 +34,8 @@ export function legacyAgentToCard(agent: WorkflowAgent): AgentStudioCard {
 export function agenticAppToCard(app: AgenticApp): AgentStudioCard {
   return {
     id: app.appId,
-    name: app.title,
+    // The builder hasn't named it yet.
+    name: app.title || t('apps_v3_preview_empty_title'),
     description: app.summary,
     icon: app.icon ?? '',
     ownerEmail: app.createdBy?.email,
