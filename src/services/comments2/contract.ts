@@ -38,6 +38,8 @@ export interface CommentsService {
   resetSubscribedStackSharingId(): void;
   /** Lists the comments again for `threadsObservable`. Never fails. */
   refreshThreads(): Promise<void>;
+  /** Whether something that the user has written there still waits for the cloud. */
+  hasUnsent(stackSharingId: string): Promise<boolean>;
   /** Before the user signs out. Tells how many comments the cloud hasn't taken. */
   sendUnsent(): Promise<number>;
 }

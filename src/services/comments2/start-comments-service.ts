@@ -172,6 +172,8 @@ export function startCommentsService({
       threadsObservable: () => threads$,
       resetSubscribedStackSharingId: unfollow,
       refreshThreads,
+      hasUnsent: async (stackSharingId) =>
+        unsent.all.some((change) => change.stackSharingId === stackSharingId),
       sendUnsent: () => unsent.sendAll(),
     },
     { dependencies: ['hvk-api'] },

@@ -13,6 +13,7 @@ import {
 } from '#stack-model/sort-keys.ts';
 import { getStackShareId } from '#stack-model/stack.ts';
 import type { NewStackLink } from '#stack-model/stack-edits.ts';
+import { isTemporaryId } from '#stack-model/temporary-ids.ts';
 import { refreshStackByShareId } from '#ui/features/stacks/entry.ts';
 import { readLocalStorageJson } from '#ui/page/settings/local-settings.ts';
 import {
@@ -52,6 +53,8 @@ export interface ConversationStack {
 export interface SaveOutcome {
   target: StackTarget;
   isNewStack: boolean;
+  /** The links wait for the cloud. */
+  isKept: boolean;
 }
 
 /**
@@ -85,21 +88,23 @@ function createConversationStack(id: string, ownStack?: StackTarget): Conversati
     // Beside a stack, answers draw on what is in it already.
     const { items } = known ? await getp('stacks').listStackItems(target.stackId) : { items: [] };
     const missing = links.filter(({ url }) => !items.some((item) => item.url === url));
-    if (missing.length > 0) await addLinks(target, placeAfter(items, missing));
+    const isKept = missing.length > 0 && (await addLinks(target, placeAfter(items, missing)));
     if (target.shareId) {
       await refreshStackByShareId(target.shareId).catch((error: unknown) => {
         void log.warnLocal('Failed to refresh stack cache', error);
       });
     }
     change(({ savedIds }) => ({ savedIds: [...savedIds, answerId] }));
-    if (!ownStack) {
+    // Only this run knows what becomes of a stack that waits for the cloud.
+    if (!ownStack && !isTemporaryId(target.stackId)) {
       const { stackId, shareId } = target;
       remember(key, { stackId, shareId, savedResponseIds: store.get(stateAtom).savedIds });
     }
-    return { target, isNewStack: !known };
+    return { target, isNewStack: !known, isKept };
   }
 
-  async function addLinks({ stackId }: StackTarget, links: NewStackLink[]): Promise<void> {
+  /** Tells whether they have to wait for the cloud. */
+  async function addLinks({ stackId }: StackTarget, links: NewStackLink[]): Promise<boolean> {
     const { item_results: results = [] } = await getp('stacks').createStackItemsBatch(
       stackId,
       links,
@@ -109,6 +114,7 @@ function createConversationStack(id: string, ownStack?: StackTarget): Conversati
     if (tags.length > 0 && tags.every((tag) => tag === 'create_item_error')) {
       throw new Error('All batch items returned create_item_error');
     }
+    return results.some(({ response }) => isTemporaryId(response?.api_file_id));
   }
 
   function unlink(): void {

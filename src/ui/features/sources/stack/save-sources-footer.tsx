@@ -78,7 +78,7 @@ function SaveButton({ chat, serverConversationId, answerId, links }: SaveButtonP
     const properties = { numberOfSelectedItems: links.length };
     report({ class: 'vesk_assist', action: 'click', object: 'save_sources_to_stack', properties });
     try {
-      const { target: saved, isNewStack } = await save(answerId, links, nameFor(chat));
+      const { target: saved, isNewStack, isKept } = await save(answerId, links, nameFor(chat));
       if (isNewStack) {
         report(
           createStackEvent({
@@ -98,7 +98,9 @@ function SaveButton({ chat, serverConversationId, answerId, links }: SaveButtonP
       };
       const canOpen = !ownStack && saved.shareId;
       showSnackbar({
-        title: t(isNewStack ? 'stack_created_from_chat' : 'sources_added_to_stack'),
+        title: t(
+          isKept ? 'sent_later' : isNewStack ? 'stack_created_from_chat' : 'sources_added_to_stack',
+        ),
         ...(canOpen && { buttons: [{ label: t('open_stack'), onClick: openFromSnackbar }] }),
       });
     } catch (error) {

@@ -7,6 +7,7 @@ import { getp } from '#mesh/services.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import { isShortcutItem } from '#stack-model/stack.ts';
 import type { NewStackLink } from '#stack-model/stack-edits.ts';
+import { isTemporaryId } from '#stack-model/temporary-ids.ts';
 import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
 import {
   createStackEvent,
@@ -74,7 +75,12 @@ export function useCreateStackFlow(sessionId: string) {
         // Of links that are missing the user has been told.
         if (itemsAdded === totalCount) {
           showSnackbar({
-            title: t('stack_successfully_created', { stackName: name }),
+            title: t(
+              isTemporaryId(stackId) ? 'stack_created_later' : 'stack_successfully_created',
+              {
+                stackName: name,
+              },
+            ),
             ...(!isHere.current && {
               buttons: [{ label: t('open_stack'), onClick: () => void navigate(address) }],
             }),

@@ -15,6 +15,10 @@ import { DuplicateCommentError } from './use-stack-item-comment.ts';
 
 const added = ['stack_comments_add_comment_success', 'stack_comments_failed_to_add'] as const;
 const updated = ['stack_comments_edit_comment_success', 'stack_comments_failed_to_update'] as const;
+const deleted = [
+  'stack_comments_delete_comment_success',
+  'stack_comments_failed_to_delete',
+] as const;
 
 /** What can be done with comments. Each answers whether it went well: the user has been told. */
 export function useCommentEdits() {
@@ -34,7 +38,12 @@ export function useCommentEdits() {
       showSnackbar({ title, accessory: <SnackbarTone tone="alert" /> });
       return false;
     }
-    showSnackbar({ title: t(success), accessory: <SnackbarTone tone="success" /> });
+    const isKept = success !== deleted[0] && (await getp('comments2').hasUnsent(shareId));
+    showSnackbar(
+      isKept
+        ? { title: t('sent_later') }
+        : { title: t(success), accessory: <SnackbarTone tone="success" /> },
+    );
     await queryClient.invalidateQueries({ queryKey: commentThreadsKey(shareId) });
     return true;
   }
@@ -61,7 +70,7 @@ export function useCommentEdits() {
     async remove(commentId: string): Promise<boolean> {
       const isRemoved = await run(
         () => getp('comments2').deleteStackComment(shareId, commentId),
-        ['stack_comments_delete_comment_success', 'stack_comments_failed_to_delete'],
+        deleted,
       );
       if (isRemoved) report(stackCommentDeleteEvent({ featureLine: 'stacks' }));
       return isRemoved;

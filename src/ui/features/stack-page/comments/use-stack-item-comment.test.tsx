@@ -51,6 +51,7 @@ test('an item takes one comment, also when somebody else was faster', async () =
     listStackThreads: async () => ({ threads: [], zelt_info: {} }),
     threadsObservable: () => threads,
     resetSubscribedStackSharingId: () => {},
+    hasUnsent: async () => false,
     addStackComment,
   });
   const others = (content: string) => {
@@ -82,6 +83,7 @@ test('a comment is written where there is none', async () => {
     listStackThreads: async () => ({ threads, zelt_info: {} }),
     threadsObservable: () => NEVER,
     resetSubscribedStackSharingId: () => {},
+    hasUnsent: async () => false,
     addStackComment,
   });
   await render(<Page />, { wrapper: StackPage });

@@ -89,6 +89,7 @@ export async function showStackPage(
   });
   run.main.provide('comments2', {
     listStackThreads: async () => ({ threads: [], zelt_info: {} }),
+    hasUnsent: async () => false,
     threadsObservable: () => NEVER,
     resetSubscribedStackSharingId: async () => {},
     ...comments,
