@@ -1,17 +1,16 @@
 import { useEffect, useRef, useState } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
-import { getp } from '#mesh/services.ts';
 import { ensureErrorObject, reportNonFatalError } from '#runtime/errors/report.ts';
 import { ConfirmationDialog } from '#ui/design/modal/confirmation-dialog.tsx';
 import {
   type EditedStack,
-  noteStacksStep,
   stackDetails,
   stackLinkAddEvent,
   useSectionSortKeysEnabled,
   useStackEventReporter,
   useStacksV2Apis,
 } from '#ui/features/stacks/entry.ts';
+import { noteAddedItems } from '../add/note-added-items.ts';
 import { addContent } from '../content/add-content.ts';
 import type { ContentItem } from '../content/content-item.ts';
 import * as styles from './add-dialog.css.ts';
@@ -96,10 +95,7 @@ export function useAddSelectedContentToStack(
     }
     if (itemsAdded === 0) return;
     onAdded?.();
-    noteStacksStep('addedItem');
-    getp('feedback')
-      .publishEvent('vesk_stack_item_add', {}, true)
-      .catch(() => {});
+    noteAddedItems();
   }
 
   const question = duplicates && (

@@ -13,7 +13,7 @@ const urls = [
 
 test('suggested items are dropped at their place, or added by a press', async () => {
   const added: NewStackLink[] = [];
-  using _shown = await showStackPage(sampleStack, items, {
+  using shown = await showStackPage(sampleStack, items, {
     stacks: {
       createStackItemsV2: async ({ items: links }) => {
         added.push(...links);
@@ -24,6 +24,7 @@ test('suggested items are dropped at their place, or added by a press', async ()
       main.provide('stack-suggestions', {
         getContentSuggestions: async () => ({
           content_suggestions: urls.map((url) => ({ content: { url, title: `About ${url}` } })),
+          request_id: 'request-1',
         }),
       }),
   });
@@ -41,6 +42,13 @@ test('suggested items are dropped at their place, or added by a press', async ()
   const [first = '', second = ''] = items.map(({ sort_key }) => sort_key);
   const { sort_key: key = '' } = added[0] ?? {};
   expect(first < key && key < second, key).toBe(true);
+
+  await expect
+    .poll(
+      () => shown.run.events.find(({ object }) => object === 'stack_link')?.properties,
+      patiently,
+    )
+    .toMatchObject({ featureLine: 'content_suggestions', veskRequestId: 'request-1' });
 
   await suggestions.getByRole('button', { name: 'About https://example.com/budget' }).dblClick();
   await vi.waitFor(() => expect(added[1]?.url).toBe(urls[2]), patiently);

@@ -3,14 +3,16 @@ import { linksBySection, sectionsOf } from '#stack-model/detail/section-list.ts'
 import { defaultSectionId } from '#stack-model/sections.ts';
 import type { ContentSuggestionLink } from '#stack-model/stack-summaries.ts';
 import { isTemporaryId } from '#stack-model/temporary-ids.ts';
-import { addToStack } from '#ui/features/stack-adding/entry.ts';
+import { addToStack, noteAddedItems } from '#ui/features/stack-adding/entry.ts';
 import {
   useBeforeAddToSharedStackStep,
   useStackContentSuggestions,
 } from '#ui/features/stack-sharing/entry.ts';
 import {
   stackDetails,
+  stackLinkAddEvent,
   useAutoPromoteSuggestedStack,
+  useStackEventReporter,
   useStacksV2Apis,
 } from '#ui/features/stacks/entry.ts';
 import { planItemMove } from '../items/move-items.ts';
@@ -38,6 +40,7 @@ export function useSuggestedItems(): SuggestedItems {
   const useV2 = useStacksV2Apis();
   const beforeAdding = useBeforeAddToSharedStackStep();
   const promote = useAutoPromoteSuggestedStack();
+  const report = useStackEventReporter(stack);
 
   const links = useMemo(() => {
     if (!isEnabled) return none;
@@ -46,8 +49,8 @@ export function useSuggestedItems(): SuggestedItems {
   }, [isEnabled, data, sections, itemsOf]);
 
   const add: SuggestedItems['add'] = useCallback(
-    ({ url, title }, { sectionId, position } = { sectionId: defaultSectionId }) =>
-      void beforeAdding(() => {
+    (link, { sectionId, position } = { sectionId: defaultSectionId }) =>
+      void beforeAdding(async () => {
         const detail = stackDetails.getStackPreviewCacheData(shareId);
         if (!detail?.stack) return;
         const all = sectionsOf(detail.stack) ?? [];
@@ -59,7 +62,8 @@ export function useSuggestedItems(): SuggestedItems {
         });
         const keys = edits.map(({ api_file_id, sort_key = '' }) => ({ api_file_id, sort_key }));
         const isNew = (edit: { api_file_id: string }) => edit.api_file_id === newcomer;
-        void addToStack({
+        const { url, title, itemIdHash, predictionIdHash, veskRequestId } = link;
+        const { itemsAdded } = await addToStack({
           ...{ stack: detail.stack, useV2, repairOp: 'addSuggestedItem' },
           links: keys.filter(isNew).map(({ sort_key }) => ({
             url,
@@ -71,9 +75,17 @@ export function useSuggestedItems(): SuggestedItems {
             .filter((edit) => !isNew(edit) && !isTemporaryId(edit.api_file_id))
             .map((edit) => ({ '.tag': 'shortcut', ...edit })),
         });
+        if (itemsAdded === 0) return;
         void promote();
+        report(
+          stackLinkAddEvent({
+            ...{ featureLine: 'content_suggestions', itemIdHash, predictionIdHash, veskRequestId },
+            ...{ numberOfLinks: 1, stackSize: detail.items.length, stackSectionId: sectionId },
+          }),
+        );
+        noteAddedItems();
       }),
-    [shareId, useV2, beforeAdding, promote],
+    [shareId, useV2, beforeAdding, promote, report],
   );
   return useMemo(() => ({ links, add }), [links, add]);
 }
