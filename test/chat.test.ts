@@ -30,7 +30,7 @@ test('ask, stop, ask on, try again, find the chat', async () => {
 
   // What has been said until then stays, and nothing waits any more.
   await ask(page, 'Write a report of 3000 words about the harbor');
-  await page.getByRole('heading', { level: 2 }).first().waitFor(patience);
+  await page.getByRole('article').getByRole('heading', { level: 2 }).first().waitFor(patience);
   await page.getByRole('button', { name: 'Stop turn' }).click(patience);
   await sendButton(page).waitFor(patience);
   const stopped = await page.getByRole('article').last().textContent();

@@ -1,6 +1,9 @@
+import { create } from '@bufbuild/protobuf';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { Conversation, ConversationMessage } from '#chat-model/conversation.ts';
+import { progressUpdateFromProto } from '#chat-model/message-conversion.ts';
 import type { ConversationServerClient, StoredConversation } from '#chat-model/server-client.ts';
+import { ProgressUpdateSchema } from '#schemas/conversation.ts';
 import { ConversationBroadcaster } from './conversation-broadcaster.ts';
 import { ConversationDataSync, type SyncOrigin } from './conversation-data-sync.ts';
 import { createConversationKvStore } from './conversation-kv-store.ts';
@@ -102,6 +105,20 @@ test('half an answer that ends with a sentence keeps its notice until the cloud 
     await eventually(async () => expect(linesOf(await sync.get())).toEqual(shown));
     if (id !== 'a') await sync.dispose();
   }
+
+  // Only further questions were still to come of this one.
+  const progressUpdates = [progressUpdateFromProto(create(ProgressUpdateSchema, { step: 4 }))];
+  await storage.saveConversation(
+    'd',
+    chat([said('1', 'Whole.', 'streaming')], { progressUpdates }),
+  );
+  const whole = new ConversationDataSync(
+    'd',
+    {},
+    { storage, server, list, broadcaster, openAnswers },
+  );
+  expect(linesOf(await whole.get())).toEqual(['success: Whole.']);
+  await whole.dispose();
 
   // Whatever else changes, such as a pin.
   const later = new Date(Date.now() + 60_000);

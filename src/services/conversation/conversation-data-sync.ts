@@ -55,6 +55,8 @@ export function emptyConversation(): Conversation {
  */
 export class ConversationDataSync {
   readonly id: string;
+  /** The user has stopped the last answer: the next question may reach the cloud before it has stored the words. */
+  hasStoppedAnswer = false;
   readonly #around: SyncSurroundings;
   readonly #origin: SyncOrigin;
   #current: Conversation | undefined;

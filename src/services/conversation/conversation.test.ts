@@ -12,6 +12,7 @@ import {
   createMessage,
   createSnapshot,
   createStorage,
+  flags,
   follow,
   linesOf,
   startConversations,
@@ -19,7 +20,10 @@ import {
 
 let run: ConversationsRun;
 
-afterEach(() => run[Symbol.dispose]());
+afterEach(() => {
+  run[Symbol.dispose]();
+  flags.clear();
+});
 
 const eventually = (check: () => unknown) => vi.waitFor(check, { timeout: 20_000, interval: 5 });
 
@@ -204,11 +208,21 @@ test('a stopped answer keeps its text, not its tools; the next question goes to 
   ]);
   expect(await conversations.cancelConversationRequest(id)).toBe(false);
 
+  flags.set('vesk_2026_04_07_conversations_get_response_exclude_history', 'ON');
   const next = conversations.postUserMessage({ conversationId: id, message: 'Go on' });
   await eventually(() => expect(run.questions).toHaveLength(2));
   expect(run.question().arguments[1]).toBe('chat');
+  // The cloud may not have stored the stopped answer yet, and would leave it out.
+  const isHistoryLeftToCloud = () => run.question().arguments[25];
+  expect(isHistoryLeftToCloud()).toBe(false);
+  run.question().say('Done');
   run.question().end();
   await next;
+  const last = conversations.postUserMessage({ conversationId: id, message: 'Thanks' });
+  await eventually(() => expect(run.questions).toHaveLength(3));
+  expect(isHistoryLeftToCloud()).toBe(true);
+  run.question().end();
+  await last;
 });
 
 test.each([

@@ -5,6 +5,7 @@ import type {
   TurnResponse,
 } from '#chat-model/conversation.ts';
 import { isFromHere } from '#chat-model/conversation-info.ts';
+import { isAnswerWritten } from '#chat-model/progress.ts';
 import { i18n } from '#i18n/i18n.ts';
 
 export interface UpdateOptions {
@@ -126,7 +127,11 @@ export function createErrorMessage(text: FailureText): ConversationMessage {
 export function settleInterrupted(conversation: Conversation): Conversation {
   const { messages } = conversation;
   if (!messages.some(isUnfinished)) return conversation;
-  return withNotice({ ...conversation, messages: settleMessages(messages) });
+  const settled = { ...conversation, messages: settleMessages(messages) };
+  const isAnswering = messages.at(-1)?.messageType.case === 'assistantMessage';
+  // Only the questions that may follow it were still to come.
+  const isWhole = isAnswering && isAnswerWritten(conversation.progressUpdates ?? []);
+  return isWhole ? settled : withNotice(settled);
 }
 
 function withNotice(conversation: Conversation): Conversation {

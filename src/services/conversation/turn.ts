@@ -164,6 +164,7 @@ export class Turn {
       !request.replacesLastTurn &&
       this.#hadServerId &&
       !this.#existing.some(isFromHere) &&
+      !this.#sync.hasStoppedAnswer &&
       (await this.#around.canExcludeHistory());
     return {
       userMessage: parts.messageText,
@@ -288,6 +289,7 @@ export class Turn {
   /** Nothing more is to come of the answer. */
   async #end(messages: ConversationMessage[]): Promise<void> {
     await this.#finish(messages);
+    this.#sync.hasStoppedAnswer = this.#stop.signal.aborted;
     if (this.#latest) await this.#around.openAnswers.end(this.#latest.serverConversationId);
   }
 
