@@ -76,6 +76,7 @@ export {
   useBrowserExtensionInstallOffer,
 } from './model/browser-extensions.tsx';
 export {
+  findDefaultBrowser,
   getBrowserDisplayName,
   getBrowserIcon,
   getCurrentBrowserIcon,

@@ -1,4 +1,5 @@
 import { get_browser_info } from '#analytics/events/browser-detection.ts';
+import { getp } from '#mesh/services.ts';
 import { getEnvironmentContext } from '#runtime/environment.ts';
 import type { ConnectorLogo } from '#ui/icons/connector-logos/connector-logo.tsx';
 import { ChromeLogo, EdgeLogo, FirefoxLogo } from '#ui/icons/connector-logos/mark-logos.ts';
@@ -39,4 +40,15 @@ function toBrowserName(token: string): BrowserName {
   if (/edg/.test(token)) return 'edge';
   if (/firefox|fxios|mozilla/.test(token)) return 'firefox';
   return /safari|webkit|ipad/.test(token) ? 'safari' : 'chrome';
+}
+
+/** The browser in which links open. A slow system tells it only after the start; undefined when it never does. */
+export async function findDefaultBrowser(): Promise<string | undefined> {
+  const known = getEnvironmentContext()?.defaultBrowser;
+  return (
+    known ??
+    getp('platform-actions')
+      .getBrowserName()
+      .catch(() => undefined)
+  );
 }

@@ -2,6 +2,7 @@ import { queryOptions } from '@tanstack/react-query';
 import { getp } from '#mesh/services.ts';
 import { getEnvironmentContext } from '#runtime/environment.ts';
 import type { BrowserKey, InstalledBrowsers } from '#services/browser-data/contract.ts';
+import { findDefaultBrowser } from '#ui/features/connectors/entry.ts';
 
 /** Others have no profiles that we can read. Chromium's stand among those of Chrome. */
 const keys: Readonly<Record<string, BrowserKey>> = {
@@ -35,7 +36,7 @@ export async function hasBrowserProfiles(): Promise<boolean> {
 export const offeredBrowser = queryOptions({
   queryKey: ['onboardingOfferedBrowser'],
   async queryFn(): Promise<BrowserKey> {
-    const [name, installed] = await Promise.all([findName(), readInstalled()]);
+    const [name, installed] = await Promise.all([findDefaultBrowser(), readInstalled()]);
     const browser = toKey(name);
     if (browser && installed[browser]?.length) return browser;
     return browserOrder.find((other) => installed[other]?.length) ?? browser ?? 'chrome';
@@ -45,16 +46,6 @@ export const offeredBrowser = queryOptions({
   // It must not change under the user's hands.
   staleTime: Number.POSITIVE_INFINITY,
 });
-
-async function findName(): Promise<string | undefined> {
-  const known = getEnvironmentContext()?.defaultBrowser;
-  return (
-    known ??
-    getp('platform-actions')
-      .getBrowserName()
-      .catch(() => undefined)
-  );
-}
 
 const toKey = (name = ''): BrowserKey | undefined => keys[name.toLowerCase()];
 

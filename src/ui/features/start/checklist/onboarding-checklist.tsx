@@ -1,5 +1,6 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { useAnalytics } from '#analytics/events/analytics-context.ts';
+import { useFeatureFlagsLoaded } from '#ui/page/flags/flag-store.ts';
 import { useFeatureEnabled } from '#ui/page/flags/use-feature.ts';
 import { useChecklistActions } from './actions/use-checklist-actions.ts';
 import * as styles from './checklist.css.ts';
@@ -19,7 +20,9 @@ export function OnboardingChecklist({ onDismiss }: { onDismiss: () => void }) {
   );
   const steps = listSteps(useChecklistActions(), canConnectApps);
   const [phase, setPhase] = useState<'steps' | 'success' | 'folding' | 'gone'>('steps');
-  const isDone = steps.length > 0 && steps.every(({ action }) => action.isCompleted);
+  // The flags add a step.
+  const areKnown = useFeatureFlagsLoaded() && steps.length > 0;
+  const isDone = areKnown && steps.every(({ action }) => action.isCompleted);
   if (phase === 'steps' && isDone) setPhase('success');
 
   useEffect(() => {

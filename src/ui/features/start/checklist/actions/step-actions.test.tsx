@@ -3,12 +3,17 @@ import { MemoryRouter, useLocation } from 'react-router';
 import { BehaviorSubject, NEVER, of } from 'rxjs';
 import { expect, test } from 'vitest';
 import { page } from 'vitest/browser';
+import { setEnvironmentContext } from '#runtime/environment.ts';
 import { startTestProcess } from '#runtime/test-process.ts';
 import { renderInTheme } from '#ui/design/testing/render-in-theme.tsx';
 import type { ConnectorConnection } from '#ui/features/connectors/entry.ts';
 import { queryClient } from '#ui/page/queries/query-client.ts';
 import type { ChecklistAction } from './checklist-action.ts';
-import { useConnectAppsAction, useDraftWithVeskAction } from './step-actions.ts';
+import {
+  useConnectAppsAction,
+  useDraftWithVeskAction,
+  useEnableExtensionAction,
+} from './step-actions.ts';
 
 const connectionTo = (type: string): ConnectorConnection => ({
   id_attributes: { id: type, connector: { id: type, type } },
@@ -22,6 +27,7 @@ main.provide('continuous-onboarding', {
     [
       ['connect_apps', 'connected_app'],
       ['draft_with_vesk', 'drafted_document'],
+      ['enable_extension', 'enabled_extension'],
     ].map(([moduleId = '', milestone = '']) => ({
       moduleId,
       milestoneKeys: [milestone],
@@ -41,6 +47,10 @@ main.provide('experimentation', {
   getAllCachedOrFetchFeatureFlags: async () => [],
   listenForFeatures: () => NEVER,
 });
+
+const browser = Promise.withResolvers<string>();
+main.provide('platform-actions', { getBrowserName: () => browser.promise });
+main.provide('pelloc-browser-data', { getVeskExtensionStatus: async () => [] });
 
 function Step({ use }: { use: () => ChecklistAction }) {
   const { isCompleted, ctaLabel = 'Go', onCtaClick } = use();
@@ -80,4 +90,14 @@ test('a draft begins with a suggestion for the user, and ticks its step', async 
   const state = page.getByRole('status');
   await expect.element(state).toHaveTextContent('done');
   await expect.element(state).toHaveAttribute('data-message', letter);
+});
+
+test('the extension’s step waits for a slow system to tell its browser', async () => {
+  setEnvironmentContext({ surface: 'desktop' } as never);
+  await renderStep(useEnableExtensionAction);
+  const state = page.getByRole('status');
+  await expect.element(state).toHaveTextContent('open at /');
+  expect(done).not.toContain('enabled_extension');
+  browser.resolve('opera');
+  await expect.element(state).toHaveTextContent('done');
 });
