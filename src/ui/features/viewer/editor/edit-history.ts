@@ -60,6 +60,10 @@ export function rotateEdit(state: EditState, isClockwise: boolean): EditState {
   return { ...turn(state, angle), counts: { ...state.counts, rotate: rotate + 1 } };
 }
 
+export function rotateBy(isClockwise: boolean): (history: EditHistory) => EditHistory {
+  return (history) => changeEdit(history, (state) => rotateEdit(state, isClockwise));
+}
+
 /** Upside down is mirrored and turned by half. */
 export function flipEdit(state: EditState, direction: 'horizontal' | 'vertical'): EditState {
   const turned = direction === 'vertical' ? turn(state, 180) : state;

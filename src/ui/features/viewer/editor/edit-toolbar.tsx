@@ -23,7 +23,7 @@ import {
   type EditHistory,
   flipEdit,
   redoEdit,
-  rotateEdit,
+  rotateBy,
   undoEdit,
 } from './edit-history.ts';
 import * as styles from './editor.css.ts';
@@ -60,8 +60,6 @@ export function EditToolbar({ focusTool, ...props }: EditToolbarProps) {
     focusTool(tool);
     log(action);
   };
-  const rotate = (isClockwise: boolean) => (last: EditHistory) =>
-    changeEdit(last, (state) => rotateEdit(state, isClockwise));
   const flip = (direction: 'horizontal' | 'vertical') => (last: EditHistory) =>
     changeEdit(last, (state) => flipEdit(state, direction));
   return (
@@ -82,12 +80,12 @@ export function EditToolbar({ focusTool, ...props }: EditToolbarProps) {
           <ToolbarIcon
             label={text('rotate_left', 'Rotate left')}
             icon={RotateLeft}
-            onClick={change(Action.RotateLeft, rotate(false))}
+            onClick={change(Action.RotateLeft, rotateBy(false))}
           />
           <ToolbarIcon
             label={text('rotate_right', 'Rotate right')}
             icon={RotateRight}
-            onClick={change(Action.RotateRight, rotate(true))}
+            onClick={change(Action.RotateRight, rotateBy(true))}
           />
           <ToolbarIcon
             label={text('BMDf8I', 'Flip horizontally')}

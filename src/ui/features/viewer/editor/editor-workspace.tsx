@@ -13,7 +13,7 @@ import { useLostConnection } from '../media/player/use-lost-connection.ts';
 import { usePlayer } from '../media/player/use-player.ts';
 import { useThumbnailTrack } from '../media/seek/use-thumbnail-track.ts';
 import { useFileViewerContext } from '../state/file-viewer-context.ts';
-import { changeEdit, type EditHistory, redoEdit, rotateEdit, undoEdit } from './edit-history.ts';
+import { changeEdit, type EditHistory, redoEdit, rotateBy, undoEdit } from './edit-history.ts';
 import type { EditPageProps } from './edit-page.tsx';
 import { EditToolbar } from './edit-toolbar.tsx';
 import * as styles from './editor.css.ts';
@@ -138,13 +138,11 @@ function editorKeys(player: Player | undefined, changeHistory: ChangeHistory): K
       return true;
     },
   });
-  const rotate = (isClockwise: boolean) => (history: EditHistory) =>
-    changeEdit(history, (state) => rotateEdit(state, isClockwise));
   return [
     ...(player ? [playPauseSpaceBinding(player)] : []),
     on({ key: 'z', osModifierKey: true }, undoEdit),
     on({ key: isMac ? 'z' : 'y', shift: isMac, osModifierKey: true }, redoEdit),
-    on({ key: 'l' }, rotate(false)),
-    on({ key: 'r' }, rotate(true)),
+    on({ key: 'l' }, rotateBy(false)),
+    on({ key: 'r' }, rotateBy(true)),
   ];
 }
