@@ -109,7 +109,6 @@ export * from './texts/event-times.ts';
 export * from './texts/result-paths.ts';
 export { getResultTypeLabel } from './texts/result-type-label.ts';
 export * from './texts/update-times.ts';
-export * from './texts/week-start.ts';
 
 // What users do with results
 

@@ -9,7 +9,6 @@ import {
 } from './event-times.ts';
 import { getUrlExtension } from './result-paths.ts';
 import { formatDateAtTime, formatResultUpdated, formatUpdatedAgo } from './update-times.ts';
-import { getWeekStartDay } from './week-start.ts';
 
 const minute = 60_000;
 const hour = 60 * minute;
@@ -21,7 +20,6 @@ beforeEach(() => {
 });
 afterEach(() => {
   vi.useRealTimers();
-  vi.unstubAllGlobals();
 });
 
 const at = (start: number, end: number): EventTimes => ({
@@ -88,19 +86,4 @@ it.each([
   [null, undefined],
 ])('the extension of %s is %s', (url, extension) => {
   expect(getUrlExtension({ uuid: '1', title: '', url })).toBe(extension);
-});
-
-it('weeks begin as the locale says, with and without the help of the runtime', () => {
-  const tags = ['en-US', 'fr-FR', 'ar-EG', 'dv-MV', 'en-GB-u-ca-gregory-fw-sun', 'en', 'not a tag'];
-  const days = [0, 1, 6, 5, 0, 0, 1];
-  expect(tags.map((tag) => getWeekStartDay(tag))).toEqual(days);
-  class LocaleWithoutWeeks extends Intl.Locale {
-    constructor(tag: string) {
-      super(tag);
-      const missing = { value: undefined };
-      Object.defineProperties(this, { getWeekInfo: missing, weekInfo: missing });
-    }
-  }
-  vi.stubGlobal('Intl', { ...Intl, Locale: LocaleWithoutWeeks });
-  expect(tags.map((tag) => getWeekStartDay(tag))).toEqual(days);
 });
