@@ -11,7 +11,6 @@ import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { ConfirmationDialog } from '#ui/design/modal/confirmation-dialog.tsx';
 import { Spinner } from '#ui/design/progress/spinner.tsx';
 import { Table } from '#ui/design/table/table.tsx';
-import { Text } from '#ui/design/text/text.tsx';
 import { avatarOf } from '#ui/features/results/entry.ts';
 import {
   accessLevelLabel,
@@ -21,6 +20,7 @@ import {
   usePublishedStacks,
 } from '#ui/features/stacks/entry.ts';
 import { useOpenStack } from '../cards/use-open-stack.ts';
+import { EmptyTabText } from './empty-tab-text.tsx';
 import { PublishStackDialog } from './publish-stack-dialog.tsx';
 import * as styles from './published-content.css.ts';
 import { usePublishing } from './use-publishing.ts';
@@ -49,7 +49,9 @@ export function PublishedStacksTab() {
       ) : (
         <div className={styles.notice}>
           {isLoaded ? (
-            <Text color="subtle">{t('published_content_empty_state_text')}</Text>
+            <EmptyTabText surface="published_content_page">
+              {t('published_content_empty_state_text')}
+            </EmptyTabText>
           ) : (
             <Spinner aria-valuetext={t('loading')} />
           )}

@@ -11,6 +11,7 @@ import { Table } from '#ui/design/table/table.tsx';
 import { Text } from '#ui/design/text/text.tsx';
 import { Tooltip } from '#ui/design/tooltip/tooltip.tsx';
 import { ConnectorIcon } from '#ui/features/results/entry.ts';
+import { EmptyTabText } from './empty-tab-text.tsx';
 import * as styles from './published-content.css.ts';
 import { useContentVerifications, type VerifiedContent } from './use-verifications.ts';
 import { EditVerificationDialog, RemoveVerificationDialog } from './verification-dialogs.tsx';
@@ -42,7 +43,11 @@ export function VerificationsTab() {
         {isFetching ? (
           <Spinner aria-valuetext={t('loading')} />
         ) : (
-          rows?.length === 0 && <Text color="subtle">{t('verifications_table_empty_state')}</Text>
+          rows?.length === 0 && (
+            <EmptyTabText surface="published_content_verifications">
+              {t('verifications_table_empty_state')}
+            </EmptyTabText>
+          )
         )}
         {hasNextPage && !isFetching && (
           <Button variant="outline" onClick={() => void fetchNextPage()}>
