@@ -8,6 +8,7 @@ import { ArrowLeft, Message, Sparkles } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { StackPageActions } from '#ui/features/stack-sharing/entry.ts';
 import { StackTile, useStackRoutes } from '#ui/features/stacks/entry.ts';
+import { useFeatureEnabled } from '#ui/page/flags/use-feature.ts';
 import { useIsSignedIn } from '#ui/page/sign-in/sign-in.ts';
 import { useComments } from '../comments/comments-context.ts';
 import { useStackPage } from '../page/stack-page-context.ts';
@@ -40,6 +41,7 @@ export function StackNavBar({
   const isSignedOut = useIsSignedIn() === false;
   const routes = useStackRoutes();
   const navigate = useNavigate();
+  const isAskedInHost = useFeatureEnabled('frondel_2026_04_24_farrow_v2_web') && routes.isKqzEmbed;
   if (isSignedOut && (isPublicPreview || hasPublicLink(stack))) {
     return (
       <div className={styles.bar} data-is-scrolled={isScrolled || undefined}>
@@ -85,7 +87,7 @@ export function StackNavBar({
         {stack && !isBeingReplaced && (
           <StackPageActions stack={stack} isPublicPreview={isPublicPreview} />
         )}
-        {onAsk && !isPublicPreview && (
+        {onAsk && !isPublicPreview && !isAskedInHost && (
           <Button
             className={styles.ask}
             variant="opacity"

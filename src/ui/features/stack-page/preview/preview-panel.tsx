@@ -1,3 +1,6 @@
+import { useEffect } from 'react';
+import { closeSidebar } from '#runtime/service-clients/kqz-bridge.ts';
+import { tellHost, useStackRoutes } from '#ui/features/stacks/entry.ts';
 import { AsyncFileViewer } from '#ui/features/viewer/entry.ts';
 import { useEndOnEscape } from '#ui/shell/state/use-end-on-escape.ts';
 import * as styles from './preview-panel.css.ts';
@@ -6,6 +9,11 @@ import type { PreviewedItem } from './previewed-item.ts';
 /** A file of the stack beside its items. */
 export function PreviewPanel({ url, fileName, close }: PreviewedItem) {
   useEndOnEscape(close);
+  const { isKqzEmbed } = useStackRoutes();
+  useEffect(() => {
+    // A partner's page has its own panel there.
+    if (isKqzEmbed) void tellHost(closeSidebar, 'Failed to close the sidebar beside a file');
+  }, [isKqzEmbed]);
   return (
     <aside className={styles.panel} aria-label={fileName}>
       <AsyncFileViewer

@@ -2,6 +2,7 @@ import { useEffect, useRef, useState } from 'react';
 import { useNavigate } from 'react-router';
 import { isRecord } from '#mesh/is-record.ts';
 import { getp } from '#mesh/services.ts';
+import { saltedHash } from '#runtime/flags/registry.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import { createMetrics } from '#runtime/metrics/metrics.ts';
 import { hasPublicLink, isUsableShareId } from '#stack-model/stack.ts';
@@ -59,8 +60,10 @@ function useShareIdFlagsReady(shareId: string): boolean {
   useEffect(() => {
     let isCurrent = true;
     const service = getp('experimentation');
-    service
-      .setExperimentationAttributes({ custom_string: shareId })
+    saltedHash(shareId)
+      .then((secure_custom_string) =>
+        service.setExperimentationAttributes({ secure_custom_string, custom_string: shareId }),
+      )
       .then(() => service.refreshAllFeatureValues())
       .catch((error: unknown) => {
         void log.warnRemoteNoPii('Flags of a public stack failed', error);
