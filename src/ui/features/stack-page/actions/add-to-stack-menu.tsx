@@ -3,6 +3,7 @@ import { Button } from '#ui/design/button/button.tsx';
 import { Document, Heading, Link, Plus } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { Menu } from '#ui/design/menu/menu.ts';
+import { Tooltip } from '#ui/design/tooltip/tooltip.tsx';
 import { useAddDialogs } from '#ui/features/stack-adding/entry.ts';
 import { stacksActionEvent, useStackEventReporter } from '#ui/features/stacks/entry.ts';
 import { useStackPage } from '../page/stack-page-context.ts';
@@ -20,6 +21,7 @@ export function AddToStackMenu() {
   const { stack, edited } = useStackPage();
   const dialogs = useAddDialogs(edited);
   const { isComplete, sectionCount } = useVisibleSections();
+  const isFull = sectionCount >= mostSections;
   const operations = useSectionOperations();
   const report = useStackEventReporter(stack);
   const { announce, announcement } = useAnnouncement();
@@ -70,16 +72,20 @@ export function AddToStackMenu() {
                 >
                   {t('link')}
                 </Menu.ActionItem>
-                <Menu.ActionItem
-                  value={() => void addSection()}
-                  disabled={
-                    !isComplete || !operations.canChangeSections || sectionCount >= mostSections
-                  }
-                  data-testid="Stacks-addSectionButton"
-                  withLeftAccessory={<UIIcon src={Heading} size="small" />}
+                <Tooltip
+                  title={t('stack_most_sections', { most: mostSections })}
+                  isDisabled={!isFull}
+                  placement="right"
                 >
-                  {t('section')}
-                </Menu.ActionItem>
+                  <Menu.ActionItem
+                    value={() => void addSection()}
+                    disabled={!isComplete || !operations.canChangeSections || isFull}
+                    data-testid="Stacks-addSectionButton"
+                    withLeftAccessory={<UIIcon src={Heading} size="small" />}
+                  >
+                    {t('section')}
+                  </Menu.ActionItem>
+                </Tooltip>
               </Menu.Segment>
             </Menu.Content>
           </>

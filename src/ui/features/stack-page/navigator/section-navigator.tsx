@@ -95,10 +95,11 @@ export function SectionNavigator() {
   );
 
   if (listed.length === 0 && !(mayEdit && shareId)) return null;
+  const isFull = sectionCount >= mostSections;
   const createButton = (
     <StylelessButton
       className={styles.create}
-      disabled={!canChange || sectionCount >= mostSections}
+      disabled={!canChange || isFull}
       onClick={() => setIsCreating(true)}
     >
       <UIIcon src={Plus} width={14} height={14} />
@@ -182,10 +183,16 @@ export function SectionNavigator() {
                 }}
               />
             </div>
-          ) : mayEdit ? (
+          ) : mayEdit && !isFull ? (
             createButton
           ) : (
-            <Tooltip title={t('read_only_section_tooltip')}>
+            <Tooltip
+              title={
+                mayEdit
+                  ? t('stack_most_sections', { most: mostSections })
+                  : t('read_only_section_tooltip')
+              }
+            >
               <span>{createButton}</span>
             </Tooltip>
           )}
