@@ -123,15 +123,10 @@ const stages = {
     'features/stacks-list/navigation/stacks-block.tsx',
     // Of the brief for today, which has a file of its own.
     'design/chip/option-chip.tsx',
+    'design/prose/prose.css.ts',
     'design/segmented-control/segmented-control.tsx',
     'design/text-field/text-input.tsx',
     'design/typeahead/typeahead.ts',
-  ],
-  /** What the assistant says, as in the brief for today, and where it is answered. */
-  answers: [
-    'features/answers/markdown/markdown-response.tsx',
-    'thread/prompt/prompt-field.tsx',
-    'thread/prompt/send-or-keep.ts',
   ],
 };
 

@@ -11,7 +11,8 @@ import { startTestProcess } from '#runtime/test-process.ts';
 import type { QepEvent } from '#services/product-logging/contract.ts';
 import { renderInTheme } from '#ui/design/testing/render-in-theme.tsx';
 import { queryClient } from '#ui/page/queries/query-client.ts';
-import { ConversationMessageList, DocumentIcon, MarkdownResponse } from './entry.ts';
+import { ConversationMessageList, DocumentIcon, MarkdownResponse, ShortResponse } from './entry.ts';
+import { readPlainMarkdown } from './markdown/plain-markdown.ts';
 
 const main = startTestProcess();
 const opened: string[] = [];
@@ -317,4 +318,36 @@ it('a chart shows each of many values, and its table for screen readers takes no
   expect(figure.scrollHeight).toBeLessThan(600);
   const [column] = figure.querySelectorAll('svg [rx="3"]');
   expect(column?.getBoundingClientRect().width).toBeGreaterThan(0);
+});
+
+it.each([
+  ['**Buoy**: It *floats*.', false],
+  [
+    '**Buoy**: It floats, R&D says (~5%).\nNext line. [#buoy](https://example.com/a_b?c=1&d=%20)',
+    true,
+  ],
+  ['Today:\n\n- **One** of\ntwo\n- [Other](https://example.com)\n\nBye!', true],
+  ['- a\n\n- b', false],
+  ['**a:**b and 5 * 3', false],
+  ['**a****b**', false],
+  ['ask maya@example.com or www.example.com', false],
+  ['see https://example.com', false],
+  ['![A picture](https://example.com/p.png)', false],
+  ['[1] and [Notes][1]\n\n[1]: https://example.com', false],
+  ['Head\n---\n1. one\n2. two\n\n| a |\n| - |\n| b |', false],
+  ['~~old~~ <b>x</b> &copy; a\\*b `code`  \nend', false],
+])('a short text looks like any other: %j', async (text, isPlain) => {
+  expect(readPlainMarkdown(text) !== undefined).toBe(isPlain);
+  const { container } = await render(
+    <>
+      <ShortResponse text={text} className="short" />
+      <MarkdownResponse text={text} className="whole" />
+    </>,
+  );
+  const contentOf = (name: string) =>
+    container
+      .querySelector(`.${name}`)
+      ?.innerHTML.replace(/<\/?div[^>]*>/g, '')
+      .replace(/(?<=^|>)\n+|\n+(?=<)/g, '');
+  await expect.poll(() => contentOf('short')).toBe(contentOf('whole'));
 });

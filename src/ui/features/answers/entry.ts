@@ -18,6 +18,7 @@ export {
 export { FeedbackDisclaimer } from './feedback/feedback-disclaimer.tsx';
 export { useSendFeedback } from './feedback/use-send-feedback.ts';
 export { MarkdownResponse, type MarkdownResponseProps } from './markdown/markdown-response.tsx';
+export { ShortResponse, type ShortResponseProps } from './markdown/short-response.tsx';
 export {
   ConversationMessageList,
   type ConversationMessageListProps,

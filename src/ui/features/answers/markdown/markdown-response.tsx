@@ -2,7 +2,6 @@ import { type ComponentProps, memo, type Ref, useMemo } from 'react';
 import Markdown, { type Components, type ExtraProps, type Options } from 'react-markdown';
 import remarkGfm from 'remark-gfm';
 import type { SourceDocument } from '#chat-model/source-document.ts';
-import { getp } from '#mesh/services.ts';
 import { reportLogOnlyError } from '#runtime/errors/report.ts';
 import { joinClasses } from '#ui/design/element/join-classes.ts';
 import { ColoredCode } from '#ui/design/prose/colored-code.tsx';
@@ -16,6 +15,7 @@ import { createTermMarker, type GlossaryTerm } from '../glossary/mark-terms.ts';
 import { Term } from '../glossary/term.tsx';
 import { CodeBlock } from './code-block.tsx';
 import { completeMarkdown } from './complete-markdown.ts';
+import { ExternalLink } from './external-link.tsx';
 import { limitNesting } from './limit-nesting.ts';
 import * as styles from './markdown-response.css.ts';
 import { splitMarkdownBlocks } from './split-blocks.ts';
@@ -175,28 +175,6 @@ function Code({ node: _node, children, ...others }: ComponentProps<'code'> & Ext
 
 function keepSafeUrl(url: string): string | undefined {
   return /^(?:https?|mailto):/i.test(url) ? url : undefined;
-}
-
-function ExternalLink({
-  href,
-  children,
-}: {
-  href?: string | undefined;
-  children?: React.ReactNode;
-}) {
-  if (!href) return children;
-  return (
-    <a
-      href={href}
-      rel="noreferrer"
-      onClick={(event) => {
-        event.preventDefault();
-        void getp('result-actions').openURL(href);
-      }}
-    >
-      {children}
-    </a>
-  );
 }
 
 /** The text of a task names its box. */

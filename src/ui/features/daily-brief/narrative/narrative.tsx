@@ -5,7 +5,7 @@ import { getConnectorTypeFromUrl } from '#chat-model/connector-of-url.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { joinClasses } from '#ui/design/element/join-classes.ts';
 import { Text } from '#ui/design/text/text.tsx';
-import { MarkdownResponse } from '#ui/features/answers/entry.ts';
+import { ShortResponse } from '#ui/features/answers/entry.ts';
 import { briefCitationClickEvent, briefFeedbackEvent } from '../brief-events.ts';
 import { briefNarrativeContextAtom } from '../cards/brief-state.ts';
 import { feedbackTypeOf } from '../feedback/brief-feedback.ts';
@@ -52,7 +52,7 @@ export function DailyBriefNarrative({ cards, isReady }: UseNarrativeOptions) {
       aria-busy={loading}
     >
       <div onClickCapture={noteCitation}>
-        <MarkdownResponse text={text} className={styles.text} />
+        <ShortResponse text={text} className={styles.text} />
       </div>
       <DailySummaryFeedback
         subject="brief"
