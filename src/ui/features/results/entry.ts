@@ -102,7 +102,6 @@ export {
   withoutMarks,
 } from './matches/marked-text.ts';
 export { SnippetText, type SnippetTextProps } from './matches/snippet-text.tsx';
-export { TitleHighlight, type TitleHighlightProps } from './matches/title-highlight.tsx';
 export * from './texts/clock-times.ts';
 export { type DateRange, useCustomDateRange } from './texts/custom-date-range.ts';
 export * from './texts/event-times.ts';

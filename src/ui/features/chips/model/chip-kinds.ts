@@ -108,11 +108,6 @@ export const chipKinds: Readonly<Record<SmartChipKind, ChipKindInfo>> = {
   },
 };
 
-/** However it is capitalised. */
-export function parseSmartChipKind(id: string): SmartChipKind | undefined {
-  return smartChipKinds.find((kind) => kind === id.toLowerCase());
-}
-
 const border = '[\\s,.\\-;:!?/]';
 
 const patterns = smartChipKinds

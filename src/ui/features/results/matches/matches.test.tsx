@@ -1,9 +1,10 @@
 import { expect, it } from 'vitest';
 import { startTestProcess } from '#runtime/test-process.ts';
 import { renderInTheme } from '#ui/design/testing/render-in-theme.tsx';
+import { findTexts } from './find-words.ts';
+import { HighlightedText } from './highlighted-text.tsx';
 import { HighlightedTitle } from './highlighted-title.tsx';
 import { SnippetText } from './snippet-text.tsx';
-import { TitleHighlight } from './title-highlight.tsx';
 
 const main = startTestProcess();
 
@@ -40,8 +41,8 @@ it('a row highlights texts anywhere, of long ones the beginning', async () => {
   const long = 'a'.repeat(300);
   const { container } = await renderInTheme(
     <>
-      <TitleHighlight title="Übung = 4" highlightWords={['ung = 4']} />
-      <TitleHighlight title={long} highlightWords={[long]} />
+      <HighlightedText text="Übung = 4" find={findTexts(['ung = 4'])} />
+      <HighlightedText text={long} find={findTexts([long])} />
     </>,
   );
   expect(matches(container)).toEqual(['ung = 4', 'a'.repeat(250)]);

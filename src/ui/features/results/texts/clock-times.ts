@@ -8,15 +8,6 @@ export function formatTimeOfDay(time: number): string {
     .replace(/\s/g, '');
 }
 
-/** Such as "3/5/2026". */
-export function formatNumericDate(date = new Date()): string {
-  return date.toLocaleDateString(getUiLocale(), {
-    day: 'numeric',
-    month: 'numeric',
-    year: 'numeric',
-  });
-}
-
 /** How long something lasts: "01:05", with hours "01:02:05". Whole days don't show. */
 export function formatTimeSpan(start: number, end: number): string {
   const seconds = Math.max(0, Math.floor((end - start) / 1000));
