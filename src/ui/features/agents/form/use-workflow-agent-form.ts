@@ -187,9 +187,14 @@ export function usePreviewAgent(
 const previewDelayMs = 600;
 
 async function loadAgent(id: string): Promise<WorkflowAgent> {
-  const agent = await conversations.getWorkflowAgent(id);
-  if (!isWhole(agent)) throw new Error('Unknown agent');
-  return agent;
+  try {
+    const agent = await conversations.getWorkflowAgent(id);
+    if (!isWhole(agent)) throw new Error('Unknown agent');
+    return agent;
+  } catch (error) {
+    void log.errorRemoteNoPii('Error loading agent', error);
+    throw error;
+  }
 }
 
 function isWhole(agent: Partial<WorkflowAgent>): agent is WorkflowAgent {

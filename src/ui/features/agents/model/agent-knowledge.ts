@@ -1,5 +1,7 @@
 import { getDefaultStore } from 'jotai';
 import { getChatSourceUuid } from '#chat-model/chat-source.ts';
+import { reportLogOnlyError } from '#runtime/errors/report.ts';
+import { tagged } from '#runtime/logging/logger.ts';
 import type { NewAttachment } from '#services/agentic-apps/contract.ts';
 import {
   type AttachmentOutcome,
@@ -10,6 +12,8 @@ import {
 import { nameOfSource, type PromptSources, sourcesOf } from '#ui/features/sources/entry.ts';
 import { uploadFiles } from '#ui/features/stack-adding/entry.ts';
 import { stateByConversation } from '#ui/thread/state-by-conversation.ts';
+
+const log = tagged('agent-builder');
 
 /** In the user's cloud storage. Agents read their files there. */
 const uploadsFolder = '/Vesk Agent Builder Uploads';
@@ -88,7 +92,7 @@ async function readAndKeep(
   });
   if (!read || read.error !== undefined) return read;
   onProgress?.(textPercent);
-  const { entries } = await uploadFiles([{ file, path: file.name }], {
+  const { entries, errors } = await uploadFiles([{ file, path: file.name }], {
     parentFolder: uploadsFolder,
     stackName: folder,
     onProgress: () => {},
@@ -96,7 +100,13 @@ async function readAndKeep(
   });
   if (signal.aborted) return undefined;
   const [kept] = entries;
-  if (!kept?.id) return { error: 'generic' };
+  if (!kept?.id) {
+    void log.errorLocal('Upload to Havlund failed', ...errors);
+    reportLogOnlyError(new Error('Upload to Havlund failed'), 'Upload to Havlund failed', {
+      feature: 'appsV3LocalFileUpload',
+    });
+    return { error: 'generic' };
+  }
   onProgress?.(100);
   const { content: body, documentContent, mimeType, fileSize } = read.source;
   return {

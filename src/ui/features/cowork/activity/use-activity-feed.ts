@@ -2,6 +2,7 @@ import { useQuery, useQueryClient } from '@tanstack/react-query';
 import { getp } from '#mesh/services.ts';
 import { buildSettings } from '#runtime/build-settings.ts';
 import type { CoworkActivity } from '#services/cowork-agent/contract.ts';
+import { noted } from '../page/report.ts';
 
 /** Pages of the first look. */
 const mostPages = 5;
@@ -17,7 +18,9 @@ export function useActivityFeed(path: string) {
     queryKey,
     queryFn() {
       const known = client.getQueryData<CoworkActivity[]>(queryKey);
-      return known ? addNews(path, known) : readPages(path);
+      return known
+        ? noted(addNews(path, known), 'Failed to poll activities')
+        : noted(readPages(path), 'Failed to load initial activities');
     },
     enabled: intervalMs > 0,
     refetchInterval: intervalMs,

@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query';
 import { useState } from 'react';
 import { getp } from '#mesh/services.ts';
 import type { FileRevision } from '#services/cowork-agent/contract.ts';
+import { noted } from '../page/report.ts';
 
 const mostRevisions = 100;
 /** Bytes. */
@@ -11,7 +12,8 @@ const longestComparedFile = 10_000_000;
 export function useComparedVersions(path: string) {
   const revisions = useQuery({
     queryKey: ['cowork-revisions', path],
-    queryFn: () => getp('cowork-agent').fileListRevisions(path, mostRevisions),
+    queryFn: () =>
+      noted(getp('cowork-agent').fileListRevisions(path, mostRevisions), 'Diff revisions error'),
     // Each look at the changes begins with the newest.
     gcTime: 0,
   });
@@ -53,7 +55,8 @@ export function useComparedVersions(path: string) {
 function useRevisionText(path: string, revision: FileRevision | undefined) {
   return useQuery({
     queryKey: ['cowork-revision-text', path, revision?.rev],
-    queryFn: () => getp('cowork-agent').fileReadText(path, revision?.rev),
+    queryFn: () =>
+      noted(getp('cowork-agent').fileReadText(path, revision?.rev), 'Diff content error'),
     enabled: revision !== undefined,
     staleTime: Number.POSITIVE_INFINITY,
   });

@@ -3,6 +3,7 @@ import type { FileEntry } from '#api/records/file.ts';
 import { getUiLocale } from '#i18n/i18n.ts';
 import { listEntries } from '#ui/page/folders/folders.ts';
 import type { CoworkFileTarget } from '../page/open-session.ts';
+import { noted } from '../page/report.ts';
 
 /** Nobody reads through more in a menu. */
 const mostPages = 10;
@@ -17,7 +18,10 @@ export function useFolderEntries(path: string) {
   return useQuery({
     queryKey: ['cowork-folder-entries', path],
     async queryFn() {
-      const entries = await listEntries(path, { mostPages });
+      const entries = await noted(
+        listEntries(path, { mostPages }),
+        'Failed to list directory files',
+      );
       const { compare } = new Intl.Collator(getUiLocale(), { numeric: true });
       return entries
         .flatMap((entry) => toEntry(path, entry) ?? [])

@@ -3,7 +3,7 @@ import { useMemo, useState } from 'react';
 import { MaxPagesReachedError } from '#chat-model/cowork/max-pages-reached-error.ts';
 import { getp } from '#mesh/services.ts';
 import type { CoworkSession } from '#services/cowork-agent/contract.ts';
-import { noteFailure } from '../page/report.ts';
+import { noted } from '../page/report.ts';
 import { buildVersionTrees, type Checkpoint, toCheckpoints } from './checkpoints.ts';
 
 /** Each look at the history begins anew, and nothing moves in it meanwhile. */
@@ -71,15 +71,6 @@ async function readChanges(
     );
   } catch (error) {
     if (error instanceof MaxPagesReachedError) return null;
-    throw error;
-  }
-}
-
-async function noted<Value>(answer: Promise<Value>, message: string): Promise<Value> {
-  try {
-    return await answer;
-  } catch (error) {
-    noteFailure(message, error);
     throw error;
   }
 }

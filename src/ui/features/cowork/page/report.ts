@@ -16,3 +16,13 @@ export function noteFailure(message: string, error: unknown): void {
   void log.errorLocal(message, error);
   reportLogOnlyError(new Error(message), message, tags);
 }
+
+/** The answer itself, or its failure, which is recorded. */
+export async function noted<Value>(answer: Promise<Value>, message: string): Promise<Value> {
+  try {
+    return await answer;
+  } catch (error) {
+    noteFailure(message, error);
+    throw error;
+  }
+}
