@@ -1,5 +1,6 @@
 import { style } from '@vanilla-extract/css';
 import { designTokens } from '#ui/design/tokens/design-tokens.ts';
+import { focusRing } from '#ui/design/tokens/focus-ring.ts';
 
 const { Color, Radius, Type } = designTokens;
 
@@ -52,3 +53,10 @@ export const line = style({ display: 'flex', minWidth: 0 });
 export const author = style({ flexShrink: 0, '::after': { content: '"·"', margin: '0 6px' } });
 
 export const failure = style({ color: Color['Alert Base'] });
+
+export const hint = style({
+  display: 'flex',
+  borderRadius: Radius.Small,
+  color: Color['Text Subtle'],
+  selectors: { '&:focus-visible': focusRing },
+});

@@ -7,7 +7,8 @@ import { fileExtension } from '#runtime/text/file-name.ts';
 import { formatFileSize } from '#runtime/text/file-size.ts';
 import { Button } from '#ui/design/button/button.tsx';
 import { IconButton } from '#ui/design/button/icon-button.tsx';
-import { Close } from '#ui/design/icons/component-glyphs.ts';
+import { StylelessButton } from '#ui/design/button/styleless-button.tsx';
+import { Close, Info } from '#ui/design/icons/component-glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { ProgressBar } from '#ui/design/progress/progress-bar.tsx';
 import { Tooltip } from '#ui/design/tooltip/tooltip.tsx';
@@ -40,6 +41,7 @@ export function SourceRow({ source, onRemove }: { source: ChatSource; onRemove: 
         }
       />
       {result?.transcriptHighlights && <FilmMatches result={result} />}
+      {source.type === 'local_file_content' && <UploadHint />}
       {isUnreadable && (
         <Button variant="borderless" size="small" onClick={retry}>
           {t('retry')}
@@ -47,6 +49,18 @@ export function SourceRow({ source, onRemove }: { source: ChatSource; onRemove: 
       )}
       <CloseButton tip={label} label={`${label}: ${nameOfSource(source)}`} onClick={onRemove} />
     </li>
+  );
+}
+
+/** Such a file leaves this machine. */
+function UploadHint() {
+  const hint = useTranslation().t('compose_source_row_upload_tooltip');
+  return (
+    <Tooltip title={hint} ariaDescription="">
+      <StylelessButton className={styles.hint} aria-label={hint}>
+        <UIIcon src={Info} size="small" />
+      </StylelessButton>
+    </Tooltip>
   );
 }
 
