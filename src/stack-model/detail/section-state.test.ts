@@ -37,7 +37,7 @@ test('one operation for all sections, or one for each', () => {
     false,
     true,
   ]);
-  expect([state.isIdle, state.tryBeginSectionOperation(reorder)]).toEqual([true, true]);
+  expect(state.tryBeginSectionOperation(reorder)).toBe(true);
   expect(() => state.beginSectionDelete({ sectionId: 'a', deleteItems: true, items: [] })).toThrow(
     'active',
   );

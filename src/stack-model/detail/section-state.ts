@@ -94,11 +94,6 @@ export class SectionState {
     return this.#allSections !== undefined || this.#operations.size > 0;
   }
 
-  /** Nobody needs the state then. */
-  get isIdle(): boolean {
-    return !this.hasActiveSectionOperation && !this.#titleEdit && this.#listeners.size === 0;
-  }
-
   subscribe(listener: () => void): () => void {
     this.#listeners.add(listener);
     return () => void this.#listeners.delete(listener);

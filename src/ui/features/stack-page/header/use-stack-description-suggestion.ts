@@ -106,8 +106,12 @@ export function useStackDescriptionSuggestion(): DescriptionSuggestion {
       const text = await generateStackDescription(name, shareId, sources, signal);
       if (signal.aborted || !text) return;
       setState({ ...others, text });
-      const kept = await getp('stacks').commitStackDescriptionSuggestion(shareId, text);
-      if (!signal.aborted) setState(kept);
+      const kept = await getp('stacks')
+        .commitStackDescriptionSuggestion(shareId, text)
+        .catch((error: unknown) => {
+          void log.errorRemoteNoPii('Failed to write stack description suggestion cache', error);
+        });
+      if (kept && !signal.aborted) setState(kept);
     } catch (error) {
       void log.errorRemoteNoPii('Failed to generate stack description suggestion', error);
     } finally {

@@ -29,6 +29,7 @@ export function StackRequestAccess({ shareId }: { shareId: string }) {
         stack_id: shareId,
         ...(message.trim() && { message: message.trim() }),
       });
+      void log.debugLocal('Request access clicked', { shareId, hasMessage: message.trim() !== '' });
       setState('sent');
     } catch (error) {
       void log.errorLocal('Failed to request access', error);

@@ -1,5 +1,6 @@
 import { queryOptions, useQuery } from '@tanstack/react-query';
 import { getp } from '#mesh/services.ts';
+import { tagged } from '#runtime/logging/logger.ts';
 import { getUserMetadataObject } from '#runtime/service-clients/user-metadata.ts';
 import { queryClient } from '#ui/page/queries/query-client.ts';
 import {
@@ -8,6 +9,8 @@ import {
   autostackTypes,
   isAutostackRefreshDue,
 } from './autostack-types.ts';
+
+const log = tagged('useAutostackSettings');
 
 /** What is known of the one stack of its kind. */
 export interface AutostackSettings {
@@ -23,6 +26,7 @@ type SettingsByType = Partial<Record<AutostackType, AutostackSettings>>;
 /** Milliseconds in which others may claim the same refresh. */
 const claimMs = 10_000;
 const readTimeoutMs = 5000;
+const logPauseMs = 5 * 60_000;
 /** A refresh that has failed is due again after this time. */
 const retryMs = 60_000;
 
@@ -48,9 +52,22 @@ async function readSettings(types: readonly AutostackType[]): Promise<SettingsBy
   );
 }
 
+let lastLoggedMs = Number.NEGATIVE_INFINITY;
+
+/** Pages ask again and again while the cloud is away. */
+function logFailedRead(error: unknown): void {
+  if (performance.now() - lastLoggedMs < logPauseMs) return;
+  lastLoggedMs = performance.now();
+  void log.errorRemoteNoPii('Failed to read live stack sharing IDs from server', error);
+}
+
 const settingsQuery = queryOptions({
   queryKey: ['autostackSettings'],
-  queryFn: () => readSettings(autostackTypes),
+  queryFn: () =>
+    readSettings(autostackTypes).catch((error: unknown) => {
+      logFailedRead(error);
+      throw error;
+    }),
   retry: false,
 });
 
