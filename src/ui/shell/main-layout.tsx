@@ -3,6 +3,7 @@ import { useEffect, useLayoutEffect, useRef } from 'react';
 import { Outlet, useLocation, useNavigate } from 'react-router';
 import { isEmbeddedDesktopExperience } from '#runtime/environment.ts';
 import { openBodyClass } from '#ui/design/modal/open-modals.ts';
+import { useNoticesOver } from '#ui/design/snackbar/use-notices-over.ts';
 import { GlobalBanners } from './banners/global-banners.tsx';
 import { DesktopDragBar } from './drag-bar.tsx';
 import { resetFeedbackParams } from './feedback/feedback-parameters.ts';
@@ -18,6 +19,7 @@ export function MainLayout() {
   const location = useLocation();
   const pageRef = useRef<HTMLElement>(null);
   usePageScrolled(pageRef);
+  useNoticesOver(pageRef);
   // biome-ignore lint/correctness/useExhaustiveDependencies: whoever goes somewhere begins at its top.
   useEffect(() => {
     // Browsers have begun to return a promise here, which no effect may pass on.

@@ -39,10 +39,11 @@ export const toast = recipe({
 export const windowHost = style({
   position: 'fixed',
   zIndex: 2_000_000,
-  right: 0,
+  // Set by `useNoticesOver`.
+  right: 'var(--tvm-notices-right, 0px)',
+  left: 'var(--tvm-notices-left, 0px)',
   // Set by `useNoticesAbove`.
   bottom: 'var(--tvm-notices-above, 0px)',
-  left: 0,
   padding: Spacing['16'],
   pointerEvents: 'none',
 });

@@ -5,6 +5,7 @@ import { renderInTheme } from '../testing/render-in-theme.tsx';
 import { hideSnackbar, type SnackbarOptions, showSnackbar } from './show-snackbar.tsx';
 import { Snackbar } from './snackbar.tsx';
 import { useNoticesAbove } from './use-notices-above.ts';
+import { useNoticesOver } from './use-notices-over.ts';
 
 const notice = page.getByRole('alert');
 const button = (name: string) => page.getByRole('button', { name });
@@ -23,7 +24,24 @@ function FieldAtEdge() {
   return <div ref={ref} data-testid="field" style={{ position: 'fixed', bottom: 8, height: 90 }} />;
 }
 
+function PageBesideColumn() {
+  const ref = useRef<HTMLDivElement>(null);
+  useNoticesOver(ref);
+  return <div ref={ref} data-testid="page" style={{ marginLeft: 200, height: 50 }} />;
+}
+
 describe('showSnackbar', () => {
+  it('stands over the middle of the page, not of the window', async () => {
+    const screen = await renderInTheme(<PageBesideColumn />);
+    showSnackbar({ title: 'Stack created', timeoutMs: 0 });
+    const middleOf = (element: Element) => {
+      const { left, right } = element.getBoundingClientRect();
+      return Math.round((left + right) / 2);
+    };
+    const middle = middleOf(screen.getByTestId('page').element());
+    await expect.poll(() => Math.abs(middleOf(notice.element()) - middle)).toBeLessThan(2);
+  });
+
   it('leaves the field at the lower edge free', async () => {
     const screen = await renderInTheme(<FieldAtEdge />);
     showSnackbar({ title: 'Stack created', timeoutMs: 0 });

@@ -7,10 +7,8 @@ import { useTranslation } from '#i18n/use-translation.ts';
 import { buildSettings } from '#runtime/build-settings.ts';
 import { getEnvironmentContext } from '#runtime/environment.ts';
 import { openExternalUrl } from '#runtime/service-clients/open-external-url.ts';
-import { getDisplayName, getInitials, getShortDisplayName } from '#runtime/text/person-name.ts';
+import { getDisplayName, getShortDisplayName } from '#runtime/text/person-name.ts';
 import type { Account } from '#services/vesk-auth/contract.ts';
-import { Avatar } from '#ui/design/avatar/avatar.tsx';
-import { pickAvatarPalette } from '#ui/design/avatar/avatar-palette.ts';
 import { Badge } from '#ui/design/badge/badge.tsx';
 import { Info } from '#ui/design/icons/component-glyphs.ts';
 import { createGlyph } from '#ui/design/icons/glyph.tsx';
@@ -27,6 +25,7 @@ import { openFeedback } from '../feedback/open-feedback.tsx';
 import { isMobileAppOffered } from '../mobile-app/mobile-app.ts';
 import { openMobileAppDownload } from '../mobile-app/open-mobile-app-download.tsx';
 import * as styles from './global-navigation.css.ts';
+import { OwnAvatar } from './own-avatar.tsx';
 
 const Phone = createGlyph(Smartphone);
 
@@ -239,15 +238,6 @@ function profileRow(account: Account, adminBadge: string | false): DropdownMenuI
       </span>
     ),
     subtitle: <span className={redactRecordingClassName}>{account.email ?? ''}</span>,
-    leftAccessory: (
-      <Avatar
-        src={account.profile_photo_url}
-        alt=""
-        hasNoOutline
-        colorPalette={pickAvatarPalette(account.email ?? name)}
-      >
-        {getInitials(name)}
-      </Avatar>
-    ),
+    leftAccessory: <OwnAvatar />,
   };
 }

@@ -5,10 +5,8 @@ import { buildSettings } from '#runtime/build-settings.ts';
 import { getEnvironmentContext, isEmbeddedDesktopExperience } from '#runtime/environment.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import { openExternalUrl } from '#runtime/service-clients/open-external-url.ts';
-import { getDisplayName, getInitials } from '#runtime/text/person-name.ts';
+import { getDisplayName } from '#runtime/text/person-name.ts';
 import type { LogoutReason } from '#services/logout/contract.ts';
-import { Avatar } from '#ui/design/avatar/avatar.tsx';
-import { pickAvatarPalette } from '#ui/design/avatar/avatar-palette.ts';
 import { StylelessButton } from '#ui/design/button/styleless-button.tsx';
 import { useAccount } from '#ui/page/sign-in/sign-in.ts';
 import { exitApp, performLogout } from '../exit/exit-clients.ts';
@@ -16,6 +14,7 @@ import { AccountMenu } from './account-menu.tsx';
 import * as styles from './global-navigation.css.ts';
 import { NavigationTooltip } from './navigation-tooltip.tsx';
 import { openNativePreferences } from './open-native-preferences.ts';
+import { OwnAvatar } from './own-avatar.tsx';
 
 const log = tagged('account-menu');
 
@@ -83,15 +82,7 @@ function AvatarButton({ showTooltip, isCollapsed, ...others }: AvatarButtonProps
         data-testid="avatar-container"
         aria-label={`${t('account')} ${name}`.trim()}
       >
-        <Avatar
-          src={account?.profile_photo_url}
-          size="small"
-          alt=""
-          hasNoOutline
-          colorPalette={pickAvatarPalette(account?.email ?? name)}
-        >
-          {getInitials(name)}
-        </Avatar>
+        <OwnAvatar size="small" />
         {!isCollapsed && <span className={styles.accountNameSection}>{t('account')}</span>}
       </StylelessButton>
     </NavigationTooltip>
