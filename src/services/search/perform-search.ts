@@ -15,12 +15,12 @@ import type { ConnectionRecord } from '#api/records/connection.ts';
 import { searchConfig } from '#api/search-config.ts';
 import { SearchTimeoutError } from '#api/search-timeout-error.ts';
 import { type AdditionalSource, searchAdditionalSources } from './additional-results.ts';
-import type { SearchBatch } from './contract.ts';
+import type { FoundResult, SearchBatch } from './contract.ts';
 import { growingResults } from './growing-results.ts';
 import { searchLocalIndexes } from './local-index-results.ts';
 import type { SearchQuery } from './search-request.ts';
 import { log, measureLatencySync } from './search-telemetry.ts';
-import { searchServer } from './server-results.ts';
+import { type ServerAnswer, searchServer } from './server-results.ts';
 import { uniqueResults } from './unique-results.ts';
 import { searchUpstream, upstreamConnections } from './upstream-results.ts';
 
@@ -65,7 +65,9 @@ export function performSearch(
     ]);
     return others$.pipe(
       // What comes earlier than the cloud's answer waits for it, in order.
-      concatMap((others) => answer$.pipe(map((answer) => ({ answer, others: others.flat() })))),
+      concatMap((others) =>
+        answer$.pipe(map((answer) => ({ answer, others: ofAskedType(others.flat(), answer) }))),
+      ),
       map(
         ({ answer, others }): SearchBatch => ({
           results: uniqueResults([...answer.pinned, ...answer.others, ...others]),
@@ -88,4 +90,19 @@ export function performSearch(
       }),
     );
   });
+}
+
+/**
+ * Only the cloud understands that "slides about pricing" asks for presentations, and then the user is
+ * told that the search is narrowed to them. The others know nothing of it.
+ */
+function ofAskedType(results: readonly FoundResult[], { annotations }: ServerAnswer) {
+  const asked = annotations?.detectedFilters.find(
+    ({ filterType }) => filterType === 'nlp_filter_type_file_type',
+  )?.filterValue;
+  if (!asked) return results;
+  return results.filter(
+    ({ fileTypeInfo, logicalType }) =>
+      !fileTypeInfo || fileTypeInfo.id === asked || logicalType === asked,
+  );
 }

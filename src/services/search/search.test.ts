@@ -206,6 +206,22 @@ test.each<[string, SearchFilter[], string[]]>([
   expect(searchLocalIndex).toHaveBeenCalledWith('plan', { filters });
 });
 
+test('what the cloud understands of the query narrows the others too', async () => {
+  const detected = { filterType: 'nlp_filter_type_file_type', filterValue: 'presentation' };
+  fetchSearchResults.mockResolvedValue({
+    ...answerOf([result('server')]),
+    annotations: { tokens: [], detectedFilters: [{ ...detected, originalQueryTerm: 'slides' }] },
+  });
+  fetchUpstreamForConnection.mockResolvedValue([
+    result('slides', { fileTypeInfo: { id: 'presentation' } }),
+    result('email', { fileTypeInfo: { id: 'email' } }),
+  ]);
+  searchFiles.mockResolvedValue([result('file of any type')]);
+  const run = search([connection('notes')]);
+  await finished(run);
+  expect(uuids(run.batches.at(-1))).toEqual(['server', 'slides', 'file of any type']);
+});
+
 test('the first results of the cloud are remembered with what is known of their text', async () => {
   const fields = { highlights: { body: { text: ['the <em>plan</em>', 'b'] } }, description: 'c' };
   const found = Array.from({ length: 7 }, (_, index) => result(`${index}`, fields));
