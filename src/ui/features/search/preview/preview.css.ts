@@ -113,6 +113,9 @@ export const detailName = style({ color: Color['Text Subtle'] });
 
 export const detailValue = style({ margin: 0, overflowWrap: 'anywhere' });
 
+/** As far in as the details above. */
+export const summarize = style({ marginInline: 8 });
+
 export const chapterIcon = style({ flexShrink: 0, color: Color['Text Subtle'] });
 
 export const similar = style({

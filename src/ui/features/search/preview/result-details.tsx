@@ -62,7 +62,12 @@ export function ResultDetails({ result, onSummarize }: ResultDetailsProps) {
         </Button>
       )}
       {onSummarize && isSummarizableResult(result) && (
-        <Button variant="opacity" size="small" onClick={() => onSummarize(result)}>
+        <Button
+          variant="opacity"
+          size="small"
+          className={styles.summarize}
+          onClick={() => onSummarize(result)}
+        >
           {t('stack_item_summarize')}
         </Button>
       )}
