@@ -8,6 +8,8 @@ import { startSignedIn } from './signed-in-application.ts';
 
 const patience = { timeout: 180_000 };
 
+const email = 'maya.lindqvist@brightwater.example';
+
 const openStudio = (page: Page) =>
   page.getByRole('navigation').first().getByText('Agents', { exact: true }).click(patience);
 const openPastRuns = async (page: Page) => {
@@ -22,6 +24,13 @@ const ask = async (page: Page, question: string) => {
   await page.keyboard.press('Enter');
   await page.getByRole('article').getByText(question).waitFor(patience);
 };
+const reload = async (page: Page) => {
+  await page.evaluate(() => {
+    Object.assign(globalThis, { isOldPage: true });
+    location.reload();
+  });
+  await page.waitForFunction(() => !('isOldPage' in globalThis), undefined, patience);
+};
 
 // Two starts of the application.
 test('a run is one whole conversation, however often it is left; a schedule goes on without Vesk', async () => {
@@ -29,6 +38,8 @@ test('a run is one whole conversation, however often it is left; a schedule goes
   await using stack = new AsyncDisposableStack();
   const cloud = stack.adopt(await startCloud(), (own) => own.close());
   const userDataPath = join(folder.path, 'data');
+  const isRunning = async () =>
+    JSON.stringify(await cloud.control.readRecords('agent-run', email)).includes('"running"');
   {
     await using application = await startSignedIn({ cloud, userDataPath });
     const page = await application.page('main');
@@ -47,12 +58,10 @@ test('a run is one whole conversation, however often it is left; a schedule goes
       .first()
       .click(patience);
     await answers(page).nth(1).waitFor(patience);
-    await ask(page, 'What is new about the antenna?');
-    await page.evaluate(() => {
-      Object.assign(globalThis, { isOldPage: true });
-      location.reload();
-    });
-    await page.waitForFunction(() => !('isOldPage' in globalThis), undefined, patience);
+    await ask(page, 'Write a report of 500 words about the antenna');
+    // What a page takes along when it goes is a question with a button.
+    await expect.poll(isRunning, patience).toBe(true);
+    await reload(page);
     await answers(page).nth(2).waitFor(patience);
     await expect.poll(() => page.getByRole('progressbar').count(), patience).toBe(0);
     expect(await page.getByLabel('You said:').count()).toBe(3);
@@ -64,8 +73,19 @@ test('a run is one whole conversation, however often it is left; a schedule goes
     await page.getByRole('button', { name: 'Save' }).click(patience);
     // Back where the schedule was asked for.
     await page.getByRole('dialog').getByText('Only the harbor buoy').waitFor(patience);
+    await page.keyboard.press('Escape');
+
+    // The cloud never hears of this question, and Vesk has no time to end.
+    await cloud.control.setFault('/web-grpc/2/context_engine.AgenticApps/RunApp', {
+      ...{ kind: 'delay', milliseconds: 600_000, times: 1 },
+    });
+    await cardOf(page, 'Risk radar').click(patience);
+    await ask(page, 'How deep is the harbor?');
+    await reload(page);
+    await page.getByText('How deep is the harbor?').waitFor(patience);
+    for (const id of await application.processIds()) process.kill(id, 'SIGKILL');
   }
-  await cloud.control.makeSchedulesDue('maya.lindqvist@brightwater.example');
+  await cloud.control.makeSchedulesDue(email);
   await using application = await startApplication({ cloud, userDataPath });
   const page = await application.page('main');
   await openPastRuns(page);
@@ -74,6 +94,12 @@ test('a run is one whole conversation, however often it is left; a schedule goes
     .first()
     .click(patience);
   await page.getByRole('article').getByText('Only the harbor buoy').waitFor(patience);
+  await answers(page).waitFor(patience);
+
+  await openStudio(page);
+  await cardOf(page, 'Risk radar').click(patience);
+  await page.getByText('How deep is the harbor?').waitFor(patience);
+  await page.getByRole('button', { name: 'Retry' }).click(patience);
   await answers(page).waitFor(patience);
 });
 
@@ -96,8 +122,8 @@ test('whoever gets an agent runs it and can’t change it', async () => {
     await denied.waitFor(patience);
     await dialog.getByRole('button', { name: 'Oliver Ashworth: Can use' }).waitFor(patience);
   }
-  const email = 'oliver.ashworth@brightwater.example';
-  await using application = await startSignedIn({ cloud, email });
+  const colleague = 'oliver.ashworth@brightwater.example';
+  await using application = await startSignedIn({ cloud, email: colleague });
   const page = await application.page('main');
   await openStudio(page);
   const shared = page.getByRole('region', { name: 'Shared with you' });
