@@ -116,8 +116,13 @@ function usePublishing(app: AgenticApp, versionId: string, onDone: () => void) {
       const { appId } = app;
       setState('publishing');
       try {
-        if (looks.title !== app.title || looks.summary !== app.summary) {
-          await getp('agentic-apps').updateApp(appId, looks);
+        // What the user left alone may have been changed by somebody else meanwhile.
+        const changes = {
+          ...(looks.title !== app.title && { title: looks.title }),
+          ...(looks.summary !== app.summary && { summary: looks.summary }),
+        };
+        if (Object.keys(changes).length > 0) {
+          await getp('agentic-apps').updateApp(appId, changes);
         }
         await publishAgenticAppVersion(versionId);
         // Only what runs can be shared.

@@ -1,7 +1,8 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query';
 import { useCallback } from 'react';
 import { getp } from '#mesh/services.ts';
-import type { AgentLooks } from '#services/agentic-apps/contract.ts';
+import type { AgenticApp, AgentLooks } from '#services/agentic-apps/contract.ts';
+import { startAgentSchedules } from '#ui/features/schedules/entry.ts';
 import { agenticAppKey, agenticAppsListKey, invalidateAgenticAppQueries } from './agent-queries.ts';
 
 const agents = getp('agentic-apps');
@@ -31,7 +32,12 @@ export function useUpdateAgenticApp() {
 export function usePublishAgenticAppVersion() {
   const client = useQueryClient();
   const { mutateAsync: publishAgenticAppVersion, ...mutation } = useMutation({
-    mutationFn: (versionId: string) => agents.publishAppVersion(versionId),
+    async mutationFn(versionId: string) {
+      const app = await agents.publishAppVersion(versionId);
+      const before = client.getQueryData<AgenticApp>(agenticAppKey(app.appId));
+      if (before && !before.publishedVersionId) await startAgentSchedules(client, app.appId);
+      return app;
+    },
     onSuccess: ({ appId }) =>
       invalidateAgenticAppQueries(client, [appId], { includeVersions: true }),
   });

@@ -48,6 +48,12 @@ export async function invalidateAgentRuns(client: QueryClient, appId: string): P
   );
 }
 
+const runningIntervalMs = 10_000;
+
+function hasRunningRun(pages: readonly RunPage[] = []): boolean {
+  return pages.some(({ runs }) => runs.some(({ status }) => status === 'running'));
+}
+
 function useRuns(
   queryKey: readonly string[],
   getPage: (cursor?: string) => Promise<RunPage>,
@@ -60,6 +66,8 @@ function useRuns(
     getNextPageParam: ({ cursor }) => cursor,
     enabled,
     staleTime: 30_000,
+    // A run shows what came of it as soon as it has ended.
+    refetchInterval: ({ state }) => hasRunningRun(state.data?.pages) && runningIntervalMs,
   });
   const runs = useMemo(() => query.data?.pages.flatMap((page) => page.runs) ?? [], [query.data]);
   return { ...query, runs };
