@@ -1,6 +1,5 @@
 import { gemoji } from 'gemoji';
 import type { PlainMessageKey } from '#i18n/i18n.ts';
-import { stackIconGlyphs } from '#ui/features/stacks/entry.ts';
 
 export interface EmojiChoice {
   /** An emoji, or the name of an icon ("tvm.…"), as stacks store it. */
@@ -15,26 +14,27 @@ export interface EmojiGroup {
   choices: readonly EmojiChoice[];
 }
 
-const iconWords: Readonly<Record<string, string>> = {
-  StacksFill: 'stack icon clear delete reset',
-  ChecklistLine: 'checklist todo task list',
-  DesktopScreenLine: 'desktop screen computer laptop',
-  MapLine: 'map location travel destination',
-  TravelLine: 'travel journey vacation trip',
-  FootballLine: 'football soccer sports game',
-  BeakerLine: 'beaker science experiment laboratory',
-  Dog1Line: 'dog animal pet canine',
-  Dog2Line: 'dog animal pet canine',
-  CatLine: 'cat animal pet feline',
-  GiraffeLine: 'giraffe animal pet mammal',
-  UnicornLine: 'unicorn animal pet mammal',
-};
-
-const icons = [...stackIconGlyphs.keys()].map((value): EmojiChoice => {
-  const id = value.replace(/^tvm\./, '');
-  const name = id.replace(/(?:Fill|Line)$/, '').replace(/(?<=[a-z])(?=[A-Z\d])/g, ' ');
-  return { value, name, words: wordsOf(name, iconWords[id] ?? '') };
-});
+/** By the names that stacks store. */
+const icons = Object.entries({
+  StacksFill: ['Stack Icon', 'vesk clear delete reset'],
+  ChecklistLine: ['Checklist', 'todo task list'],
+  DesktopScreenLine: ['Desktop Screen', 'computer laptop'],
+  MapLine: ['Map', 'location travel destination'],
+  TravelLine: ['Travel', 'journey vacation trip'],
+  FootballLine: ['Football', 'soccer sports game'],
+  BeakerLine: ['Beaker', 'science experiment laboratory'],
+  Dog1Line: ['Dog 1', 'animal pet canine'],
+  Dog2Line: ['Dog 2', 'animal pet canine'],
+  CatLine: ['Cat', 'animal pet feline'],
+  GiraffeLine: ['Giraffe', 'animal pet mammal'],
+  UnicornLine: ['Unicorn', 'animal pet mammal'],
+} as const).map(
+  ([id, [name, words]]): EmojiChoice => ({
+    value: `tvm.${id}`,
+    name,
+    words: wordsOf(name, words),
+  }),
+);
 
 const categories: readonly (readonly [PlainMessageKey, ...string[]])[] = [
   ['emoji_group_people', 'Smileys & Emotion', 'People & Body'],
