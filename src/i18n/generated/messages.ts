@@ -3840,6 +3840,9 @@ export interface Messages {
   super_share_pending_snackbar: never;
   switch_accounts: never;
   syncing_content_description: never;
+  system_folder_desktop: never;
+  system_folder_documents: never;
+  system_folder_downloads: never;
   tab_manager_browser_extension: never;
   team_name_connect_label: never;
   thumbs_down: never;
