@@ -1,11 +1,7 @@
-import { create } from '@bufbuild/protobuf';
-import {
-  type QvornMetricsCacheData_FilterState as FilterState,
-  QvornMetricsCacheDataSchema,
-} from '#schemas/metrics-cache.ts';
 import { type ExceptionReporter, exceptionTag } from './exception-reporter.ts';
 import type { PageStorage } from './page-storage.ts';
 import type { RecordResponse } from './record-request.ts';
+import { type FilterState, metricsCache } from './stored-configuration.ts';
 import { marshalProto, unmarshalProto } from './stored-message.ts';
 import { fromStoredResponse, toStoredResponse } from './stored-response.ts';
 
@@ -30,7 +26,7 @@ export function readConfiguration(
   const data = (() => {
     try {
       const text = cache.getItem(_PERSISTENTCACHE_KEY);
-      return text === null ? undefined : unmarshalProto(QvornMetricsCacheDataSchema, text);
+      return text === null ? undefined : unmarshalProto(metricsCache, text);
     } catch (err) {
       reporter.reportException({ err, tags, severity: 'non-critical' });
       return undefined;
@@ -65,12 +61,12 @@ export function writeConfiguration(
   state: FilterState,
 ): void {
   try {
-    const data = create(QvornMetricsCacheDataSchema, {
+    const data = {
       config: toStoredResponse(config),
-      timeStored: { seconds: BigInt(Math.floor(Date.now() / 1000)) },
+      timeStored: { seconds: BigInt(Math.floor(Date.now() / 1000)), nanos: 0 },
       state,
-    });
-    cache.setItem(_PERSISTENTCACHE_KEY, marshalProto(QvornMetricsCacheDataSchema, data));
+    };
+    cache.setItem(_PERSISTENTCACHE_KEY, marshalProto(metricsCache, data));
   } catch {
     // Full, or the cloud sent numbers that the format doesn't have.
   }

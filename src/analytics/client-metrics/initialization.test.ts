@@ -1,24 +1,29 @@
-import { create } from '@bufbuild/protobuf';
+import { fromBinary, toBinary, toJson } from '@bufbuild/protobuf';
+import { base64Decode, base64Encode } from '@bufbuild/protobuf/wire';
 import { afterEach, expect, test, vi } from 'vitest';
-import {
-  QvornMetricsCacheData_FilterStateSchema as FilterStateSchema,
-  type QvornMetricsCacheData,
-  QvornMetricsCacheDataSchema,
-} from '#schemas/metrics-cache.ts';
+import { QvornMetricsCacheDataSchema } from '#schemas/metrics-cache.ts';
 import { writeConfiguration } from './configuration-cache.ts';
 import { makeDefaultInitialization } from './initialization.ts';
 import { getOriginId } from './page-storage.ts';
 import type { MetricReportingConfig, RecordRequest, RecordResponse } from './record-request.ts';
+import { metricsCache } from './stored-configuration.ts';
 import { marshalProto } from './stored-message.ts';
 
 afterEach(() => vi.useRealTimers());
 
 const storedAt = 1_700_000_000_000;
 const configKey = 'zeph-sink-cache';
-const state = create(FilterStateSchema, {
+const coin = {
+  lastFlipTime: { seconds: 1_699_999_999n, nanos: 5e8 },
+  lastResult: true,
+  numTimesChecked: 2,
+};
+const state = {
   filterID: 7,
-  namespaceCoinState: { search: { dropPeriodCoin: { lastResult: true, numTimesChecked: 2 } } },
-});
+  namespaceCoinState: [
+    { namespace: 'search', coins: { dropPeriodCoin: coin, dropSamplesCoin: undefined } },
+  ],
+};
 
 function createStorage(entries: Record<string, string> = {}) {
   const values = new Map(Object.entries(entries));
@@ -88,13 +93,54 @@ test('a fresh configuration serves the next page without a request', async () =>
   expect([requests, reports]).toEqual([[], []]);
 });
 
+test('the configuration stands in its file as in its schema', async () => {
+  const storage = createFilledStorage();
+  const stored = fromBinary(
+    QvornMetricsCacheDataSchema,
+    base64Decode(storage.values.get(configKey) ?? ''),
+  );
+  const coins = {
+    dropSamples: { fraction: 0.25, stickiness: { permanent: {} } },
+    dropFractionOfHostsPerMetric: 0.5,
+    aggregationIntervalSeconds: 60,
+    stopPublicationForSeconds: 1,
+  };
+  expect(toJson(QvornMetricsCacheDataSchema, stored)).toEqual({
+    config: {
+      reportingConfigs: [
+        { metricNamespace: 'search', maxTimeUntilRefreshSeconds: 100, ...coins },
+        { metricNamespace: 'stacks', maxTimeUntilRefreshSeconds: 50, ...coins },
+      ],
+      publicationIntervalSeconds: 30,
+      maxScopesPerRequest: 20,
+      debugInfos: ['hello'],
+    },
+    timeStored: '2023-11-14T22:13:20Z',
+    state: {
+      filterID: 7,
+      namespaceCoinState: {
+        search: {
+          dropPeriodCoin: {
+            lastFlipTime: '2023-11-14T22:13:19.500Z',
+            lastResult: true,
+            numTimesChecked: 2,
+          },
+        },
+      },
+    },
+  });
+  storage.setItem(configKey, base64Encode(toBinary(QvornMetricsCacheDataSchema, stored)));
+  const { initialize } = startAt(storedAt, () => ({}));
+  expect(await initialize(storage, '')).toMatchObject({ config, state });
+});
+
 test('one namespace past its time renews all of them', async () => {
   const storage = createFilledStorage();
   const answer = { publication_interval_seconds: 5 };
   const { initialize, requests, reports } = startAt(storedAt + 50_000, () => answer);
   const { config: renewed, state: newState } = await initialize(storage, 'origin');
   expect(renewed).toBe(answer);
-  expect(newState.namespaceCoinState).toEqual({});
+  expect(newState.namespaceCoinState).toEqual([]);
   expect(requests).toMatchObject([
     {
       scopes: [],
@@ -107,12 +153,11 @@ test('one namespace past its time renews all of them', async () => {
 });
 
 const cacheTags = ['js:web:zeph-sink', 'js:web:zeph-sink/local-storage'];
-const marshal = (data: Partial<QvornMetricsCacheData>) =>
-  marshalProto(QvornMetricsCacheDataSchema, create(QvornMetricsCacheDataSchema, data));
+const incomplete = marshalProto(metricsCache, { config: undefined, timeStored: undefined, state });
 
 test.each([
   ['damaged', '%%%', { severity: 'non-critical' }],
-  ['incomplete', marshal({ state }), { message: 'Sink cache was missing data' }],
+  ['incomplete', incomplete, { message: 'Sink cache was missing data' }],
   [
     'of the future',
     createFilledStorage().values.get(configKey) ?? '',

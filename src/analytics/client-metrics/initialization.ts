@@ -1,11 +1,10 @@
-import { create } from '@bufbuild/protobuf';
-import { QvornMetricsCacheData_FilterStateSchema as FilterStateSchema } from '#schemas/metrics-cache.ts';
-import { type FilterState, readConfiguration } from './configuration-cache.ts';
+import { readConfiguration } from './configuration-cache.ts';
 import { type ExceptionReporter, exceptionTag } from './exception-reporter.ts';
 import type { ClientFactory } from './metrics-client.ts';
 import type { PageStorage } from './page-storage.ts';
 import type { PlatformDetector } from './platform-detector.ts';
 import { createRecordRequest, type RecordResponse } from './record-request.ts';
+import type { FilterState } from './stored-configuration.ts';
 
 export interface StartupResult {
   knownNamespaces: string[];
@@ -54,7 +53,7 @@ export function makeDefaultInitialization(
     }
     const config = await askCloud(knownNamespaces, originId);
     const filterID = Math.floor(Math.random() * 2 ** 32);
-    return { knownNamespaces, config, state: create(FilterStateSchema, { filterID }) };
+    return { knownNamespaces, config, state: { filterID, namespaceCoinState: [] } };
   };
 }
 

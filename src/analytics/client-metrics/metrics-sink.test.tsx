@@ -1,6 +1,4 @@
-import { create } from '@bufbuild/protobuf';
 import { afterEach, expect, test, vi } from 'vitest';
-import { QvornMetricsCacheData_FilterStateSchema as FilterStateSchema } from '#schemas/metrics-cache.ts';
 import { makeNopExceptionReporter } from './exception-reporter.ts';
 import { BrowserPerformanceClock, toMilliseconds } from './instant.ts';
 import { Instrumentation } from './instrumentation.ts';
@@ -53,7 +51,7 @@ function startSink(setup: SinkSetup = {}) {
     clock,
     async () => {
       await whenReady;
-      const state = create(FilterStateSchema, { filterID: 1 });
+      const state = { filterID: 1, namespaceCoinState: [] };
       return { knownNamespaces: [], config: 'config' in setup ? setup.config : config, state };
     },
     () => undefined,

@@ -1,6 +1,4 @@
-import { create } from '@bufbuild/protobuf';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { QvornMetricsCacheData_FilterStateSchema as FilterStateSchema } from '#schemas/metrics-cache.ts';
 import { TimeUnit } from './instant.ts';
 import type { MetricReportingConfig, StickyCoin } from './record-request.ts';
 import { makeNamespaceMap, SpanGroupFilter } from './span-group-filter.ts';
@@ -38,7 +36,7 @@ function createFilter(
 ) {
   const clock = { seconds: 0, now: () => ({ value: clock.seconds, unit: TimeUnit.SECONDS }) };
   const configs = ['search', 'stacks'].map((metric_namespace) => ({ ...config, metric_namespace }));
-  const namespaces = makeNamespaceMap(configs, create(FilterStateSchema));
+  const namespaces = makeNamespaceMap(configs, { filterID: 0, namespaceCoinState: [] });
   const filter = new SpanGroupFilter(7, () => 0.5, clock, maxScopes, namespaces);
   const publish = (now = 0) => filter.partitionAndSerializeSpans(store, {}, now, ['stacks']);
   /** The samples of each scope, a list for each set of tags. */
@@ -106,7 +104,8 @@ test.each([
   const { take, filter } = createFilter(config);
   expect(await take()).toEqual([]);
   expect(await createFilter().take()).toEqual([]);
-  const { dropPeriodCoin, dropSamplesCoin } = filter.getState().namespaceCoinState.search ?? {};
+  const [{ coins } = {}] = filter.getState().namespaceCoinState;
+  const { dropPeriodCoin, dropSamplesCoin } = coins ?? {};
   expect([dropPeriodCoin?.numTimesChecked, dropSamplesCoin?.numTimesChecked]).toEqual([
     'drop_periods' in config ? 1 : 0,
     'drop_samples' in config ? 2 : 0,

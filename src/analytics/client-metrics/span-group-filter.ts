@@ -1,15 +1,10 @@
-import { create } from '@bufbuild/protobuf';
-import {
-  QvornMetricsCacheData_FilterStateSchema as FilterStateSchema,
-  QvornMetricsCacheData_NamespaceCoinStateSchema as NamespaceCoinStateSchema,
-} from '#schemas/metrics-cache.ts';
-import type { FilterState } from './configuration-cache.ts';
 import { type Clock, toMilliseconds } from './instant.ts';
 import type { Tags } from './metric-names.ts';
 import type { MetricReportingConfig, MetricScope, StickyCoin } from './record-request.ts';
 import { buildScope } from './scope-builder.ts';
 import type { SpanStore, StoredSpan, WaitingScope } from './span-store.ts';
-import { type CoinState, newCoinState, observeCoin } from './sticky-coin.ts';
+import { newCoinState, observeCoin } from './sticky-coin.ts';
+import type { CoinState, FilterState } from './stored-configuration.ts';
 import { hash32, stringToUtf8ByteArray } from './value-hash.ts';
 
 /** How a namespace is sampled. */
@@ -71,14 +66,13 @@ export class SpanGroupFilter {
   }
 
   getState(): FilterState {
-    const coins = [...this.#namespaces].map(([namespace, { dropPeriodCoin, dropSamplesCoin }]) => [
-      namespace,
-      create(NamespaceCoinStateSchema, { dropPeriodCoin, dropSamplesCoin }),
-    ]);
-    return create(FilterStateSchema, {
-      filterID: this.#filterId,
-      namespaceCoinState: Object.fromEntries(coins),
-    });
+    const namespaceCoinState = [...this.#namespaces].map(
+      ([namespace, { dropPeriodCoin, dropSamplesCoin }]) => ({
+        namespace,
+        coins: { dropPeriodCoin, dropSamplesCoin },
+      }),
+    );
+    return { filterID: this.#filterId, namespaceCoinState };
   }
 
   /** Takes what is to be published now (whole seconds) out of the store. */
@@ -179,10 +173,11 @@ export function makeNamespaceMap(
   configs: readonly MetricReportingConfig[],
   { namespaceCoinState }: FilterState,
 ): NamespaceMap {
+  const coinsOf = new Map(namespaceCoinState.map(({ namespace, coins }) => [namespace, coins]));
   return new Map(
     configs.map((config) => {
       const { dropPeriodCoin = newCoinState(), dropSamplesCoin = newCoinState() } =
-        namespaceCoinState[config.metric_namespace] ?? {};
+        coinsOf.get(config.metric_namespace) ?? {};
       return [config.metric_namespace, { config, dropPeriodCoin, dropSamplesCoin }];
     }),
   );

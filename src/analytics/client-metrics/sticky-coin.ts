@@ -1,18 +1,8 @@
-import { create } from '@bufbuild/protobuf';
-import { timestampFromMs } from '@bufbuild/protobuf/wkt';
-import {
-  type QvornMetricsCacheData_CoinState as CoinState,
-  QvornMetricsCacheData_CoinStateSchema as CoinStateSchema,
-  type RecordNamespace_StickyBiasedCoinV2 as StoredCoin,
-  RecordNamespace_StickyBiasedCoinV2Schema as StoredCoinSchema,
-  type RecordNamespace_StickinessV2 as StoredStickiness,
-} from '#schemas/metrics-cache.ts';
 import type { CoinLimit, StickyCoin } from './record-request.ts';
-
-export type { CoinState };
+import type { CoinState, StoredCoin } from './stored-configuration.ts';
 
 export function newCoinState(): CoinState {
-  return create(CoinStateSchema);
+  return { lastFlipTime: undefined, lastResult: false, numTimesChecked: 0 };
 }
 
 /** What the coin says now. The caller keeps `nextState` for the next time. */
@@ -29,7 +19,7 @@ export function observeCoin(
   const numTimesChecked = state.numTimesChecked + 1;
   if (!isThrown) return { nextState: { ...state, numTimesChecked }, result: state.lastResult };
   const result = random() < fraction;
-  const lastFlipTime = timestampFromMs(now);
+  const lastFlipTime = { seconds: BigInt(Math.floor(now / 1000)), nanos: (now % 1000) * 1e6 };
   return {
     nextState: { ...state, lastFlipTime, lastResult: result, numTimesChecked },
     result,
@@ -58,40 +48,41 @@ function needsThrow(
 
 /** The form in which the coin is kept on disk. */
 export function APIv2CoinToProtobufCoin({ fraction = 0, stickiness }: StickyCoin): StoredCoin {
-  const limit = stickiness?.limit && toStoredLimit(stickiness.limit);
-  return create(StoredCoinSchema, { fraction, ...(limit && { stickiness: { limit } }) });
+  return { fraction, stickiness: stickiness?.limit && toStoredLimit(stickiness.limit) };
 }
 
 export function protobufCoinToAPIv2Coin({ fraction, stickiness }: StoredCoin): StickyCoin {
-  const limit = stickiness && fromStoredLimit(stickiness.limit);
+  const limit = stickiness && fromStoredLimit(stickiness);
   return { fraction, ...(limit && { stickiness: { limit } }) };
 }
 
-function toStoredLimit(limit: CoinLimit) {
+type StoredLimit = NonNullable<StoredCoin['stickiness']>;
+
+function toStoredLimit(limit: CoinLimit): StoredLimit | undefined {
+  const none = {
+    independent: undefined,
+    permanent: undefined,
+    nResults: undefined,
+    nSeconds: undefined,
+  };
   switch (limit['.tag']) {
     case 'independent':
     case 'permanent':
-      return { case: limit['.tag'], value: {} };
+      return { ...none, [limit['.tag']]: {} };
     case 'n_results':
-      return { case: 'nResults' as const, value: limit.n_results };
+      return { ...none, nResults: limit.n_results };
     case 'n_seconds':
-      return { case: 'nSeconds' as const, value: limit.n_seconds };
+      return { ...none, nSeconds: limit.n_seconds };
     default:
       limit satisfies never;
       return undefined;
   }
 }
 
-function fromStoredLimit(limit: StoredStickiness['limit']): CoinLimit | undefined {
-  switch (limit.case) {
-    case 'independent':
-    case 'permanent':
-      return { '.tag': limit.case };
-    case 'nResults':
-      return { '.tag': 'n_results', n_results: limit.value };
-    case 'nSeconds':
-      return { '.tag': 'n_seconds', n_seconds: limit.value };
-    default:
-      return undefined;
-  }
+function fromStoredLimit(limit: StoredLimit): CoinLimit | undefined {
+  const { independent, permanent, nResults, nSeconds } = limit;
+  if (independent) return { '.tag': 'independent' };
+  if (permanent) return { '.tag': 'permanent' };
+  if (nResults !== undefined) return { '.tag': 'n_results', n_results: nResults };
+  return nSeconds === undefined ? undefined : { '.tag': 'n_seconds', n_seconds: nSeconds };
 }

@@ -1,29 +1,24 @@
-import { create } from '@bufbuild/protobuf';
-import {
-  type RecordNamespace_MetricReportingConfigV2 as StoredConfig,
-  type RecordNamespace_RecordResponse as StoredResponse,
-  RecordNamespace_RecordResponseSchema as StoredResponseSchema,
-} from '#schemas/metrics-cache.ts';
 import type { MetricReportingConfig, RecordResponse } from './record-request.ts';
 import { APIv2CoinToProtobufCoin, protobufCoinToAPIv2Coin } from './sticky-coin.ts';
+import type { StoredConfig, StoredResponse } from './stored-configuration.ts';
 
 /** The form in which the cloud's wishes are kept on disk. */
 export function toStoredResponse(response: RecordResponse): StoredResponse {
-  return create(StoredResponseSchema, {
+  return {
     reportingConfigs: (response.reporting_configs ?? []).map((config) => ({
       metricNamespace: config.metric_namespace,
-      maxTimeUntilRefreshSeconds: config.max_time_until_refresh_seconds,
-      stopPublicationForSeconds: config.stop_publication_for_seconds,
+      maxTimeUntilRefreshSeconds: config.max_time_until_refresh_seconds ?? 0,
+      stopPublicationForSeconds: config.stop_publication_for_seconds ?? 0,
       dropSamples: config.drop_samples && APIv2CoinToProtobufCoin(config.drop_samples),
       dropPeriods: config.drop_periods && APIv2CoinToProtobufCoin(config.drop_periods),
-      dropFractionOfHostsPerMetric: config.drop_fraction_of_hosts_per_metric,
-      aggregationIntervalSeconds: config.aggregation_interval_seconds,
+      dropFractionOfHostsPerMetric: config.drop_fraction_of_hosts_per_metric ?? 0,
+      aggregationIntervalSeconds: config.aggregation_interval_seconds ?? 0,
     })),
-    publicationIntervalSeconds: response.publication_interval_seconds,
-    maxScopesPerRequest: response.max_scopes_per_request,
-    stopPublicationForSeconds: response.stop_publication_for_seconds,
+    publicationIntervalSeconds: response.publication_interval_seconds ?? 0,
+    maxScopesPerRequest: response.max_scopes_per_request ?? 0,
+    stopPublicationForSeconds: response.stop_publication_for_seconds ?? 0,
     debugInfos: response.debug_infos ?? [],
-  });
+  };
 }
 
 export function fromStoredResponse(stored: StoredResponse): RecordResponse {
@@ -32,7 +27,7 @@ export function fromStoredResponse(stored: StoredResponse): RecordResponse {
     publication_interval_seconds: stored.publicationIntervalSeconds,
     max_scopes_per_request: stored.maxScopesPerRequest,
     stop_publication_for_seconds: stored.stopPublicationForSeconds,
-    debug_infos: stored.debugInfos,
+    debug_infos: [...stored.debugInfos],
   };
 }
 
