@@ -89,15 +89,15 @@ export function limitSections(
   });
 }
 
-/** Takes away the rows with the lowest scores, but neither what is typed nor what the cloud found. */
+/** Takes away the rows that would stand last, but neither what is typed nor what the cloud found. */
 export function limitTotal(rows: readonly TypeaheadResult[], total: number): TypeaheadResult[] {
   const excess = rows.length - total;
   if (excess <= 0) return [...rows];
   const removed = new Set(
     rows
       .filter((row) => !isLiveRow(row) && !isQueryRow(row))
-      .sort((a, b) => a.score - b.score || 0)
-      .slice(0, excess),
+      .toSorted(compareScores)
+      .slice(-excess),
   );
   return rows.filter((row) => !removed.has(row));
 }

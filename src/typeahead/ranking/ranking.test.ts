@@ -150,6 +150,11 @@ test('many rows of one type leave the best of others their place', () => {
   expect(ids(rank(rows)).split(' ').slice(0, 2)).toEqual(['best', 'stack']);
 });
 
+test('of equal rows the first stay, such as the commands that were used last', () => {
+  const rows = Array.from({ length: 12 }, (_, index) => known(`k${index}`));
+  expect(rank(rows, { query: '/' })).toMatchObject(rows.slice(0, 9).map(({ uuid }) => ({ uuid })));
+});
+
 test('answers stand above everything', () => {
   const answer = { uuid: 'math', query: '12*7', answer: '84' };
   const calculation = scored(
