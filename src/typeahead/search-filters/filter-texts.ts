@@ -19,7 +19,13 @@ export function getFilterDisplayValue({ type, parameters }: SearchFilter): strin
   }
 }
 
-/** The same for filters that can be typed; empty for others. */
+/** The same, but people go by their names, not by their addresses. */
+export function getFilterName(filter: SearchFilter): string {
+  const name = filter.type === 'person' && filter.parameters.displayName;
+  return name || getFilterDisplayValue(filter);
+}
+
+/** As the display value, for filters that can be typed; empty for others. */
 export function getFilterQueryText(filter: SearchFilter): string {
   return keywordForFilterType(filter.type) ? getFilterDisplayValue(filter) : '';
 }

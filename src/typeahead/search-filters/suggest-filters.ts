@@ -10,7 +10,7 @@ import {
   personToFilter,
   timeRangeToFilter,
 } from './filter-options.ts';
-import { getFilterDisplayValue } from './filter-texts.ts';
+import { getFilterName } from './filter-texts.ts';
 import { filterTokenValue, operatorOf, parseFilterInProgress } from './operators.ts';
 
 /** What there is to choose from. */
@@ -33,7 +33,7 @@ export function suggestFilters(query: string, choices: FilterChoices): SearchFil
   );
   if (filterType === 'lastUpdated') return fitting;
   return fitting
-    .map((filter) => ({ filter, name: nameOf(filter) }))
+    .map((filter) => ({ filter, name: getFilterName(filter) }))
     .sort((a, b) => a.name.localeCompare(b.name, getUiLocale()))
     .map(({ filter }) => filter);
 }
@@ -60,12 +60,7 @@ function filtersOfType(
 
 /** By what is typed for the filter, or by any word of its name. */
 function begins(filter: SearchFilter, typed: string): boolean {
-  const words = foldText(nameOf(filter)).split(/\s+/);
+  const words = foldText(getFilterName(filter)).split(/\s+/);
   const texts = [foldText(filterTokenValue(filter)), words.join('_'), ...words];
   return texts.some((text) => text.startsWith(foldText(typed)));
-}
-
-function nameOf(filter: SearchFilter): string {
-  const name = filter.type === 'person' && filter.parameters.displayName;
-  return name || getFilterDisplayValue(filter);
 }

@@ -1,7 +1,7 @@
 import type { Ref } from 'react';
 import type { SearchFilter } from '#api/search-filter.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
-import { getFilterDisplayValue } from '#typeahead/search-filters/filter-texts.ts';
+import { getFilterName } from '#typeahead/search-filters/filter-texts.ts';
 import { useMediaQuery } from '#ui/design/breakpoints/media-queries.ts';
 import { Chip } from '#ui/design/chip/chip.tsx';
 import { breakpoints } from '#ui/design/tokens/responsive-value.ts';
@@ -23,7 +23,7 @@ export function SerpAnswers({ query, chatRef, onFilter }: SerpAnswersProps) {
   const { isConversationAssistantEnabled, multiAnswerCardRenderer, orchestratorFilters } =
     useSerpAnswers({ query, chatRef });
   if (!isConversationAssistantEnabled) return null;
-  const named = orchestratorFilters.filter((filter) => getFilterDisplayValue(filter));
+  const named = orchestratorFilters.filter((filter) => getFilterName(filter));
   return multiAnswerCardRenderer(
     isNarrow ? 'narrow' : 'wide',
     named.length > 0 && (
@@ -31,7 +31,7 @@ export function SerpAnswers({ query, chatRef, onFilter }: SerpAnswersProps) {
         {t('filter_by')}
         {named.map((filter) => (
           <Chip key={`${filter.type} ${filter.id}`} size="small" onClick={() => onFilter(filter)}>
-            <Chip.Content>{getFilterDisplayValue(filter)}</Chip.Content>
+            <Chip.Content>{getFilterName(filter)}</Chip.Content>
           </Chip>
         ))}
       </span>
