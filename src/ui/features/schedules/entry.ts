@@ -5,6 +5,7 @@ export {
   type AgentSchedulesSectionProps,
 } from './agents/agent-schedules-section.tsx';
 export { ScheduleModal, type ScheduleModalProps } from './agents/schedule-modal.tsx';
+export { startAgentSchedules } from './agents/start-agent-schedules.ts';
 export type { AgentRunSchedule } from './agents/use-agent-schedules.ts';
 export { useAgentSchedules } from './agents/use-agent-schedules.ts';
 export type { ScheduleApiConfig } from './client/schedule-api.ts';

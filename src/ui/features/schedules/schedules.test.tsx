@@ -6,6 +6,7 @@ import type { RouteArgument } from '#api/route-table.ts';
 import { startTestProcess } from '#runtime/test-process.ts';
 import { renderInTheme } from '#ui/design/testing/render-in-theme.tsx';
 import { ScheduleModal, type ScheduleModalProps } from './agents/schedule-modal.tsx';
+import { startAgentSchedules } from './agents/start-agent-schedules.ts';
 
 const other = startTestProcess();
 let records: AgentScheduleRecord[];
@@ -113,6 +114,13 @@ it('makes a schedule for chosen days, paused as long as the agent is a draft', a
     trigger: { payload: { app_id: 'a1', input: '', run_type: 'RECURRING' } },
     paused: true,
   });
+});
+
+it('starts what was planned for an agent before it was published, and nothing of others', async () => {
+  records.push(record('paused', '@daily', { app_id: 'a2' }, true));
+  await startAgentSchedules(new QueryClient(), 'a1');
+  const paused = records.filter((one) => one.paused).map(({ id }) => id);
+  expect(paused).toEqual(['paused']);
 });
 
 it('shows a change at once, and takes it back when the cloud refuses', async () => {
