@@ -6,6 +6,7 @@ import { Folder, Plus } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { ActionRow, ButtonRow, CheckboxRow, SettingsSection } from '#ui/features/settings/entry.ts';
 import { useSettings } from '#ui/page/settings/settings-store.ts';
+import { systemFolderName } from './system-folder-name.ts';
 import { systemFolderPaths } from './system-folder-paths.ts';
 import { useAddFolder } from './use-add-folder.ts';
 import { useToggleSystemFolder } from './use-toggle-system-folder.ts';
@@ -37,7 +38,7 @@ export function Tab() {
         {systemDirectories.map((folder) => (
           <CheckboxRow
             key={folder.id}
-            label={folder.displayName}
+            label={systemFolderName(folder.displayName)}
             subtitle={paths?.[folder.id] ?? folder.path}
             icon={folderIcon}
             disabled={!enabled}

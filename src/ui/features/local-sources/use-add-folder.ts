@@ -1,6 +1,7 @@
 import { useTranslation } from '#i18n/use-translation.ts';
 import { getp } from '#mesh/services.ts';
 import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
+import { systemFolderName } from './system-folder-name.ts';
 
 const refusals = {
   duplicate: 'local_file_folder_already_added',
@@ -16,7 +17,9 @@ export function useAddFolder(): () => Promise<boolean> {
     const result = await getp('local-file-settings').openFolderPicker();
     if (result.status === 'added') return true;
     if (result.status === 'cancelled') return false;
-    const parentName = 'parentName' in result ? result.parentName : '';
+    const isOwn = result.status === 'covered_by_user_folder';
+    const parent = 'parentName' in result ? result.parentName : '';
+    const parentName = isOwn ? parent : systemFolderName(parent);
     const { folderName } = result;
     showSnackbar({ title: t(refusals[result.status], { folderName, parentName }) });
     return false;

@@ -1,6 +1,7 @@
 import { useQuery } from '@tanstack/react-query';
 import { getp } from '#mesh/services.ts';
 import {
+  systemFolderName,
   systemFolderPaths,
   useAddFolder,
   useToggleSystemFolder,
@@ -44,7 +45,7 @@ export function useFolderChoices(): { folders: FolderChoice[]; addFolder: () => 
     folders: [
       ...systemDirectories.map((folder) => ({
         id: folder.id,
-        name: folder.displayName,
+        name: systemFolderName(folder.displayName),
         path: paths?.[folder.id] ?? folder.path,
         isOn: folder.enabled,
         isOwn: false,
