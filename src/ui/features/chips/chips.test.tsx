@@ -158,6 +158,16 @@ test('the tour goes on where it was left, ends with an open chip, and doesn’t 
   await screen.unmount();
 });
 
+test('Escape ends the tour at its first step, too, whatever has the focus', async () => {
+  firstLogin = undefined;
+  const screen = await renderChips();
+  await expect.element(page.getByText('1 of 4')).toBeVisible();
+  await userEvent.keyboard('{Escape}');
+  await expect.element(page.getByText('1 of 4')).not.toBeInTheDocument();
+  await expect.poll(() => values.value.smartChipsTourCompleted).toBe(true);
+  await screen.unmount();
+});
+
 test('a step without its chip doesn’t hold up the page', async () => {
   firstLogin = undefined;
   const store = getDefaultStore();

@@ -1,10 +1,11 @@
-import { useEffect, useState } from 'react';
+import { useState } from 'react';
 import { StylelessButton } from '#ui/design/button/styleless-button.tsx';
 import { ArrowRight } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { inlineVars } from '#ui/design/tokens/map-style-props.ts';
 import { ConnectorIcon } from '#ui/features/results/entry.ts';
 import type { ChipPrompt } from '../model/smart-chip.ts';
+import { useEscapeFirst } from '../use-escape-first.ts';
 import * as styles from './smart-chip-dropdown-panel.css.ts';
 
 export interface PromptTab {
@@ -45,16 +46,7 @@ export function SmartChipDropdownPanel({
 }: SmartChipDropdownPanelProps) {
   const [chosenTab, setChosenTab] = useState(tabs?.[0]?.id);
   const tab = tabs?.find(({ id }) => id === chosenTab) ?? tabs?.[0];
-  useEffect(() => {
-    const dismiss = (event: KeyboardEvent) => {
-      if (event.key !== 'Escape') return;
-      event.stopPropagation();
-      onDismiss();
-    };
-    // Before anything else closes by the same key.
-    document.addEventListener('keydown', dismiss, { capture: true });
-    return () => document.removeEventListener('keydown', dismiss, { capture: true });
-  }, [onDismiss]);
+  useEscapeFirst(onDismiss);
   return (
     <section
       aria-label={title}

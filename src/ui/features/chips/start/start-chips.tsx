@@ -12,6 +12,7 @@ import { SmartChipDropdownPanel } from '../panel/smart-chip-dropdown-panel.tsx';
 import { SmartChipsRow } from '../row/smart-chips-row.tsx';
 import { smartChipsTourEligibleAtom } from '../tour/tour-state.ts';
 import { useSmartChipsTour } from '../tour/use-smart-chips-tour.ts';
+import { useEscapeFirst } from '../use-escape-first.ts';
 import { useSmartChips } from '../use-smart-chips.ts';
 import { useSmartChipsState } from '../use-smart-chips-state.ts';
 import * as styles from './start-chips.css.ts';
@@ -54,6 +55,7 @@ export function StartChips({ isTypeaheadOpen, hasModeButtons = false }: StartChi
     chipsInDom: hasChips,
   });
   const { isBeat4Active, markComplete } = tour;
+  useEscapeFirst(markComplete, tour.isActive);
   const state = useSmartChipsState({
     chips,
     isEnabled: hasChips,
