@@ -6,6 +6,7 @@ import { useTranslation } from '#i18n/use-translation.ts';
 import { stackModifiedMs } from '#stack-model/stack.ts';
 import { getStackName } from '#stack-model/stack-summaries.ts';
 import { joinClasses } from '#ui/design/element/join-classes.ts';
+import { Text } from '#ui/design/text/text.tsx';
 import { StackAccessLine } from '#ui/features/stack-sharing/entry.ts';
 import { ArchivedBadge, StackTile } from '#ui/features/stacks/entry.ts';
 import type { StackGridCardProps } from './stack-grid-card.tsx';
@@ -16,7 +17,7 @@ import { useItemCount } from './use-item-count.ts';
 const look = { iconSize: 18 };
 
 /** A stack as a row of a `WindowedList`, which opens it. */
-function ListRow({ stack, useV2Apis = false }: StackGridCardProps) {
+function ListRow({ stack, useV2Apis = false, note }: StackGridCardProps) {
   const { t } = useTranslation();
   const name = getStackName(stack) || t('untitled_stack');
   const modifiedMs = stackModifiedMs(stack);
@@ -39,7 +40,13 @@ function ListRow({ stack, useV2Apis = false }: StackGridCardProps) {
       </span>
       <ArchivedBadge stack={stack} />
       <span className={styles.access}>
-        <StackAccessLine stack={stack} size="small" />
+        {note ? (
+          <Text size="small" color="subtle">
+            {note}
+          </Text>
+        ) : (
+          <StackAccessLine stack={stack} size="small" />
+        )}
       </span>
     </div>
   );

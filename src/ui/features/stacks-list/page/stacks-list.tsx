@@ -1,7 +1,7 @@
 import { useCallback, useRef } from 'react';
 import type { Stack } from '#api/records/stack.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
-import { getStackShareId } from '#stack-model/stack.ts';
+import { getStackShareId, isSuggestedStack } from '#stack-model/stack.ts';
 import { Spinner } from '#ui/design/progress/spinner.tsx';
 import { WindowedList } from '#ui/design/windowed-list/windowed-list.tsx';
 import { useSettings } from '#ui/page/settings/settings-store.ts';
@@ -28,9 +28,14 @@ export function StacksList({ stacks, list, useV2Apis }: StacksListProps) {
   const { canFetchNextPage, isFetchingNextPage, fetchNextPage } = list;
   const endRef = useRef<HTMLDivElement>(null);
   useNearView(endRef, canFetchNextPage, fetchNextPage, stacks.length);
+  const noteOf = useCallback(
+    (stack: Stack) =>
+      isSuggestedStack(stack) && { note: t('conversation_suggested_for_you_subheader') },
+    [t],
+  );
   const renderRow = useCallback(
-    (stack: Stack) => <StackListRow stack={stack} useV2Apis={useV2Apis} />,
-    [useV2Apis],
+    (stack: Stack) => <StackListRow stack={stack} useV2Apis={useV2Apis} {...noteOf(stack)} />,
+    [useV2Apis, noteOf],
   );
   return (
     <>
@@ -38,7 +43,7 @@ export function StacksList({ stacks, list, useV2Apis }: StacksListProps) {
         <ul aria-label={t('stacks')} className={styles.grid}>
           {stacks.map((stack) => (
             <li key={keyOf(stack)} className={styles.gridItem}>
-              <StackGridCard stack={stack} useV2Apis={useV2Apis} />
+              <StackGridCard stack={stack} useV2Apis={useV2Apis} {...noteOf(stack)} />
             </li>
           ))}
         </ul>

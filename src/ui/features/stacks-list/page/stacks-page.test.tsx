@@ -227,6 +227,24 @@ test('archived stacks say so', async () => {
   expect(row('New').getByText('Archived').elements()).toEqual([]);
 });
 
+test('suggested stacks come first, until the user puts the list in order', async () => {
+  const own = ['Notes', 'Idea'].map(
+    (name): Stack => ({
+      ...{ namespace_id: name, sharing_id: name.toLowerCase() },
+      stack_data: { name, lifecycle: { '.tag': name === 'Idea' ? 'suggested' : 'promoted' } },
+    }),
+  );
+  using _stacks = await openStacks({ list: () => [], own, flags: [] });
+  const list = page.getByRole('grid', { name: 'Stacks' });
+  const first = list.getByRole('row').first();
+  await expect.element(first.getByText('Idea')).toBeVisible();
+  await expect.element(first.getByText('Suggested for you')).toBeVisible();
+  await page.getByRole('button', { name: 'Sort by' }).click();
+  await page.getByRole('menuitemradio', { name: 'Name (A–Z)' }).click();
+  await expect.element(list.getByText('Idea')).not.toBeInTheDocument();
+  await expect.element(list.getByText('Notes')).toBeVisible();
+});
+
 test('without the cloud there are the stacks of this device', async () => {
   using _stacks = await openStacks({
     list: () => Promise.reject(new Error('offline')),

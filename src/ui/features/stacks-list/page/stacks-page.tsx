@@ -54,13 +54,18 @@ function StacksPageBody() {
   const hasSuggestions = suggested.length > 0 || Boolean(list.stacks?.some(isSuggestedStack));
   if (list.isEmpty && !hasSuggestions) return <NoStacksState filter={filter} />;
   const pinnedIds = new Set(list.pinnedStacks.map(({ sharing_id }) => sharing_id));
-  const stacks = withWelcomeLast(
-    // Those stand above the list already.
-    list.stacks?.filter(
-      (stack) => isNormalLifecycleStack(stack) && !pinnedIds.has(stack.sharing_id),
+  const all = list.stacks ?? [];
+  // Only this device's own list has some. They would be in the way when the user looks for something.
+  const showsSuggested =
+    filter === StackPageFilter.all && settings?.stackPageSortPreference?.direction === undefined;
+  const stacks = [
+    ...all.filter((stack) => showsSuggested && isSuggestedStack(stack)),
+    ...withWelcomeLast(
+      // Those stand above the list already.
+      all.filter((stack) => isNormalLifecycleStack(stack) && !pinnedIds.has(stack.sharing_id)),
+      hasSuggestions,
     ),
-    hasSuggestions,
-  );
+  ];
   return (
     <div ref={setScroller} className={styles.page}>
       <h1 className={visuallyHidden}>{t('stacks')}</h1>
@@ -78,7 +83,7 @@ function StacksPageBody() {
           {list.stacks?.length === 0 && suggested.length === 0 ? (
             <NoStacksState filter={filter} isBelowFilters />
           ) : (
-            <StacksList list={list} stacks={stacks ?? []} useV2Apis={useV2Apis} />
+            <StacksList list={list} stacks={stacks} useV2Apis={useV2Apis} />
           )}
         </>
       )}
@@ -87,8 +92,8 @@ function StacksPageBody() {
 }
 
 /** The examples that every account begins with give way to what is new. */
-function withWelcomeLast(stacks: readonly Stack[] | undefined, hasSuggestions: boolean) {
-  if (!stacks || !hasSuggestions) return stacks;
+function withWelcomeLast(stacks: readonly Stack[], hasSuggestions: boolean) {
+  if (!hasSuggestions) return stacks;
   return [
     ...stacks.filter((stack) => !isWelcomeStack(stack)),
     ...stacks.filter((stack) => isWelcomeStack(stack)),
