@@ -148,6 +148,11 @@ it('files of earlier questions are no hindrance to ask about something else', as
   expect(back.cited).toEqual(['tides.txt']);
 });
 
+it('a summary is of what is named', async () => {
+  const { draft } = await talk('Write a summary of the company budget as a document');
+  expect(draft).toMatch(/^# The company budget\n[\s\S]+€6\.4 million/);
+});
+
 it('a draft gets another tone, and keeps what it says', async () => {
   const wish = 'Write an e-mail to Oliver about the budget';
   const { draft = '' } = await talk(wish);

@@ -219,7 +219,7 @@ function titleOf(draft: string): string {
 function subjectOf(text: string): string {
   const readers = '(?:my|our|the|a) (?:whole )?(?:team|boss|customers?|colleagues?|company)';
   const pattern = new RegExp(
-    `\\b(?:about|on|regarding|for(?! ${readers}))\\s+(.{3,80}?)(?:\\s+(?:for|to) ${readers})?[.!?]?$`,
+    `\\b(?:about|on|regarding|for(?! ${readers})|(?:summary|overview|outline) of)\\s+(.{3,80}?)(?:\\s+(?:(?:for|to) ${readers}|as an? \\w+))?[.!?]?$`,
     'im',
   );
   const [, about] = pattern.exec(text.trim()) ?? [];
