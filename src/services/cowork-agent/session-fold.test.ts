@@ -59,6 +59,30 @@ it('items grow where they stand; what makes no sense changes nothing', () => {
   expect(turnProgress).toEqual({ status: 'reasoning' });
 });
 
+it.each([
+  ['goes on with it', 'Step', 't1'],
+  ['makes another one', 'Other step', 't2'],
+])('a plan is left with its turn, until the agent %s', (_, name, startTurnId) => {
+  const messages = [
+    turn('turn/started'),
+    updatePlan(['completed', 'inProgress']),
+    started(command),
+    turn('turn/completed', 't1', 'interrupted'),
+    turn('turn/started', 't2'),
+    started({ ...command, id: 'c2' }),
+  ];
+  const left = foldAll(...messages);
+  expect(left.currentPlan).toBeNull();
+  expect([...left.planStepByItem.keys()]).toEqual(['c1']);
+
+  const plan = [1, 2].map((index) => ({ step: `${name} ${index}`, status: 'inProgress' }));
+  const { currentPlan } = foldAll(
+    ...messages,
+    notify('turn/plan/updated', { turnId: 't2', explanation: null, plan }),
+  );
+  expect(currentPlan).toMatchObject({ startTurnId });
+});
+
 it('a plan goes on until it is done; work belongs to the step under way', () => {
   const state = foldAll(
     started({ ...command, id: 'before' }),

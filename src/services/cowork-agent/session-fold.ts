@@ -1,9 +1,10 @@
 import { Subject } from 'rxjs';
 import type { RequestId } from '#api/cowork-protocol/messages.ts';
-import type { AgentNotification, AgentTurn } from '#api/cowork-protocol/notifications.ts';
+import type { AgentNotification, AgentTurn, PlanStep } from '#api/cowork-protocol/notifications.ts';
 import type {
   CoworkItem,
   CoworkPendingRequest,
+  CoworkPlan,
   CoworkSessionState,
   CoworkTurnProgress,
   PlanStepReference,
@@ -43,6 +44,8 @@ export class SessionFold {
     currentPlan: null,
     tokenUsage: null,
   };
+  /** The last one that had steps left when another turn began. */
+  #pausedPlan: CoworkPlan | undefined;
   #progress: CoworkTurnProgress = { status: 'idle' };
   #isConnectionLost = false;
   #endedTurnId: string | undefined;
@@ -101,8 +104,7 @@ export class SessionFold {
   /** The agent has taken a prompt. It may have told so already, and even be done. */
   turnStarted(turn: AgentTurn): void {
     if (turn.id === this.#endedTurnId || turn.id === this.#fields.currentTurn?.id) return;
-    this.#fields = { ...this.#fields, currentTurn: { id: turn.id } };
-    this.#setProgress('thinking');
+    this.#beginTurn(turn.id);
     this.#changed();
   }
 
@@ -130,8 +132,7 @@ export class SessionFold {
       case 'turn/started':
         this.#requests.clear();
         this.#hasToldStop = false;
-        this.#fields = { ...this.#fields, currentTurn: { id: params.turn.id } };
-        this.#setProgress('thinking');
+        this.#beginTurn(params.turn.id);
         break;
       case 'turn/completed':
         this.#endTurn(params.turn);
@@ -162,6 +163,17 @@ export class SessionFold {
         void log.errorLocal('Agent error', params.error.message);
         break;
     }
+  }
+
+  #beginTurn(id: string): void {
+    const { currentPlan, currentTurn } = this.#fields;
+    // The user may want something else by now. The agent tells when it goes on with its plan.
+    if (id !== currentTurn?.id && currentPlan && !isFinished(currentPlan.steps)) {
+      this.#pausedPlan = currentPlan;
+      this.#fields = { ...this.#fields, currentPlan: null };
+    }
+    this.#fields = { ...this.#fields, currentTurn: { id } };
+    this.#setProgress('thinking');
   }
 
   #endTurn({ id, status, error }: AgentTurn): void {
@@ -206,7 +218,7 @@ export class SessionFold {
     explanation,
     plan,
   }: Extract<AgentNotification, { method: 'turn/plan/updated' }>['params']): void {
-    const { currentPlan: before } = this.#fields;
+    const before = this.#fields.currentPlan ?? this.#findPausedPlan(plan);
     const wasFinished = isFinished(before?.steps);
     const startTurnId = before && !wasFinished ? before.startTurnId : turnId;
     const currentPlan = { explanation, steps: plan, startTurnId };
@@ -220,6 +232,12 @@ export class SessionFold {
       const id = `plan-checklist-${turnId}`;
       this.#addOnce({ type: 'plan_completed', id, planStartTurnId: startTurnId, steps: plan });
     }
+  }
+
+  /** Plans change on their way, but not in all their steps. */
+  #findPausedPlan(plan: readonly PlanStep[]): CoworkPlan | undefined {
+    const known = new Set(this.#pausedPlan?.steps.map(({ step }) => step));
+    return plan.some(({ step }) => known.has(step)) ? this.#pausedPlan : undefined;
   }
 
   #applyRestoration(status: RestorationStatus, revision: string): void {

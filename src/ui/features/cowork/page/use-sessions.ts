@@ -35,6 +35,13 @@ export function useSessions() {
   }, [attempt]);
   const retry = useCallback(() => setAttempt((count) => count + 1), []);
   useWhenCloudIsBack(status === 'failed' ? retry : undefined);
+  useEffect(() => {
+    // The user may come from another device, with a new session there.
+    const look = () =>
+      void readSessions().catch((error: unknown) => noteFailure('Failed to load sessions', error));
+    window.addEventListener('focus', look);
+    return () => window.removeEventListener('focus', look);
+  }, []);
   return { sessions, status, retry };
 }
 
