@@ -30,6 +30,7 @@ export { type ShownChange, stackDetails } from './detail/stack-details.ts';
 export {
   type PreviewedStack,
   type PreviewStackOptions,
+  previewMetricsTags,
   usePreviewStack,
 } from './detail/use-preview-stack.ts';
 export { useStackDetail } from './detail/use-stack-detail.ts';

@@ -9,6 +9,7 @@ import { getStackShareId } from '#stack-model/stack.ts';
 import { isTemporaryId } from '#stack-model/temporary-ids.ts';
 import {
   isRetryableStackError,
+  previewMetricsTags,
   StacksIntroduction,
   stacksAtom,
   usePreviewStack,
@@ -60,9 +61,11 @@ function StackPage({ shareId }: { shareId: string }) {
   const { isChecking } = useCanonicalShareIdRedirect(shareId, {
     isEnabled: isError && !stack,
     onRedirect: () =>
-      metrics.recordCountRemote('redirected_to_canonical_share_id', 1, {
-        ...{ isInternal: metricsTags.doRivizorer, stackInCache, teamID: metricsTags.teamId },
-      }),
+      metrics.recordCountRemote(
+        'redirected_to_canonical_share_id',
+        1,
+        previewMetricsTags(metricsTags, stackInCache),
+      ),
   });
   useWindowTitle(stack?.stack_data?.name);
   useUnsubscribeFromStackParam(stack);

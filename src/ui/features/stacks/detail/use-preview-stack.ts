@@ -3,6 +3,7 @@ import { useEffect, useRef } from 'react';
 import type { Stack } from '#api/records/stack.ts';
 import { getEnvironmentContext } from '#runtime/environment.ts';
 import { tagged } from '#runtime/logging/logger.ts';
+import type { MetricTags } from '#runtime/metrics/metric-record.ts';
 import type { Metrics } from '#runtime/metrics/metrics.ts';
 import type { DetailItem } from '#stack-model/detail/detail-entry.ts';
 import { isUsableShareId } from '#stack-model/stack.ts';
@@ -40,6 +41,20 @@ export interface PreviewedStack {
   stackInCache: boolean;
 }
 
+/** Of all that is counted while a stack loads. */
+export function previewMetricsTags(
+  facts: PreviewStackOptions['metricsTags'],
+  stackInCache: boolean,
+): MetricTags {
+  return {
+    isInternal: facts?.doRivizorer ?? false,
+    stackInCache,
+    surface: getEnvironmentContext()?.surface ?? 'desktop',
+    version: getEnvironmentContext()?.version ?? 'unknown',
+    teamID: facts?.teamId || 'no-team',
+  };
+}
+
 /**
  * Loads a stack and follows it.
  *
@@ -53,13 +68,6 @@ export function usePreviewStack(
   const { enabled = true, refresh = false, forceTamsel = false, metrics, metricsTags } = options;
   const isForced = refresh || forceTamsel;
   const tries = useRef({ shareId, count: 0 });
-  const tagsOf = (stackInCache: boolean) => ({
-    isInternal: metricsTags?.doRivizorer ?? false,
-    stackInCache,
-    surface: getEnvironmentContext()?.surface ?? 'desktop',
-    version: getEnvironmentContext()?.version ?? 'unknown',
-    teamID: metricsTags?.teamId || 'no-team',
-  });
 
   const query = useQuery({
     ...stackDetailQuery(shareId),
@@ -73,7 +81,7 @@ export function usePreviewStack(
         const detail = await fetchStackPreview(stackDetails, shareId, request);
         recordTiming('usePreviewStack success');
         if (metrics && metricsTags) {
-          const tags = tagsOf(Boolean(detail.stack?.namespace_id));
+          const tags = previewMetricsTags(metricsTags, Boolean(detail.stack?.namespace_id));
           metrics.recordStatRemote('preview_stack_success', tries.current.count, tags);
         }
         return detail;
@@ -97,7 +105,7 @@ export function usePreviewStack(
     if (!error) return;
     void log.errorRemoteNoPii('previewStack failed after retries', { caller }, error);
     if (!metrics || !metricsTags) return;
-    const tags = { ...tagsOf(false), hasRetriesLeft: false };
+    const tags = { ...previewMetricsTags(metricsTags, false), hasRetriesLeft: false };
     metrics.recordCountRemote('preview_stack_error', 1, tags);
   }, [errorUpdatedAt]);
 
