@@ -67,5 +67,5 @@ function run(node, script, args) {
   if (!script.startsWith('dist/')) return runProgram(node, [script, ...args], { cwd: root });
   const env = { ...process.env, NODE_COMPILE_CACHE: compileCache, MALLOC_ARENA_MAX: '2' };
   // In MB. The start would make room for 16 of what soon goes away, and most of that would stay.
-  return runProgram(node, ['--max-semi-space-size=4', script, ...args], { cwd: root, env });
+  return runProgram(node, ['--max-semi-space-size=1', script, ...args], { cwd: root, env });
 }

@@ -11,7 +11,7 @@ import { type Desktop, openDesktop, temporaryFolder } from './desktop.ts';
 const root = join(import.meta.dirname, '..');
 const program = join(root, 'dist/main/main.js');
 /** As the start command has it. */
-const node = ['--disable-warning=ExperimentalWarning', '--max-semi-space-size=4', program];
+const node = ['--disable-warning=ExperimentalWarning', '--max-semi-space-size=1', program];
 /** A busy machine can take this long for what usually takes a second. */
 const patienceMs = 180_000;
 

@@ -29,6 +29,11 @@ export interface WorkerRow<Parameters = never> {
   importModule: ImportWorkerModule<Parameters>;
   /** What its main function gets. */
   parameters(surroundings: Surroundings): Parameters;
+  /**
+   * Megabytes for what soon goes away. Only for a thread that makes much of that while the user waits:
+   * with less it stops more often to clear it.
+   */
+  youngMemoryMB?: number;
 }
 
 /** What services are made from. */

@@ -7,6 +7,7 @@ export function worker<Parameters>({
   worker: name,
   importModule,
   parameters,
+  youngMemoryMB,
 }: WorkerRow<Parameters>): Row<Surroundings> {
   return {
     worker: name,
@@ -14,6 +15,7 @@ export function worker<Parameters>({
       startWorker(name, {
         importModule,
         parameters: parameters(surroundings),
+        youngMemoryMB,
         joinMesh: true,
         openWindows: surroundings.host.windows,
       }),

@@ -1,3 +1,4 @@
+import { setFlagsFromString } from 'node:v8';
 import { Worker } from 'node:worker_threads';
 import { isRecord } from '#mesh/is-record.ts';
 import { meshProfiler } from '#mesh/profiler/mesh-profiler.ts';
@@ -31,6 +32,8 @@ export interface WorkerOptions<Parameters> extends ThreadOptions {
 interface ThreadOptions {
   /** What the worker's main function gets. */
   parameters: unknown;
+  /** As in its row. */
+  youngMemoryMB?: number | undefined;
   createWorker?: () => Worker;
   /** Whether it starts again after a crash; it never does after a clean exit. */
   restartOnExit?: boolean;
@@ -76,7 +79,7 @@ function launch(name: string, options: ThreadOptions, restarts: number): void {
   const environmentContext = getEnvironmentContext();
   if (!environmentContext) throw new Error('Workers need the environment context of this process');
   void log.infoRemoteNoPii('starting %s worker', name);
-  const worker = options.createWorker?.() ?? createThread(name);
+  const worker = options.createWorker?.() ?? createThread(name, options.youngMemoryMB);
   updateWorker(name, { isRunning: true, thread: worker });
   const leaveMesh = options.joinMesh && joinMesh(name, worker, options.serviceFilter);
   worker.postMessage({
@@ -124,11 +127,15 @@ function launch(name: string, options: ThreadOptions, restarts: number): void {
   });
 }
 
-function createThread(name: string): Worker {
+/** What a thread that mostly waits has for what soon goes away. It would keep all that it ever got. */
+const usualYoungMemoryMB = 3;
+
+function createThread(name: string, youngMemoryMB = usualYoungMemoryMB): Worker {
   // The cloud may have been found only after this process had started.
   const env = { ...process.env, VESK_CLOUD_ORIGIN: buildSettings.cloudOrigin };
-  // A thread that mostly waits would keep three times as much for what soon goes away.
-  const resourceLimits = { maxYoungGenerationSizeMb: 4 };
+  // What the start command sets for this thread would otherwise hold for all, whatever their limits say.
+  setFlagsFromString('--max-semi-space-size=0');
+  const resourceLimits = { maxYoungGenerationSizeMb: youngMemoryMB };
   return new Worker(applicationFiles.workerBoot, { workerData: name, env, resourceLimits });
 }
 

@@ -6,4 +6,6 @@ export const typeaheadWorkerRow: WorkerRow<TypeaheadWorkerParameters> = {
   worker: 'typeahead',
   importModule: () => import('./worker.ts'),
   parameters: ({ pathOf }) => ({ sqlitedb: pathOf('database') }),
+  // Each key goes through thousands of records.
+  youngMemoryMB: 12,
 };
