@@ -143,12 +143,18 @@ function MediaView({ result }: { result: PageResult }) {
     result.previewUrl,
     largeSize,
   );
-  const { data: source } = useVideoSource(result, isVideo);
+  const { url } = result;
+  const { data: source } = useQuery({
+    queryKey: ['videoSource', url],
+    queryFn: async () => (await findVideoSource(url)) ?? null,
+    enabled: isVideo && Boolean(url),
+  });
   return (
     <div ref={ref} className={styles.stage}>
       {source ? (
         <FilmWithControls
           source={source}
+          findSource={() => findVideoSource(url)}
           poster={base64Image}
           label={result.title}
           className={styles.film}
@@ -163,16 +169,10 @@ function MediaView({ result }: { result: PageResult }) {
 }
 
 /** Where the film itself is. Of many the cloud has only pictures. */
-function useVideoSource({ url }: PageResult, isVideo: boolean) {
-  return useQuery({
-    queryKey: ['videoSource', url],
-    queryFn: async () => {
-      const { results = [] } = await getp('hvk-api').callApiV2('previewsGetPreviewDataBatch', {
-        files: [{ url: url ?? '' }],
-      });
-      const content = results[0]?.preview?.content;
-      return (content && 'transcode_url' in content && content.transcode_url) || null;
-    },
-    enabled: isVideo && Boolean(url),
+async function findVideoSource(url: string | null | undefined): Promise<string | undefined> {
+  const { results = [] } = await getp('hvk-api').callApiV2('previewsGetPreviewDataBatch', {
+    files: [{ url: url ?? '' }],
   });
+  const content = results[0]?.preview?.content;
+  return (content && 'transcode_url' in content && content.transcode_url) || undefined;
 }

@@ -10,7 +10,11 @@ const patience = 5000;
 export async function findRecording(previewKey: PreviewKey): Promise<string | undefined> {
   const { content } = (await renewPreview(previewKey)) ?? {};
   const isRecording = isRecordingContent(content);
-  const address = isRecording ? content.transcode_url : undefined;
+  return isRecording ? ifReachable(content.transcode_url) : undefined;
+}
+
+/** The address, if the cloud answers there. */
+export async function ifReachable(address: string | undefined): Promise<string | undefined> {
   if (!address) return undefined;
   const init: RequestInit = { credentials: 'include', headers: { range: 'bytes=0-0' } };
   const response = await timedFetch(patience)(address, init).catch(() => undefined);
