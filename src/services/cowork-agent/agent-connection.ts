@@ -9,6 +9,12 @@ import { buildSettings } from '#runtime/build-settings.ts';
 import { withTimeLimit } from '#runtime/time-limit.ts';
 import { type AgentAnswer, readSignals, type SessionSignal } from './session-events.ts';
 
+/**
+ * Other devices may ask the same agent at the same moment, and all see all answers: with consecutive ids, one
+ * would take the other's answer for its own.
+ */
+const idRange = 2 ** 20;
+
 /** Gives messages to the agent of one session, and matches what it answers with what it was asked. */
 export class AgentConnection {
   readonly #sessionId: string;
@@ -28,8 +34,8 @@ export class AgentConnection {
     method: Method,
     params: ClientRequests[Method]['params'],
   ): Promise<ClientRequests[Method]['result']> {
-    this.#lastRequestId += 1;
-    const id = this.#lastRequestId;
+    const id = this.#lastRequestId + 1 + Math.floor(Math.random() * idRange);
+    this.#lastRequestId = id;
     const answer = Promise.withResolvers<unknown>();
     // It may fail while the message is still on its way.
     answer.promise.catch(() => {});

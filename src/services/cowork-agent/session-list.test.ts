@@ -133,3 +133,16 @@ it('sessions that nobody looks at are closed after a while, and open again', asy
   await cowork.sessionEnsure('left');
   expect(await open()).toEqual(['left']);
 });
+
+it('takes no answer to another device for its own', async () => {
+  const { cowork, answers } = await start([record('a')]);
+  await cowork.sessionEnsure('a');
+  const usualMs = buildSettings.coworkAnswerLimitMs;
+  Object.assign(buildSettings, { coworkAnswerLimitMs: 50 });
+  // All begin to count in the same session.
+  answers.codingAgentUserInteraction = () => ({
+    agent_message: JSON.stringify({ id: 1, result: { turn: { id: 't1' } } }),
+  });
+  await expect(cowork.sessionSendPrompt('a', 'Hello', mode)).rejects.toThrow();
+  Object.assign(buildSettings, { coworkAnswerLimitMs: usualMs });
+});
