@@ -61,6 +61,16 @@ it('writes a file, and tells of it step by step to those who ask and those who l
   expect(grown.map(({ delta }) => delta).join('')).toBe(items[5]?.text);
 });
 
+it('goes on with what it has just written', async () => {
+  const session = await TestSession.create(maya, '/Going on');
+  await session.work('Write a report about the harbor buoy');
+  const path = '/Going on/Report about the harbor buoy.md';
+  const { length } = (await session.read(path)) ?? '';
+  await session.work('Make it shorter');
+  expect(await session.list('/Going on')).toEqual(['Report about the harbor buoy.md']);
+  expect((await session.read(path))?.length).toBeLessThan(length);
+});
+
 it('plans first when it is told to, ticks the steps off, and lets the user take all of it back', async () => {
   const session = await TestSession.create(maya, '/Plans');
   const write = (path: string, contents: string) =>

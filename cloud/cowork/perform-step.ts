@@ -36,7 +36,9 @@ export async function performStep(step: Step, work: TurnWork): Promise<void> {
     case 'delete':
       return changeFile({ path: step.path, kind: 'delete' }, work);
     case 'write':
-      return changeFile({ ...step, kind: 'write' }, work);
+      await changeFile({ ...step, kind: 'write' }, work);
+      work.changeSession({ lastFile: step.path });
+      return;
     case 'search':
       return search(step.query, work);
     case 'propose': {

@@ -24,6 +24,8 @@ export interface CoworkSession extends CodingSessionRecord {
   checkpoints: Checkpoint[];
   /** What the plan is for that waits for the user's consent. */
   plannedWish?: string;
+  /** The path of what the agent has written last. */
+  lastFile?: string;
   /** Kinds of requests that the user has allowed for the whole session. */
   allowed: string[];
   /** Only what the user has decided. */

@@ -33,11 +33,19 @@ export const summarizeFolder: TaskMaker = (wish) => {
 const asksForChange =
   /^\W*(?:please\s+)?(?:make|shorten|turn|add|remove|leave out|replace|rewrite|change)\b/im;
 
+/** "Make it shorter" and "Add a summary" are about what the agent has just written. */
+const refersBack =
+  /^\W*(?:please\s+)?(?:(?:make|turn|rewrite|change)\s+(?:it|this|that)\b|(?:shorten|add|remove|leave out|replace)\b)/i;
+
 /** "Make Notes.md shorter" */
 export const changeFile: TaskMaker = (wish) => {
-  const { text, context, words } = wish;
+  const { text, context, words, session } = wish;
   if (!asksForChange.test(text)) return undefined;
-  const entry = namedFiles(wish).find(isText);
+  const named = namedFiles(wish);
+  const isAboutLast = named.length === 0 && refersBack.test(text);
+  const entry = (isAboutLast ? namedFiles({ ...wish, file: session.lastFile }) : named).find(
+    isText,
+  );
   const before = entry && readText(entry.path_display, context.store);
   if (!entry || !before?.trim()) return undefined;
   const answer = askAssistant(text.replace(entry.name, 'it'), context, { draft: before });
