@@ -126,7 +126,6 @@ const stages = {
     'design/prose/prose.css.ts',
     'design/segmented-control/segmented-control.tsx',
     'design/text-field/text-input.tsx',
-    'design/typeahead/typeahead.ts',
   ],
 };
 

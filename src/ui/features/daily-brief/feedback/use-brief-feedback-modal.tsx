@@ -7,6 +7,7 @@ import { openExternalUrl } from '#runtime/service-clients/open-external-url.ts';
 import { CircleCheck } from '#ui/design/icons/component-glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
+import { latePart } from '#ui/page/late-part.tsx';
 import { useAccount } from '#ui/page/sign-in/sign-in.ts';
 import { submitFeedback } from '#ui/shell/feedback/submit-feedback.ts';
 import { briefFeedbackEvent } from '../brief-events.ts';
@@ -17,7 +18,10 @@ import {
   type FeedbackDirection,
   type FeedbackFormValues,
 } from './brief-feedback.ts';
-import { FeedbackFormModal } from './feedback-form-modal.tsx';
+
+const FeedbackFormModal = latePart(
+  async () => (await import('./feedback-form-modal.tsx')).FeedbackFormModal,
+);
 
 /** Asks what was good or bad about a part of the brief, and makes a ticket of the answer. */
 export function useBriefFeedbackModal(): {

@@ -1,13 +1,12 @@
 import { useRef, useState } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { StylelessButton } from '#ui/design/button/styleless-button.tsx';
-import { ChevronDown, Search } from '#ui/design/icons/component-glyphs.ts';
+import { ChevronDown } from '#ui/design/icons/component-glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { Popover } from '#ui/design/popover/popover.tsx';
 import { popoverMotion } from '#ui/design/popover/popover-motion.ts';
-import { TextInput } from '#ui/design/text-field/text-input.tsx';
-import { Typeahead } from '#ui/design/typeahead/typeahead.ts';
-import { findWeatherCity, searchWeatherCities } from './cities.ts';
+import { latePart } from '#ui/page/late-part.tsx';
+import { findWeatherCity } from './cities.ts';
 import * as styles from './weather.css.ts';
 
 export interface LocationPickerProps {
@@ -17,11 +16,12 @@ export interface LocationPickerProps {
   onChange: (location: string, displayName?: string) => void;
 }
 
+const CitySearch = latePart(async () => (await import('./city-search.tsx')).CitySearch);
+
 /** The place whose weather is shown, and how to choose another. */
 export function LocationPicker({ location, onChange }: LocationPickerProps) {
   const { t } = useTranslation();
   const [isOpen, setIsOpen] = useState(false);
-  const [words, setWords] = useState('');
   const buttonRef = useRef<HTMLButtonElement>(null);
   const label = t('daily_summary_weather_location_label');
   const choose = (text: string) => {
@@ -33,10 +33,7 @@ export function LocationPicker({ location, onChange }: LocationPickerProps) {
   return (
     <Popover
       open={isOpen}
-      onToggle={(next) => {
-        if (next) setWords('');
-        setIsOpen(next);
-      }}
+      onToggle={setIsOpen}
       placement="bottom-end"
       spacing="small"
       withMotion={popoverMotion}
@@ -47,6 +44,8 @@ export function LocationPicker({ location, onChange }: LocationPickerProps) {
         <StylelessButton
           ref={buttonRef}
           className={styles.placeButton}
+          onPointerEnter={CitySearch.prepare}
+          onFocus={CitySearch.prepare}
           aria-label={
             location ? t('daily_summary_weather_change_location_from', { location }) : label
           }
@@ -59,48 +58,7 @@ export function LocationPicker({ location, onChange }: LocationPickerProps) {
       </Popover.Trigger>
       <Popover.Overlay>
         <Popover.Content aria-label={label} className={styles.picker}>
-          <Typeahead.Wrapper
-            omitOverlay
-            shouldHighlightFirstRow={words.trim() !== ''}
-            onSelection={choose}
-          >
-            {({ getTriggerProps, getContentProps }) => (
-              <>
-                <TextInput.Container size="small">
-                  <TextInput.Accessory position="start">
-                    <UIIcon src={Search} size="small" />
-                  </TextInput.Accessory>
-                  <TextInput.Input
-                    autoFocus
-                    {...getTriggerProps({
-                      'aria-label': label,
-                      placeholder: location,
-                      value: words,
-                      onChange: (event) => setWords(event.currentTarget.value),
-                      onKeyDown(event) {
-                        if (event.key !== 'Enter' || event.nativeEvent.isComposing) return;
-                        event.preventDefault();
-                        if (words.trim()) choose(words.trim());
-                      },
-                    })}
-                  />
-                </TextInput.Container>
-                <Popover.Body className={styles.cities}>
-                  <Typeahead.Container {...getContentProps({ 'aria-label': label })} open>
-                    <Typeahead.Results
-                      results={searchWeatherCities(words)}
-                      initialResults={10}
-                      maxResults={50}
-                      showMoreButtonText={t('show_more')}
-                      renderRow={({ name, displayName }) => (
-                        <Typeahead.Row key={displayName} value={name} withTitle={displayName} />
-                      )}
-                    />
-                  </Typeahead.Container>
-                </Popover.Body>
-              </>
-            )}
-          </Typeahead.Wrapper>
+          <CitySearch location={location} onChoose={choose} />
         </Popover.Content>
       </Popover.Overlay>
     </Popover>
