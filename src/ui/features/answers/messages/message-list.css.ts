@@ -70,7 +70,7 @@ export const source = style({
 
 const third = 'calc((100% - 16px) / 3)';
 
-globalStyle(`${sources}${sources} > *`, { flex: '1 0 160px', minWidth: 160, maxWidth: third });
+globalStyle(`${sources}${sources} > *`, { flex: '1 1 160px', minWidth: 140, maxWidth: third });
 globalStyle(`${sources}[data-shows-all="true"] > *`, { flexBasis: third });
 
 export const sourceTexts = style({ display: 'flex', flexDirection: 'column', minWidth: 0 });
