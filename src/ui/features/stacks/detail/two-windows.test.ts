@@ -74,12 +74,14 @@ test.each([true, false])(
   { timeout: 120_000 },
   async (useV2) => {
     let failures = 0;
+    // A stack that had to wait for the cloud would be unknown to the other client.
+    let isMade = false;
     await using run = await startStacks({
       cloud,
       intercept: async (call, name) => {
         const isWrite = /Update|Delete|Create/.test(name);
         const dice = Math.random();
-        if (dice < 0.1) {
+        if (isMade && dice < 0.1) {
           failures += 1;
           // Half of the failed writes are stored all the same.
           if (isWrite && dice < 0.05) await call();
@@ -91,7 +93,8 @@ test.each([true, false])(
     run.window.provide('experimentation', { getCachedOrFetchFeatureValue: async () => useV2 });
     const { stacks, elsewhere } = run;
     await vi.waitFor(() => stacks.getStacks(), patiently);
-    const { id, shareId } = await vi.waitFor(() => createStack(run, 12), patiently);
+    const { id, shareId } = await createStack(run, 12);
+    isMade = true;
 
     using one = openPage(shareId);
     using other = openPage(shareId);
