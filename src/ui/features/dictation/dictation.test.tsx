@@ -113,6 +113,14 @@ test('a cancelled text never arrives, not even in the dictation after it', async
   await expect.element(field).toHaveValue('Compare with last year the budget');
 });
 
+test('a moment without the cloud costs no words', async () => {
+  transcribe.mockRejectedValueOnce(new Error('No connection'));
+  await renderInTheme(<Field />);
+  await speak();
+  await button('Confirm').click();
+  await expect.element(field).toHaveValue('Compare with last year the budget');
+});
+
 test('what is written while the words are awaited stays', async () => {
   const answer = Promise.withResolvers<{ transcription: string }>();
   transcribe.mockReturnValueOnce(answer.promise);

@@ -1,9 +1,11 @@
 import { useEffect, useRef } from 'react';
 import { useAnalytics } from '#analytics/events/analytics-context.ts';
+import { isApiResponseError } from '#api/api-response-error.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { getp } from '#mesh/services.ts';
 import { ensureErrorObject, reportNonFatalError } from '#runtime/errors/report.ts';
 import { tagged } from '#runtime/logging/logger.ts';
+import { Backoff, retryWithBackoff } from '#runtime/retry-with-backoff.ts';
 import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
 import { maxDurationMs } from '../recording/audio-recorder.ts';
 import { DictationError } from '../recording/dictation-error.ts';
@@ -49,7 +51,7 @@ export function useVeskTalk({ onQueryUpdate, containerKey }: VeskTalkOptions) {
       try {
         const audio = await convertAudioToPcmBase64(recording);
         if (signal.aborted) return;
-        const { transcription } = await getp('speech-to-text').transcribe(audio, 'audio/pcm');
+        const { transcription } = await transcribePatiently(audio, signal);
         if (signal.aborted) return;
         log.info('Transcription successful', { transcriptLength: transcription.length });
         onQueryUpdate(transcription);
@@ -112,6 +114,20 @@ export function useVeskTalk({ onQueryUpdate, containerKey }: VeskTalkOptions) {
       hasReachedLimit.current = false;
     },
   };
+}
+
+/** Nobody wants to say two minutes of text again because the cloud was away for a second. */
+function transcribePatiently(audio: string, signal: AbortSignal) {
+  return retryWithBackoff(() => getp('speech-to-text').transcribe(audio, 'audio/pcm'), {
+    numAttempts: 3,
+    backoff: new Backoff(1000, 4000),
+    signal,
+    logError(failure, attempt) {
+      const isRefused = isApiResponseError(failure) && failure.status < 500;
+      if (isRefused || signal.aborted) throw failure;
+      log.warn('Transcription failed', { attempt });
+    },
+  });
 }
 
 function messageKeyOf(error: Error) {
