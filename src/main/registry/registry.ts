@@ -26,7 +26,6 @@ import { localFileSettingsRow } from '#services/local-file-settings/row.ts';
 import { loggingRow } from '#services/logging/row.ts';
 import { meetingBriefRow } from '#services/meeting-brief/row.ts';
 import { fileIndexWorkerRow } from '#services/native/linux/file-index/row.ts';
-import { nativeWorkerRow } from '#services/native/row.ts';
 import { onboardingRow } from '#services/onboarding/row.ts';
 import { onboardingSurveysRow } from '#services/onboarding-surveys/row.ts';
 import { operationalMetricsRow } from '#services/operational-metrics/row.ts';
@@ -110,11 +109,8 @@ const phases: readonly Phase<Surroundings>[] = [
     [loggingRow, awaited(auditLoggingRow)],
     [awaited(featureRingsRow), awaited(experimentationRow)],
     [awaited(queryCacheRow)],
-    [
-      worker(nativeWorkerRow),
-      // Other systems have an index of their own.
-      ...(process.platform === 'linux' ? [worker(fileIndexWorkerRow)] : []),
-    ],
+    // Other systems have an index of their own.
+    process.platform === 'linux' ? [worker(fileIndexWorkerRow)] : [],
     [worker(searchWorkerRow)],
     [worker(typeaheadWorkerRow)],
   ],

@@ -1,19 +1,17 @@
 import type { Host } from '#host/host.ts';
-import type { WorkerRow } from '../start-row.ts';
+import type { Surroundings } from '../start-row.ts';
 import type { UserFolders } from './search-folders.ts';
-import type { NativeWorkerParameters } from './worker.ts';
+import type { NativeParameters } from './start-native.ts';
 
-/** Searches what is on this machine. */
-export const nativeWorkerRow: WorkerRow<NativeWorkerParameters> = {
-  worker: 'native',
-  importModule: () => import('./worker.ts'),
-  parameters: ({ host, pathOf }) => ({
+/** For the worker that searches what is on this machine. */
+export function nativeParameters({ host, pathOf }: Surroundings): NativeParameters {
+  return {
     sqlitedb: pathOf('database'),
     fileIndex: pathOf('fileIndex'),
     images: host.app.pageImages,
     userFolders: findUserFolders(host),
-  }),
-};
+  };
+}
 
 /** Where the desktop has given these folders other places or names. */
 export function findUserFolders({ app }: Pick<Host, 'app'>): UserFolders {

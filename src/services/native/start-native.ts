@@ -5,7 +5,7 @@ import { choosePlatform } from './choose-platform.ts';
 import type { UserFolders } from './search-folders.ts';
 import { startNativeService } from './start-native-service.ts';
 
-export interface NativeWorkerParameters {
+export interface NativeParameters {
   /** Path of the local database. */
   sqlitedb: string;
   /** Path of the index of files, on systems that need one. */
@@ -15,8 +15,8 @@ export interface NativeWorkerParameters {
   userFolders: UserFolders;
 }
 
-/** Main function of the worker that searches this machine. */
-export default async function startNativeWorker(parameters: NativeWorkerParameters): Promise<void> {
+/** Starts the service that searches this machine. */
+export async function startNative(parameters: NativeParameters): Promise<void> {
   const { sqlitedb, fileIndex, images, userFolders } = parameters;
   const start = async () => {
     const [database, icons] = await Promise.all([
