@@ -2,6 +2,7 @@ import { type KeyboardEvent, useEffect, useRef, useState } from 'react';
 import { joinClasses } from '#ui/design/element/join-classes.ts';
 import { TextArea } from '#ui/design/text-field/text-area.tsx';
 import * as styles from './inline-edit-input.css.ts';
+import { useNoteWriting } from './open-texts.ts';
 
 export interface InlineEditInputProps {
   initialText: string;
@@ -49,6 +50,7 @@ export function InlineEditInput({
   const ref = useRef<HTMLTextAreaElement>(null);
   /** Whoever ends it takes the focus away, which would end it again. */
   const isDone = useRef(false);
+  useNoteWriting();
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: only when it comes.
   useEffect(() => {

@@ -20,6 +20,7 @@ import {
   useTellHost,
   useWindowTitle,
 } from '#ui/features/stacks/entry.ts';
+import { useIsWriting } from '../editing/open-texts.ts';
 import { StackDetailPage } from '../page/stack-detail-page.tsx';
 
 /** The page of a stack that doesn't exist yet: its first edit makes it. */
@@ -63,9 +64,10 @@ function useNavigateToCreatedStack(stack: Stack | undefined): void {
   const routes = useStackRoutes();
   const { search, state } = useLocation();
   const shareId = getStackShareId(stack);
+  const isWriting = useIsWriting();
   // biome-ignore lint/correctness/useExhaustiveDependencies: once, as soon as the stack has its id.
   useEffect(() => {
-    if (!stack || !shareId) return;
+    if (!stack || !shareId || isWriting) return;
     if (routes.isEmbed) {
       const name = stack.stack_data?.name ?? '';
       void tellHost(() => notifyInStackDetailPage(shareId, name), 'Failed to notify stack context');
@@ -74,7 +76,7 @@ function useNavigateToCreatedStack(stack: Stack | undefined): void {
       replace: true,
       state: withCreatedStack(state, stack),
     });
-  }, [shareId]);
+  }, [shareId, isWriting]);
 }
 
 /** A chat that began on this page is about the stack from now on. */

@@ -104,9 +104,13 @@ test('a new stack exists once it has a name, and its page takes the place of "ne
     ...{ stack: { stack_data: { name: 'Plans' } }, stackItemsForStack: [] },
   });
   await expect.element(title).toHaveValue('Plans');
-  await userEvent.keyboard('{Escape}');
   creation.resolve();
+  await vi.waitFor(() => expect(shown.stack$.value).toEqual([created]), patiently);
   const navigation = () => shown.router.state.navigation.state;
+  // What is being written would go with the page.
+  await userEvent.keyboard('More');
+  expect(navigation()).toBe('idle');
+  await userEvent.keyboard('{Escape}');
   await vi.waitFor(() => expect(navigation()).toBe('loading'), patiently);
   // Its dialog would go with this page.
   expect(page.getByTestId('ShareStack').query()).toBeNull();

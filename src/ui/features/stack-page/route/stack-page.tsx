@@ -21,6 +21,7 @@ import {
 import { useAccount, useIsSignedIn } from '#ui/page/sign-in/sign-in.ts';
 import { useTellHostLoaded } from '#ui/shell/page-layout/host-load-outcome.ts';
 import { GenericErrorPage } from '#ui/shell/pages/generic-error-page.tsx';
+import { useIsWriting } from '../editing/open-texts.ts';
 import { StackDetailPage } from '../page/stack-detail-page.tsx';
 import { PublicStackPage } from './public-stack-page.tsx';
 import { StackRequestAccess } from './request-access.tsx';
@@ -97,12 +98,13 @@ function useFollowMadeStack(shareId: string, stack: Stack | null): void {
   const navigate = useNavigate();
   const routes = useStackRoutes();
   const madeId = isTemporaryId(shareId) ? getStackShareId(stack) : undefined;
+  const isWriting = useIsWriting();
   // biome-ignore lint/correctness/useExhaustiveDependencies: once, as soon as the stack has its id.
   useEffect(() => {
-    if (madeId && madeId !== shareId) {
+    if (madeId && madeId !== shareId && !isWriting) {
       void navigate(routes.stack({ shareId: madeId }), { replace: true });
     }
-  }, [madeId, shareId]);
+  }, [madeId, shareId, isWriting]);
 }
 
 function LoadedStack({ shareId }: { shareId: string }) {
