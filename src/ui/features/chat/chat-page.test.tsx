@@ -429,7 +429,10 @@ it('the chat that new users find is written before their eyes, unless they stop 
 });
 
 it('whoever answers in a shared chat goes on in a copy of their own', async () => {
-  await openChat('/chat?sharingToken=token');
+  change('own', { messages: [createAnswer('Own')], serverConversationId: 'own' });
+  const { router } = await openChat('/chat?serverConversationId=own');
+  await expect.poll(articles).toHaveLength(1);
+  await router.navigate('/chat?sharingToken=token');
   const note = page.getByRole('note').filter({ hasText: 'Oliver Ashworth' });
   await expect.element(note).toBeVisible();
   await field().fill('And now?');

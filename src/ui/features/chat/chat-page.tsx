@@ -99,7 +99,7 @@ interface OpenChatProps extends ChatPageProps {
 }
 
 function OpenChat({ conversationId, launch, replaceAddress, ...paneProps }: OpenChatProps) {
-  useLastingAddress(conversationId, replaceAddress);
+  useLastingAddress(conversationId, paneProps.shared, replaceAddress);
   useNewChatAfterDeletion(conversationId);
   return (
     <ConversationChatPane
@@ -115,14 +115,17 @@ function OpenChat({ conversationId, launch, replaceAddress, ...paneProps }: Open
 /** The first answer brings the address under which the conversation is found later. */
 function useLastingAddress(
   conversationId: string,
+  shared: SharedChat | undefined,
   replaceAddress: (address: string) => unknown,
 ): void {
   const { serverConversationId } = useConversation(conversationId).conversation ?? {};
   const { search } = useLocation();
   const parameters = new URLSearchParams(search);
+  // The address may be that of the next chat, which the user has just opened.
   const isLocal =
     // Of a chat that the cloud didn't know, the history gives this id in either place.
-    [...parameters.values()].includes(conversationId) || parameters.has('sharingToken');
+    [...parameters.values()].includes(conversationId) ||
+    (shared !== undefined && parameters.get('sharingToken') === shared.sharingToken);
   useEffect(() => {
     if (serverConversationId && isLocal)
       replaceAddress(conversationRoute({ serverConversationId }));
