@@ -67,6 +67,8 @@ export interface ConversationService {
   /** The copy is empty in the answer; its messages follow. */
   cloneConversation(id: string): Promise<IdentifiedConversation>;
   refreshConversation(id: string): void;
+  /** For users who come back to it, perhaps from another device. Does nothing right after a change. */
+  catchUpConversation(id: string): void;
   /**
    * By the id on this machine or the cloud's. Fails when the cloud keeps them: the history has them
    * again, though this machine has no copy any more. Conversations with `skipPersistence` exist until then.

@@ -149,6 +149,19 @@ test('a change while the cloud’s copy is on its way isn’t overwritten, nor i
   await eventually(async () => expect(linesOf(await sync.get())).toHaveLength(3));
 });
 
+test('what was said on another device comes when the user comes back, but not right after a change', async () => {
+  inCloud(chat([said('1')]));
+  await open('a', { serverId: 'chat' }).get();
+  inCloud(chat([said('1'), said('2')]));
+  sync.catchUp();
+  expect(getConversation).toHaveBeenCalledTimes(1);
+  vi.spyOn(performance, 'now').mockReturnValue(performance.now() + 60_000);
+  sync.catchUp();
+  await eventually(async () =>
+    expect(linesOf(await sync.get())).toEqual(['success: 1', 'success: 2']),
+  );
+});
+
 test('of two drafts the last one counts; one that the cloud doesn’t take stays to be sent', async () => {
   inCloud(chat([]));
   await open('a', { serverId: 'chat' }).get();

@@ -1,3 +1,4 @@
+import { isDeepStrictEqual } from 'node:util';
 import { Observable, ReplaySubject } from 'rxjs';
 import type { Conversation, ConversationMessage, ShareSettings } from '#chat-model/conversation.ts';
 import type { ConversationServerClient, StoredConversation } from '#chat-model/server-client.ts';
@@ -23,6 +24,8 @@ import { ThrottledSaver } from './throttled-saver.ts';
 const log = tagged('service-conversation');
 /** Milliseconds. Whole conversations are written. */
 const saveIntervalMs = 1000;
+/** Milliseconds after which the cloud has what was last said here. */
+const settlingMs = 20_000;
 /** Milliseconds in which another instance may tell of a conversation that isn't known here. */
 const broadcastWaitMs = 1000;
 
@@ -71,6 +74,8 @@ export class ConversationDataSync {
   #isRefreshDue = false;
   #isUnsaved = false;
   #isDisposed = false;
+  /** When it was last changed here or compared with the cloud's copy. */
+  #upToDateAt = performance.now();
 
   constructor(id: string, origin: SyncOrigin, around: SyncSurroundings) {
     this.id = id;
@@ -142,6 +147,13 @@ export class ConversationDataSync {
     } catch (error) {
       if (!(error instanceof OperationCancelled)) throw error;
     }
+  }
+
+  /** Other devices may have gone on with it. */
+  catchUp(): void {
+    if (this.isHeld || performance.now() - this.#upToDateAt < settlingMs) return;
+    this.#upToDateAt = performance.now();
+    this.#refreshInBackground();
   }
 
   /** Keeps the conversation from being put away, and its answer from being replaced. */
@@ -285,7 +297,7 @@ export class ConversationDataSync {
   async #take({ conversation, metadata, isCutOff }: ServerCopy): Promise<void> {
     if (this.#isDisposed) return;
     const merged = mergeServerCopy(conversation, this.#current, this.id, isCutOff);
-    this.#setCurrent(merged);
+    if (!isDeepStrictEqual(merged, this.#current)) this.#setCurrent(merged);
     this.#keep(merged, metadata);
   }
 
@@ -322,6 +334,7 @@ export class ConversationDataSync {
   }
 
   #setCurrent(conversation: Conversation): void {
+    this.#upToDateAt = performance.now();
     this.#current = conversation;
     this.#states.next(conversation);
   }

@@ -62,6 +62,11 @@ export class ConversationRegistry {
       });
   }
 
+  /** Whatever isn't held comes anew when somebody asks for it. */
+  catchUp(id: string): void {
+    this.#entries.get(id)?.catchUp();
+  }
+
   async createNewConversation(): Promise<IdentifiedConversation> {
     const id = randomUUID();
     this.#newIds.add(id);

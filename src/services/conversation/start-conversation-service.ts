@@ -134,6 +134,7 @@ export function startConversationService(namespace: KvNamespace) {
       return clone;
     },
     refreshConversation: (id) => registry.refreshConversation(id),
+    catchUpConversation: (id) => registry.catchUp(id),
     async deleteConversations(conversationIds) {
       deleting.next({ conversationIds });
       let localIds: string[] = [];

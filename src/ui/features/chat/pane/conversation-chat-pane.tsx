@@ -36,6 +36,7 @@ import { BelowMessages } from './below-messages.tsx';
 import { ChatTitle } from './chat-title.tsx';
 import * as styles from './conversation-chat-pane.css.ts';
 import { useAnswerHandlers } from './use-answer-handlers.tsx';
+import { useCatchUp } from './use-catch-up.ts';
 import { useFindBar } from './use-find-bar.tsx';
 import { useThread } from './use-thread.ts';
 
@@ -88,6 +89,7 @@ function ChatPane({
 }: ConversationChatPaneProps) {
   const { t } = useTranslation();
   const { conversation } = useConversation(conversationId);
+  useCatchUp(conversationId);
   const threadRef = useRef<ThreadHandle>(null);
   const contentRef = useRef<HTMLDivElement>(null);
   const focusPrompt = () => threadRef.current?.focusPrompt();

@@ -88,6 +88,7 @@ export function provideConversations(
       return state.value;
     },
     refreshConversationList: async () => list.value,
+    catchUpConversation() {},
     postUserMessage: post,
     postToolResponses: post,
     cancelConversationRequest: (id) => cancelled.push(id) > 0,
