@@ -41,7 +41,10 @@ export class OpenAnswers {
   /** It is whole, or the user doesn't want more of it. */
   async end(serverId: string): Promise<void> {
     const times = await this.#times;
-    if (times.delete(serverId)) this.#saver.save(times);
+    if (!times.delete(serverId)) return;
+    this.#saver.save(times);
+    // Who quits now would find a whole answer marked as half of one.
+    await this.#saver.flush();
   }
 
   /**
