@@ -159,7 +159,7 @@ const stackFields = {
 export const readStack = recordOf<Stack>(stackFields);
 
 export const readItems = listOf(
-  caseOf<StackItem>({
+  caseOf<Omit<StackItem, 'is_kept'>>({
     api_file_id: text,
     url: text,
     name: text,

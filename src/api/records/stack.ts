@@ -168,6 +168,8 @@ export interface StackItem extends Tagged {
   is_hidden?: boolean;
   managed_status?: Tagged<'managed_status_unmanaged' | 'managed_status_managed'>;
   restriction_reason?: Tagged;
+  /** Ours: the cloud has still to make it. It can be opened and removed until then. */
+  is_kept?: true;
 }
 
 export interface StackItemNote {

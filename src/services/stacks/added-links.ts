@@ -6,10 +6,14 @@ import type { NewStackLink } from '#stack-model/stack-edits.ts';
 import type { KeptEdit } from './unsent-edits.ts';
 
 /** A link under an id of ours, until the cloud has given it another. */
-export type AddedLink = NewStackLink & { api_file_id: string };
+export type AddedLink = NewStackLink & {
+  api_file_id: string;
+  /** The user has taken it out again: an earlier try may have made its item all the same. */
+  isGone?: boolean;
+};
 
 export function rowOfLink(link: AddedLink): StackItem {
-  return { '.tag': 'shortcut', ...fieldsOf(link), api_file_id: link.api_file_id };
+  return { '.tag': 'shortcut', ...fieldsOf(link), api_file_id: link.api_file_id, is_kept: true };
 }
 
 /** With those that the list lacks. One that has just been made may stand there already. */
@@ -18,7 +22,9 @@ export function withAddedLinks(
   links: readonly AddedLink[],
 ): readonly StackItem[] {
   const missing = links.filter(
-    (link) => !items.some((item) => item.api_file_id === link.api_file_id || isOfLink(link, item)),
+    (link) =>
+      !link.isGone &&
+      !items.some((item) => item.api_file_id === link.api_file_id || isOfLink(link, item)),
   );
   return missing.length > 0 ? [...items, ...missing.map(rowOfLink)] : items;
 }
@@ -35,11 +41,17 @@ export async function sendAddedLinks(
 ): Promise<StackItem[]> {
   const stored = earlier ? await listItems(api, edit) : [];
   const found = new Map(links.map((link) => [link, takeOut(stored, link)]));
-  const missing = links.filter((link) => !found.get(link));
+  const missing = links.filter((link) => !link.isGone && !found.get(link));
   const made = missing.length > 0 ? await createItems(api, edit, missing) : [];
-  return links.map(
-    (link) => found.get(link) ?? made[missing.indexOf(link)] ?? { '.tag': 'unanswered' },
-  );
+  const surplus = links.flatMap((link) => (link.isGone && found.get(link)?.api_file_id) || []);
+  if (surplus.length > 0) {
+    const argument = { sharing_id: edit.shareId ?? '', file_ids: surplus };
+    await api.callApiV2('stacksDeleteStackItemBatch', argument);
+  }
+  return links.map((link) => {
+    if (link.isGone) return { '.tag': 'gone' };
+    return found.get(link) ?? made[missing.indexOf(link)] ?? { '.tag': 'unanswered' };
+  });
 }
 
 async function createItems(
@@ -67,7 +79,8 @@ async function createItems(
   return links.map((link, index) => {
     const { response } = item_results[index] ?? {};
     if (response?.['.tag'] === 'create_item_error') return { '.tag': response['.tag'] };
-    return rowOfLink({ ...link, api_file_id: response?.api_file_id ?? link.api_file_id });
+    const { is_kept: _, ...item } = rowOfLink(link);
+    return { ...item, ...(response?.api_file_id && { api_file_id: response.api_file_id }) };
   });
 }
 
@@ -96,8 +109,9 @@ function isOfLink({ url, sort_key }: AddedLink, item: StackItem): boolean {
 export function fieldsOf({
   section_id,
   api_file_id: _,
+  isGone: __,
   ...link
-}: NewStackLink & { api_file_id?: string }): NewStackItem {
+}: NewStackLink & Partial<AddedLink>): NewStackItem {
   const fields = { ...link, parent_section_id: section_id };
   return Object.fromEntries(Object.entries(fields).filter(([, value]) => value !== undefined));
 }

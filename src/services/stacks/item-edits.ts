@@ -18,7 +18,7 @@ import {
   permittedEdit,
   withItemEdits,
 } from '#stack-model/stack-edits.ts';
-import { newTemporaryId } from '#stack-model/temporary-ids.ts';
+import { isTemporaryId, newTemporaryId } from '#stack-model/temporary-ids.ts';
 import {
   type AddedLink,
   fieldsOf,
@@ -91,7 +91,8 @@ export class ItemEdits implements Methods {
     links: NewStackLink[],
     { skipDelayedCacheRefresh = false } = {},
   ) {
-    const { items } = await this.#add({ namespaceId, useV2: false }, links);
+    const shareId = await this.#shareIdOf(namespaceId);
+    const { items } = await this.#add({ namespaceId, shareId, useV2: false }, links);
     if (!skipDelayedCacheRefresh) void this.#listLater(namespaceId);
     return {
       item_results: items.map(({ '.tag': tag, api_file_id = '' }) => ({
@@ -107,7 +108,7 @@ export class ItemEdits implements Methods {
     namespaceId: string,
     links: NewStackLink[],
   ): Promise<{ isKept: boolean }> {
-    const shareId = (await this.#editing.store.getStack(namespaceId))?.sharing_id;
+    const shareId = await this.#shareIdOf(namespaceId);
     const place = { namespaceId, shareId, useV2: false, areFiles: true };
     const { isKept } = await this.#add(place, links);
     return { isKept };
@@ -137,10 +138,11 @@ export class ItemEdits implements Methods {
       known.flatMap((item) => {
         const own = made.get(item.api_file_id ?? '');
         if (!own) return item;
-        return isShortcutItem(own) ? own : [];
+        // Files have an id of their own only in the cloud's next list.
+        return isShortcutItem(own) && !isTemporaryId(own.api_file_id) ? own : [];
       }),
     );
-    const refused = items.filter((item) => !isShortcutItem(item));
+    const refused = items.filter((item, index) => !isShortcutItem(item) && !links[index]?.isGone);
     if (earlier && refused.length > 0) {
       const message = t('stack_add_snackbar_failed_items', { count: refused.length });
       reportNonFatalError(new Error('The cloud has refused some links'), message);
@@ -160,6 +162,19 @@ export class ItemEdits implements Methods {
     const edit = () => this.#show(namespaceId, (known) => withAddedLinks(known, links), send);
     await (namespaceId ? this.#editing.edit(namespaceId, edit) : this.#editing.takeTurn(edit));
     return { items: made ?? links.map(rowOfLink), isKept: !made };
+  }
+
+  async #shareIdOf(namespaceId: string): Promise<string | undefined> {
+    return (await this.#editing.store.getStack(namespaceId))?.sharing_id;
+  }
+
+  /** Gives up those that wait for the cloud, and gives the others as the cloud knows them. */
+  async #dropKept(itemIds: readonly string[]): Promise<string[]> {
+    const { unsent } = this.#options;
+    const ids = itemIds.map((id) => unsent.withGivenIds(id));
+    const kept = new Set(ids.filter(isTemporaryId));
+    if (kept.size > 0) await unsent.dropLinks(kept);
+    return ids.filter((id) => !kept.has(id));
   }
 
   async #findStack({ shareId, namespaceId }: KeptEdit): Promise<Stack | undefined> {
@@ -245,21 +260,29 @@ export class ItemEdits implements Methods {
   deleteStackItems: StacksService['deleteStackItems'] = (namespaceId, fileIds) =>
     this.#editing.edit(namespaceId, async () => {
       const { sharing_id } = await this.#editing.requireStack(namespaceId);
-      const argument = { sharing_id: requireNonEmpty(sharing_id, 'sharing_id'), file_ids: fileIds };
-      const send = () => this.#editing.api.callApiV2('stacksDeleteStackItemBatch', argument);
-      await this.#show(namespaceId, without(fileIds), send).catch((error: unknown) => {
-        const message = `Failed to batch delete stack items (count=${fileIds.length}) for ${namespaceId}`;
-        void log.errorRemoteNoPii(message, error);
-        throw error;
-      });
+      const file_ids = await this.#dropKept(fileIds);
+      const argument = { sharing_id: requireNonEmpty(sharing_id, 'sharing_id'), file_ids };
+      const send = async () => {
+        if (file_ids.length === 0) return;
+        await this.#editing.api.callApiV2('stacksDeleteStackItemBatch', argument);
+      };
+      await this.#show(namespaceId, without([...fileIds, ...file_ids]), send).catch(
+        (error: unknown) => {
+          const message = `Failed to batch delete stack items (count=${fileIds.length}) for ${namespaceId}`;
+          void log.errorRemoteNoPii(message, error);
+          throw error;
+        },
+      );
     });
 
   deleteStackItemsV2({ stackId, itemIds }: { stackId: string; itemIds: string[] }) {
     return this.#editShared(stackId, async (namespaceId) => {
-      const argument = { stack_id: stackId, item_ids: itemIds };
-      await this.#show(namespaceId, without(itemIds), () =>
-        this.#editing.api.callApiV2('stacksV2DeleteStackItem', argument),
-      );
+      const item_ids = await this.#dropKept(itemIds);
+      await this.#show(namespaceId, without([...itemIds, ...item_ids]), async () => {
+        if (item_ids.length === 0) return;
+        const argument = { stack_id: stackId, item_ids };
+        await this.#editing.api.callApiV2('stacksV2DeleteStackItem', argument);
+      });
     });
   }
 

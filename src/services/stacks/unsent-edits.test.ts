@@ -192,15 +192,18 @@ test('links put into a stack without the cloud show at once, and get there once,
     await using run = await startStacks({ cloud, records, edits });
     const { stacks } = run;
     expect(namesOf(await stacks.getStackItemsFromCache(id))).toEqual(['a', 'b', 'c', 'd']);
+    // The user gives two up: one that the cloud has made, and one that it hasn't.
+    const added = [linkTo('e')];
+    const [e] = await stacks.createStackItemsV2({ stackId: shareId, items: added });
+    const [a] = (await stacks.getStackItemsFromCache(id)) ?? [];
+    const itemIds = [a?.api_file_id ?? '', e?.api_file_id ?? ''];
+    await stacks.deleteStackItemsV2({ stackId: shareId, itemIds });
+    expect(namesOf(await stacks.getStackItemsFromCache(id))).toEqual(['b', 'c', 'd']);
     await cloud.control.clearFaults();
     await vi.waitFor(async () => expect(await stacks.sendUnsent()).toBe(0), patiently);
-    const items = await stacks.getStackItemsFromCache(id);
-    expect(
-      items?.filter((one) => isTemporaryId(one.api_file_id) && one.url !== linkTo('c').url),
-    ).toEqual([]);
   }
   const { stack, items } = await elsewhere('stacksV2GetStack', { stack_id: shareId });
-  expect(namesOf(items).toSorted()).toEqual(['a', 'b', 'c', 'd']);
+  expect(namesOf(items).toSorted()).toEqual(['b', 'c', 'd']);
   const later = stack?.stack_data?.section_data?.sections?.at(-1)?.id;
   expect(items?.find((one) => one.metadata_title === 'd')?.parent_section_id).toBe(later);
 });

@@ -114,6 +114,23 @@ export class UnsentEdits extends UnsentChanges<KeptEdit, EditAnswer> {
     this.sendFor(namespaceId).catch(() => {});
   }
 
+  /** Drops links that wait for the cloud, by our ids. */
+  async dropLinks(itemIds: ReadonlySet<string>): Promise<void> {
+    const isMeant = ({ api_file_id }: AddedLink) => itemIds.has(api_file_id);
+    const changed = this.all.filter(({ links }) => links?.some(isMeant));
+    await this.revise((edit) =>
+      changed.includes(edit) && edit.links
+        ? {
+            ...edit,
+            links: edit.links.map((link) => (isMeant(link) ? { ...link, isGone: true } : link)),
+          }
+        : edit,
+    );
+    for (const { shareId, namespaceId } of changed) {
+      this.sendFor(temporaryStackIdOf(shareId ?? namespaceId ?? '')).catch(() => {});
+    }
+  }
+
   /** Later edits name what has been made by the id that we had given it. */
   async #takeIds(edit: KeptEdit, { stack, section, items }: EditAnswer): Promise<void> {
     const { creation, namespaceId = '', isNewSection, links = [] } = edit;

@@ -90,13 +90,15 @@ export class PendingItems {
    */
   followKept(serviceItems: readonly StackItem[]): void {
     const kept = serviceItems.filter(({ api_file_id }) => isTemporaryId(api_file_id));
-    const keptIds = new Set(kept.map(({ api_file_id = '' }) => api_file_id));
-    const known = this.#adds.filter(
-      (add) =>
-        !add.isKept ||
-        keptIds.has(add.temporaryId) ||
-        serviceItems.some((item) => isSameLink(add, item)),
-    );
+    const rows = new Map(kept.map((item) => [item.api_file_id ?? '', item]));
+    const known = this.#adds
+      .filter(
+        (add) =>
+          !add.isKept ||
+          rows.has(add.temporaryId) ||
+          serviceItems.some((item) => isSameLink(add, item)),
+      )
+      .map((add) => ({ ...add, item: rows.get(add.temporaryId) ?? add.item }));
     const knownIds = new Set(known.map(({ temporaryId }) => temporaryId));
     const olderIds = new Set(serviceItems.map(({ api_file_id = '' }) => api_file_id));
     const found = kept

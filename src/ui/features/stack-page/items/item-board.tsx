@@ -209,7 +209,8 @@ export function ItemBoard({ sections, onOpenComments, onSummarize, children }: I
         ? target.closest<HTMLElement>('[data-item-id]')
         : null;
     const item = findItem(element?.dataset.itemId);
-    return element && item && !isTemporaryId(item.api_file_id) ? { element, item } : undefined;
+    const isPlaceholder = isTemporaryId(item?.api_file_id) && !item?.is_kept;
+    return element && item && !isPlaceholder ? { element, item } : undefined;
   }
 
   function handleKeyDown(event: KeyboardEvent<HTMLDivElement>) {
@@ -222,6 +223,7 @@ export function ItemBoard({ sections, onOpenComments, onSummarize, children }: I
     if (!isOnItem && (isWriting || event.key === 'Enter' || event.key === ' ')) return;
     const isCommand = event.ctrlKey || event.metaKey;
     const done = () => event.preventDefault();
+    if (item.is_kept && (event.altKey || event.key === 'F2')) return;
     if (event.altKey) {
       const itemIds = idsWith(id);
       const isForward = event.key === 'ArrowDown' || event.key === 'ArrowRight';

@@ -63,7 +63,7 @@ export function ItemActions({ item, isRestricted, isCompact = false }: ItemActio
       <UIIcon src={More} />
     </IconButton>
   );
-  if (isCompact) return menuButton;
+  if (isCompact || item.is_kept) return menuButton;
   const actions = [
     ...(isRestricted
       ? []

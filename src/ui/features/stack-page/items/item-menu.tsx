@@ -91,7 +91,7 @@ function ItemMenuPanel({
             {t('copy_link')}
           </Row>
         </Menu.Segment>
-        {isOpenable && (
+        {isOpenable && !item.is_kept && (
           <Menu.Segment>
             {isChangeable && (
               <Row glyph={Edit} run={() => actions.rename(item)}>

@@ -44,7 +44,7 @@ export const StackItemGridCard = memo(function ItemCard({
   return (
     <div
       {...props}
-      aria-busy={isTemporary || undefined}
+      aria-busy={(isTemporary && !item.is_kept) || undefined}
       className={styles.card}
       style={inlineVars({
         [styles.share]: String(ratio),
@@ -67,7 +67,7 @@ export const StackItemGridCard = memo(function ItemCard({
             </span>
           )}
           <CommentCount item={item} className={styles.comments} />
-          {!isTemporary && isPointed && (
+          {(!isTemporary || item.is_kept) && isPointed && (
             <span className={styles.menu}>
               <ItemActions item={item} isRestricted={restriction !== undefined} isCompact />
             </span>

@@ -33,7 +33,7 @@ export const StackItemRow = memo(function ItemRow({ metadata, ...place }: StackI
     <div
       {...props}
       data-testid={`stack-item-row-${index}`}
-      aria-busy={isTemporary || undefined}
+      aria-busy={(isTemporary && !item.is_kept) || undefined}
       data-joins-previous={joinsPrevious || undefined}
       data-joins-next={joinsNext || undefined}
       className={styles.row}
@@ -82,7 +82,7 @@ export const StackItemRow = memo(function ItemRow({ metadata, ...place }: StackI
           )}
           {restriction ? null : <ItemMetadataRow item={item} />}
         </span>
-        {isPointed && !isTemporary ? (
+        {isPointed && (!isTemporary || item.is_kept) ? (
           <span className={styles.actions}>
             <ItemActions item={item} isRestricted={restriction !== undefined} />
           </span>
