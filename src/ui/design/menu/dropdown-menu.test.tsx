@@ -11,6 +11,26 @@ function Panel({ closeMenu }: { closeMenu?: () => void }) {
   );
 }
 
+it('ends inside the window, however many rows it has', async () => {
+  const rows = Array.from({ length: 40 }, (_, row) => ({
+    key: `${row}`,
+    title: `Row ${row}`,
+    onClick() {},
+  }));
+  await renderInTheme(
+    <div style={{ position: 'fixed', top: '40%', left: 300 }}>
+      <DropdownMenu anchor={<button type="button">More</button>} config={{ sections: [rows] }} />
+    </div>,
+  );
+  await page.getByRole('button', { name: 'More' }).click();
+  const menu = page.getByRole('menu');
+  await vi.waitFor(() => {
+    const { top, bottom } = menu.element().getBoundingClientRect();
+    expect(top).toBeGreaterThan(window.innerHeight * 0.4);
+    expect(bottom).toBeLessThan(window.innerHeight);
+  }, 20_000);
+});
+
 it('runs what is chosen, shows what only tells, and lets a panel close everything', async () => {
   const onToggle = vi.fn();
   const rename = vi.fn();

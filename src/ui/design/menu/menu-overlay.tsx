@@ -25,6 +25,9 @@ export interface MenuOverlayProps {
   children?: ReactNode;
 }
 
+/** Pixels that stay free between the end of a long panel and the edge of the window. */
+const edgeDistance = 8;
+
 /** Keeps the panel of a menu next to its trigger. */
 export function MenuOverlay({
   ref,
@@ -48,7 +51,12 @@ export function MenuOverlay({
     middleware: [
       offset(triggerOffset),
       auto && flip({ fallbackStrategy: 'bestFit' }),
-      size({ apply: ({ availableHeight }) => onAvailableHeight(availableHeight) }),
+      size({
+        padding: edgeDistance,
+        apply: ({ placement: side, availableHeight }) =>
+          // Beside its trigger the panel is shifted to where it has room.
+          onAvailableHeight(/^(left|right)/.test(side) ? window.innerHeight : availableHeight),
+      }),
       auto &&
         shift({ limiter: limitShift(), ...(slides && { padding: { right: slideDistance } }) }),
     ].filter((step) => step !== false),

@@ -72,7 +72,7 @@ export interface MenuWrapperProps<Value = unknown>
   isPortaled?: boolean;
   /** The panel is at least as wide as the trigger. */
   matchContainingWidth?: boolean;
-  /** Keeps the panel within the room that the window has beside the trigger. */
+  /** False: the end of a long panel may lie outside the window, where nobody reaches it. */
   hasMaxHeight?: boolean;
   shouldFocusDisabledRows?: boolean;
   isBlock?: boolean;
@@ -111,7 +111,7 @@ export function MenuRoot<Value>({
   shouldPropagateClickOutsideMouseEvents = false,
   isPortaled = true,
   matchContainingWidth = false,
-  hasMaxHeight = false,
+  hasMaxHeight = true,
   shouldFocusDisabledRows = true,
   isBlock = false,
   slideSubmenu = false,

@@ -1,5 +1,6 @@
 import { style } from '@vanilla-extract/css';
 import { recipe } from '@vanilla-extract/recipes';
+import { maxHeight } from '../menu/menu.css.ts';
 import { designTokens } from '../tokens/design-tokens.ts';
 
 const { Color, Spacing } = designTokens;
@@ -71,7 +72,8 @@ export const label = style({
 });
 
 export const menu = style({
-  maxHeight: '50vh',
+  // Less the padding of the panel, which would scroll as well otherwise.
+  maxHeight: `min(50vh, calc(${maxHeight} - 8px))`,
   overflowY: 'auto',
   paddingInline: Spacing['4'],
 });
