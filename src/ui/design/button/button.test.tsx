@@ -25,6 +25,24 @@ describe('Button', () => {
     expect(onClick).not.toHaveBeenCalled();
   });
 
+  it('has the keyboard again once it has loaded, unless somebody took it', async () => {
+    const { rerender } = await renderInTheme(<Button>Save</Button>);
+    const button = page.getByRole('button', { name: 'Save' });
+    (button.element() as HTMLElement).focus();
+    await rerender(<Button isLoading>Save</Button>);
+    await vi.waitFor(() => expect(document.activeElement).toBe(document.body), 20_000);
+    await rerender(<Button>Save</Button>);
+    await expect.element(button).toHaveFocus();
+
+    const field = document.body.appendChild(document.createElement('input'));
+    await rerender(<Button isLoading>Save</Button>);
+    field.focus();
+    await rerender(<Button>Save</Button>);
+    await expect.element(button).toBeEnabled();
+    expect(document.activeElement).toBe(field);
+    field.remove();
+  });
+
   it.each<[ButtonProps, string]>([
     [{ variant: 'primary' }, '"large" and "xlarge" sizes'],
     [{ variant: 'transparent', size: 'large' }, 'non-transparent variants'],

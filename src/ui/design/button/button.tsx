@@ -169,6 +169,7 @@ export function Button({
       </span>
       {isLoading && (
         <span
+          ref={returnFocus}
           aria-hidden="true"
           className={joinClasses(
             'tvm-Button-spinner',
@@ -182,3 +183,14 @@ export function Button({
   );
 }
 Button.displayName = 'Button';
+
+/** A disabled button loses the keyboard. It has it back when its spinner goes, if nobody took it. */
+function returnFocus(spinner: HTMLElement | null) {
+  const button = spinner?.parentElement;
+  if (!button || button !== document.activeElement) return;
+  return () =>
+    // Until React is done it is disabled still.
+    queueMicrotask(() => {
+      if (document.activeElement === document.body) button.focus({ preventScroll: true });
+    });
+}
