@@ -59,6 +59,16 @@ function ModalExample({
   );
 }
 
+function Passing() {
+  const [isThere, setIsThere] = useState(true);
+  if (!isThere) return <p>Done</p>;
+  return (
+    <button type="button" onClick={() => setIsThere(false)}>
+      Finish
+    </button>
+  );
+}
+
 function Question() {
   const [isOpen, setIsOpen] = useState(false);
   return (
@@ -145,6 +155,21 @@ describe('ModalDrawer', () => {
     await scrim.click({ position: { x: 5, y: 5 } });
     await vi.waitFor(() => expect(dialog.query()).toBeNull(), 20_000);
     expect(onRequestClose).toHaveBeenCalledOnce();
+  });
+
+  it('hears the Escape key when what had the keyboard is gone', async () => {
+    await renderInTheme(
+      <ModalExample>
+        <Passing />
+      </ModalExample>,
+    );
+    await button('Show').click();
+    await hasFocus('First');
+    await button('Finish').click();
+    await expect.element(page.getByText('Done')).toBeVisible();
+    expect(document.activeElement).toBe(document.body);
+    await userEvent.keyboard('{Escape}');
+    await hasFocus('Show');
   });
 
   it('leaves the keys of a dialog above it alone', async () => {

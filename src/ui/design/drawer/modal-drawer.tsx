@@ -2,12 +2,14 @@ import {
   type KeyboardEvent,
   type MouseEvent,
   type RefObject,
+  useEffect,
   useLayoutEffect,
   useRef,
   useState,
 } from 'react';
 import { joinClasses } from '../element/join-classes.ts';
 import { Layer, modalElevation } from '../layout/layer.tsx';
+import { openBodyClass } from '../modal/open-modals.ts';
 import { keepTabInside } from '../modal/use-modal-focus.ts';
 import { isMotionOn } from '../motion/motion-switch.ts';
 import { ScrollLock } from '../overlay/scroll-lock.tsx';
@@ -17,9 +19,12 @@ import { useDrawerMotion } from './drawer-motion.ts';
 import { type DrawerProps, drawerClasses } from './drawer-types.ts';
 import { useDrawerFocus } from './use-drawer-focus.ts';
 
+/** A key of the document: nothing had the keyboard. */
+type LostKey = globalThis.KeyboardEvent;
+
 export interface ModalDrawerProps extends DrawerProps {
   /** The drawer asks to be closed. It never closes by itself. */
-  onRequestClose?: ((event: MouseEvent | KeyboardEvent) => void) | undefined;
+  onRequestClose?: ((event: MouseEvent | KeyboardEvent | LostKey) => void) | undefined;
   shouldCloseOnScrimClick?: boolean;
   /** Keeps the page from being scrolled. */
   hasScrollLock?: boolean;
@@ -61,6 +66,22 @@ export function ModalDrawer({
     onDidClose,
   });
   useDrawerFocus({ drawerRef, isOpen, returnFocusRef });
+
+  // What had the keyboard may be gone, and no element hears the keys then.
+  const latestRequest = useRef(onRequestClose);
+  useEffect(() => {
+    latestRequest.current = onRequestClose;
+  });
+  useEffect(() => {
+    if (!isOpen) return;
+    const closeByLostKey = (event: LostKey) => {
+      const isMeant = event.target === document.body && !event.defaultPrevented;
+      const isDialogOpen = document.body.classList.contains(openBodyClass);
+      if (event.key === 'Escape' && isMeant && !isDialogOpen) latestRequest.current?.(event);
+    };
+    document.addEventListener('keydown', closeByLostKey);
+    return () => document.removeEventListener('keydown', closeByLostKey);
+  }, [isOpen]);
 
   if (!isShown) return null;
 
