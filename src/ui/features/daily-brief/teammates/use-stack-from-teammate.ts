@@ -3,7 +3,6 @@ import { t } from '#i18n/i18n.ts';
 import { getp } from '#mesh/services.ts';
 import { ensureErrorObject, reportLogOnlyError } from '#runtime/errors/report.ts';
 import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
-import { addToStack, planPlaces, toWebLink } from '#ui/features/stack-adding/entry.ts';
 import { useStacksV2Apis } from '#ui/features/stacks/entry.ts';
 import type { BriefTeammate } from './teammates.ts';
 
@@ -13,13 +12,16 @@ export type StackFromTeammate =
   | { status: 'ready'; sharingId: string };
 
 /** Makes a stack of what somebody has written lately. The user learns of failures, and may try again. */
-export function useCreateStackFromTeammate({ name, email, citations = [] }: BriefTeammate) {
+export function useCreateStackFromTeammate(teammate: BriefTeammate) {
+  const { name, email } = teammate;
   const useV2 = useStacksV2Apis();
   const [state, setState] = useState<StackFromTeammate>({ status: 'idle' });
 
   const create = async () => {
     setState({ status: 'creating' });
     try {
+      // Only few ever want it.
+      const { fillStack } = await import('./fill-stack.ts');
       const stack = await getp('stacks').createStack({
         name: name ?? email ?? t('daily_briefing_teammate_documents'),
         description: '',
@@ -29,14 +31,7 @@ export function useCreateStackFromTeammate({ name, email, citations = [] }: Brie
         showSnackbar({ title: t('daily_briefing_stack_creation_missing_namespace') });
         return setState({ status: 'idle' });
       }
-      const links = citations.flatMap(({ url = '', title }) =>
-        toWebLink(url) ? [{ url, metadata_title: title || url }] : [],
-      );
-      const { keys } = await planPlaces({ stack, count: links.length });
-      await addToStack({
-        ...{ stack, useV2 },
-        links: links.map((link, index) => ({ ...link, sort_key: keys[index] ?? '' })),
-      });
+      await fillStack(stack, teammate, useV2);
       if (!sharingId) {
         showSnackbar({ title: t('daily_briefing_stack_creation_missing_sharing_id') });
         return setState({ status: 'idle' });
