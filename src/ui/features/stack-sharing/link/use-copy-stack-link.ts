@@ -5,6 +5,8 @@ import { t } from '#i18n/i18n.ts';
 import { buildSettings } from '#runtime/build-settings.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import { getStackShareId } from '#stack-model/stack.ts';
+import { getStackName } from '#stack-model/stack-summaries.ts';
+import { isTemporaryId } from '#stack-model/temporary-ids.ts';
 import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
 import { stacksActionEvent, useStackEventReporter } from '#ui/features/stacks/entry.ts';
 
@@ -14,7 +16,7 @@ const log = tagged('stack-link');
 export function stackWebAddress(stack: Stack | undefined): string | undefined {
   const url = stack?.sharing_data?.shared_link?.url;
   const shareId = getStackShareId(stack);
-  if (url || !shareId) return url;
+  if (url || !shareId || isTemporaryId(shareId)) return url;
   return `${buildSettings.webOrigin || cloudHosts().api}/stacks/${shareId}`;
 }
 
@@ -31,7 +33,11 @@ export function useCopyStackLink(
   const report = useStackEventReporter(stack);
   return useCallback(async () => {
     const address = stackWebAddress(stack);
-    if (!address) return false;
+    if (!address) {
+      const stackName = getStackName(stack ?? {});
+      if (stackName) showSnackbar({ title: t('stack_created_later', { stackName }) });
+      return false;
+    }
     try {
       await navigator.clipboard.writeText(address);
     } catch (error) {
