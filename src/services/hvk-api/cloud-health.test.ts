@@ -101,3 +101,17 @@ test('an echo that fails or takes very long is none, and a refused one is', asyn
   };
   await expect(echo(tooSlow)).rejects.toHaveProperty('status', 504);
 });
+
+test('the network is back with its first echo, whatever failed without it', async () => {
+  const health = new CloudHealth();
+  const echo = (call: () => Promise<unknown>) => health.watch('checkApp', signal, call);
+  const failAll = async () => {
+    for (const name of ['a', 'b', 'c']) await health.watch(name, signal, breakOff).catch(() => {});
+  };
+  await failAll();
+  await expect(echo(breakOff)).rejects.not.toHaveProperty('status');
+  await failAll();
+  expect(await echo(async () => 'echo')).toBe('echo');
+  await failAll();
+  await expect(echo(async () => 'echo')).rejects.toHaveProperty('status', 503);
+});

@@ -18,6 +18,8 @@ export class CloudHealth {
   #failures: { routeName: string; at: number }[] = [];
   /** Milliseconds, of the clock of this process. */
   #lastAnswerAt = Number.NEGATIVE_INFINITY;
+  /** There was no way to the cloud when it was last asked for an echo. */
+  #isAway = false;
 
   /** Settles as the call does, except for an echo of no worth. */
   async watch<Value>(
@@ -33,9 +35,11 @@ export class CloudHealth {
       else this.#noteAnswer();
       return value;
     } catch (failure) {
-      // Others have got theirs meanwhile, so there is a way.
-      if (isEcho && !isApiResponseError(failure) && this.#lastAnswerAt > startedAt)
-        throw slowEcho();
+      if (isEcho && !isApiResponseError(failure)) {
+        // Others have got theirs meanwhile, so there is a way.
+        if (this.#lastAnswerAt > startedAt) throw slowEcho();
+        this.#isAway = true;
+      }
       if (!isEcho && !signal.aborted) this.#note(routeName, failure);
       throw failure;
     }
@@ -56,6 +60,9 @@ export class CloudHealth {
   }
 
   #checkEcho(elapsedMs: number): void {
+    // What failed without a network says nothing about the cloud.
+    if (this.#isAway) this.#failures = [];
+    this.#isAway = false;
     if (elapsedMs > slowestEchoMs) throw slowEcho();
     const since = performance.now() - failureLifetimeMs;
     const latest = this.#failures.filter(({ at }) => at > since);
