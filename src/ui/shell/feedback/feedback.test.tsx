@@ -5,6 +5,7 @@ import { setEnvironmentContext } from '#runtime/environment.ts';
 import { startTestProcess } from '#runtime/test-process.ts';
 import type { Account } from '#services/vesk-auth/contract.ts';
 import { renderInTheme } from '#ui/design/testing/render-in-theme.tsx';
+import { nuxChecklistId } from '#ui/page/onboarding/first-steps.ts';
 import { FeedbackModal } from './feedback-modal.tsx';
 import { resetFeedbackParams } from './feedback-parameters.ts';
 import { submitFeedback } from './submit-feedback.ts';
@@ -41,10 +42,13 @@ main.provide('onboarding', {
   getHasSeenCorvaneHomepageAnimation: async () => true,
 });
 main.provide('continuous-onboarding', {
-  getOnboardingChecklist: async () => [
-    { moduleId: 'apps', milestoneKeys: [], isComplete: true },
-    { moduleId: 'chat', milestoneKeys: [], isComplete: false },
-  ],
+  getOnboardingChecklist: async (id) =>
+    id === nuxChecklistId
+      ? [
+          { moduleId: 'apps', milestoneKeys: [], isComplete: true },
+          { moduleId: 'chat', milestoneKeys: [], isComplete: false },
+        ]
+      : undefined,
 });
 main.provide('hvk-api', {
   callApiV2: (async (_route: string, argument: Record<string, unknown>) => {
