@@ -92,6 +92,10 @@ export function Tab() {
             setting="openFilesInDesktopAppsV2"
             label={t('settings_open_files_in_desktop_apps')}
           />
+          <SettingCheckboxRow
+            setting="disableStackChatAutoOpen"
+            label={t('settings_disable_stack_chat_auto_open')}
+          />
           {hasMeetingStatusBar && (
             <SettingCheckboxRow
               setting="meetingStatusBar"
