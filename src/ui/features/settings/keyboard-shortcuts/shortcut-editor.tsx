@@ -46,6 +46,7 @@ export function ShortcutEditor({ label, onLeave, ...options }: ShortcutEditorPro
     <form
       ref={formRef}
       className={styles.editor}
+      aria-label={t('settings_keyboard_shortcuts_editing', { label })}
       onKeyDown={record}
       onSubmit={(event) => {
         event.preventDefault();
