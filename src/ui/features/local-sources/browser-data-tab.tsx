@@ -1,5 +1,7 @@
 import { useTranslation } from '#i18n/use-translation.ts';
 import { getp } from '#mesh/services.ts';
+import { Box } from '#ui/design/layout/box.tsx';
+import { Text } from '#ui/design/text/text.tsx';
 import { CheckboxRow, SettingsSection } from '#ui/features/settings/entry.ts';
 import { useSettings } from '#ui/page/settings/settings-store.ts';
 import { Browsers } from './browsers.tsx';
@@ -15,35 +17,40 @@ export function Tab() {
     return Array.isArray(names) && names.includes(profileName);
   };
   return (
-    <Browsers
-      loadingTitle={t('loading_browser_profiles')}
-      errorTitle={t('loading_browser_profiles_error')}
-    >
-      {(browsers) =>
-        browsers.map(([browser, profiles]) => (
-          <SettingsSection
-            key={browser}
-            title={browserLooks[browser].name}
-            icon={browserLooks[browser].icon}
-          >
-            {profiles.map((profile) => {
-              const { profileName, userName, userEmail } = profile;
-              return (
-                <CheckboxRow
-                  key={profileName}
-                  label={userName || profileName}
-                  subtitle={userEmail || profileName}
-                  icon={<ProfilePicture profile={profile} />}
-                  checked={isChosen(browser, profileName)}
-                  onChange={(isOn) =>
-                    void getp('pelloc-browser-data').chooseProfile(browser, profileName, isOn)
-                  }
-                />
-              );
-            })}
-          </SettingsSection>
-        ))
-      }
-    </Browsers>
+    <>
+      <Box paddingTop="16">
+        <Text color="subtle">{t('browser_data_settings_description')}</Text>
+      </Box>
+      <Browsers
+        loadingTitle={t('loading_browser_profiles')}
+        errorTitle={t('loading_browser_profiles_error')}
+      >
+        {(browsers) =>
+          browsers.map(([browser, profiles]) => (
+            <SettingsSection
+              key={browser}
+              title={browserLooks[browser].name}
+              icon={browserLooks[browser].icon}
+            >
+              {profiles.map((profile) => {
+                const { profileName, userName, userEmail } = profile;
+                return (
+                  <CheckboxRow
+                    key={profileName}
+                    label={userName || profileName}
+                    subtitle={userEmail || profileName}
+                    icon={<ProfilePicture profile={profile} />}
+                    checked={isChosen(browser, profileName)}
+                    onChange={(isOn) =>
+                      void getp('pelloc-browser-data').chooseProfile(browser, profileName, isOn)
+                    }
+                  />
+                );
+              })}
+            </SettingsSection>
+          ))
+        }
+      </Browsers>
+    </>
   );
 }
