@@ -1,4 +1,4 @@
-import { type RefObject, useEffect, useEffectEvent } from 'react';
+import { type RefObject, useEffect, useEffectEvent, useRef } from 'react';
 import { useLocation } from 'react-router';
 import { useAnalytics } from '#analytics/events/analytics-context.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
@@ -28,9 +28,13 @@ export function AddAppsTooltip({ triggerRef }: { triggerRef: RefObject<HTMLEleme
       object: 'add_apps_tooltip',
       properties: { featureLine: 'onboarding', isAddAppsTooltip: true },
     });
+  const hasTold = useRef(false);
   const tellShown = useEffectEvent(() => tell('shown'));
   useEffect(() => {
-    if (isOpen) tellShown();
+    // It comes back with each way to the start page.
+    if (!isOpen || hasTold.current) return;
+    hasTold.current = true;
+    tellShown();
   }, [isOpen]);
   return (
     <Tooltip.Control
