@@ -15,6 +15,12 @@ export const content = style({
   minHeight: 0,
 });
 
+export const hostedNote = style({
+  padding: '4px 16px',
+  borderTop: `1px solid ${designTokens.Color['Border Subtle']}`,
+  textAlign: 'center',
+});
+
 export const page = style({
   // What pages place anywhere scrolls with them. Otherwise it could make the window itself scroll.
   position: 'relative',

@@ -7,6 +7,7 @@ import { useNoticesOver } from '#ui/design/snackbar/use-notices-over.ts';
 import { GlobalBanners } from './banners/global-banners.tsx';
 import { DesktopDragBar } from './drag-bar.tsx';
 import { resetFeedbackParams } from './feedback/feedback-parameters.ts';
+import { HostedWindowNote } from './hosted-window-note.tsx';
 import * as styles from './main-layout.css.ts';
 import { CorvaneSidePanel } from './navigation/corvane-side-panel.tsx';
 import { GlobalNavigation } from './navigation/global-navigation.tsx';
@@ -38,6 +39,7 @@ export function MainLayout() {
         <main ref={pageRef} className={styles.page} data-has-stable-gutter={hasStableGutter}>
           <Outlet />
         </main>
+        {isEmbeddedDesktopExperience() && <HostedWindowNote />}
       </div>
       <CorvaneSidePanel />
     </div>

@@ -1,8 +1,8 @@
-import { isDevelopmentRun } from '#runtime/environment.ts';
 import { useEnvironmentContext } from '#runtime/environment-provider.tsx';
 import { isEmployeeAccount } from '#runtime/maker-accounts.ts';
 import { useFeatureEnabled } from '#ui/page/flags/use-feature.ts';
 import { useAccount } from '#ui/page/sign-in/sign-in.ts';
+import { useIsDeveloper } from '#ui/page/sign-in/use-is-developer.ts';
 
 /** Which tabs of the settings this user sees, and which sections of them. */
 export interface SettingsSectionVisibility {
@@ -32,7 +32,7 @@ export interface SettingsSectionVisibility {
 export function useSettingsSectionVisibility(): SettingsSectionVisibility {
   const { surface } = useEnvironmentContext();
   const isInternal = isEmployeeAccount(useAccount()) ?? false;
-  const seesInternals = isInternal || isDevelopmentRun();
+  const seesInternals = useIsDeveloper();
   const hasMotion = useFeatureEnabled('vesk_2025_12_17_reduced_motion');
   const hasLocalIndex = useFeatureEnabled('vesk_2025_10_02_enable_wharl');
   const hasChatIngestion = useFeatureEnabled('vesk_pelloc_2025_11_07_local_slack_ingestion');

@@ -1,8 +1,6 @@
 import { atom, useSetAtom } from 'jotai';
 import { useEffect, useRef } from 'react';
-import { isDevelopmentRun } from '#runtime/environment.ts';
-import { isEmployeeAccount } from '#runtime/maker-accounts.ts';
-import { useAccount } from '#ui/page/sign-in/sign-in.ts';
+import { useIsDeveloper } from '#ui/page/sign-in/use-is-developer.ts';
 import { NetworkNotice } from '../login/network-notice.tsx';
 import { MobileAppDownloadBanner } from '../mobile-app/mobile-app-download-banner.tsx';
 import { DeprecationBanner } from './deprecation-banner.tsx';
@@ -16,7 +14,7 @@ export const bannerStackHeightAtom = atom(0);
 
 /** Notices about the application as a whole, above every page of the main window. */
 export function GlobalBanners() {
-  const isInternal = isEmployeeAccount(useAccount()) === true || isDevelopmentRun();
+  const isInternal = useIsDeveloper();
   const setHeight = useSetAtom(bannerStackHeightAtom);
   const stackRef = useRef<HTMLDivElement>(null);
   useEffect(() => {

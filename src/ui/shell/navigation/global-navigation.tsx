@@ -3,13 +3,11 @@ import { House, Menu, PanelLeft } from 'lucide-react';
 import { type ComponentType, lazy, Suspense, useEffect } from 'react';
 import { matchPath, useLocation } from 'react-router';
 import { useTranslation } from '#i18n/use-translation.ts';
-import { isDevelopmentRun } from '#runtime/environment.ts';
-import { isEmployeeAccount } from '#runtime/maker-accounts.ts';
 import { IconButton } from '#ui/design/button/icon-button.tsx';
 import { Drawer } from '#ui/design/drawer/drawer.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { useFeatureEnabled } from '#ui/page/flags/use-feature.ts';
-import { useAccount } from '#ui/page/sign-in/sign-in.ts';
+import { useIsDeveloper } from '#ui/page/sign-in/use-is-developer.ts';
 import { CrashBoundary } from '../crash-boundary.tsx';
 import { features, type NavigationRow } from '../feature.ts';
 import { GlobalNavAvatar } from './global-nav-avatar.tsx';
@@ -102,7 +100,7 @@ function NavigationColumn({ isCollapsed, onToggle, onRowClick }: NavigationColum
   const { t } = useTranslation();
   const { pathname } = useLocation();
   const openRow = findOpenRow(pathname);
-  const isDeveloper = isEmployeeAccount(useAccount()) === true || isDevelopmentRun();
+  const isDeveloper = useIsDeveloper();
   const isPublishingAdmin = useFeatureEnabled('vesk_web_2024_09_24_published_content_is_admin');
   const toLink = ({ Row, ...row }: (typeof rows)[number]) => {
     const props: GlobalNavLinkProps = {

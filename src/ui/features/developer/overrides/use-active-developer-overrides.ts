@@ -4,7 +4,6 @@ import { tap } from 'rxjs';
 import { get } from '#mesh/services.ts';
 import { isAutomationMode } from '#runtime/automation-mode.ts';
 import { defaultApiEnvironment } from '#runtime/default-api-environment.ts';
-import { isDevelopmentRun } from '#runtime/environment.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import { isEmployeeAccount } from '#runtime/maker-accounts.ts';
 import { featureRingSettingsAtom } from '#ui/page/flags/feature-ring.ts';
@@ -12,6 +11,7 @@ import { useAllFeatureFlags } from '#ui/page/flags/flag-store.ts';
 import { followed } from '#ui/page/followed.ts';
 import { useSettings } from '#ui/page/settings/settings-store.ts';
 import { useAccount } from '#ui/page/sign-in/sign-in.ts';
+import { useIsDeveloper } from '#ui/page/sign-in/use-is-developer.ts';
 import { useApiEnvironment } from './use-api-environment.ts';
 
 const log = tagged('useActiveDeveloperOverrides');
@@ -43,8 +43,9 @@ export function useActiveDeveloperOverrides(): string[] {
   }, [isDevTools]);
   const [environment] = useApiEnvironment();
   const isEmployee = isEmployeeAccount(useAccount()) === true;
+  const isDeveloper = useIsDeveloper();
   // In pictures of automated tests they would differ from machine to machine.
-  if (isAutomationMode() || !(isEmployee || isDevelopmentRun())) return [];
+  if (isAutomationMode() || !isDeveloper) return [];
 
   const isOtherRing = rings?.override && rings.override.id !== rings.default.id;
   const entries: readonly (string | false | undefined)[] = [
