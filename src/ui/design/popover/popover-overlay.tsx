@@ -78,6 +78,7 @@ export function PopoverOverlay({ children }: { children?: ReactNode }) {
 PopoverOverlay.displayName = 'Popover.Overlay';
 
 function popoverSteps({
+  placement = 'bottom',
   boundaryEl,
   offsetDistance,
   withArrow,
@@ -89,7 +90,15 @@ function popoverSteps({
   const within = boundaryEl ? { boundary: boundaryEl } : {};
   return [
     offset(offsetDistance + (withArrow ? arrowRoom : 0)),
-    flip({ ...within, fallbackStrategy: 'initialPlacement' }),
+    flip({
+      ...within,
+      fallbackStrategy: 'initialPlacement',
+      // A wide anchor may leave no room on either side. The height is no reason: it is shifted.
+      ...(/^(left|right)/.test(placement) && {
+        crossAxis: false,
+        fallbackAxisSideDirection: 'start',
+      }),
+    }),
     shift(boundaryEl ? { boundary: boundaryEl, crossAxis: true } : { limiter: limitShift() }),
     size({
       ...within,

@@ -143,6 +143,19 @@ it('stands away from the anchor by its offset and the room of the arrow', async 
   }, 20_000);
 });
 
+it('stands above or below what leaves no room beside it', async () => {
+  await renderInTheme(<Example placement="right-end" />);
+  const trigger = button('Trigger').element() as HTMLElement;
+  trigger.style.cssText = 'position: fixed; top: 200px; left: 10px; width: calc(100vw - 20px)';
+  await button('Trigger').click();
+  await vi.waitFor(() => {
+    const { left, right, bottom } = dialog.element().getBoundingClientRect();
+    expect(left).toBeGreaterThanOrEqual(0);
+    expect(right).toBeLessThanOrEqual(window.innerWidth);
+    expect(bottom).toBeLessThanOrEqual(trigger.getBoundingClientRect().top);
+  }, 20_000);
+});
+
 it('holds the page while it is open', async () => {
   await renderInTheme(<Example />);
   const isHeld = (element: Element) =>
