@@ -6,7 +6,6 @@ import {
   RotateCwSquare,
   Scissors,
 } from 'lucide-react';
-import type { ReactNode } from 'react';
 import { useIntl } from 'react-intl';
 import { Button } from '#ui/design/button/button.tsx';
 import { createGlyph, type Glyph } from '#ui/design/icons/glyph.tsx';
@@ -29,6 +28,7 @@ import {
 import * as styles from './editor.css.ts';
 import type { WorkspaceProps } from './editor-workspace.tsx';
 import { SaveMenu } from './save/save-menu.tsx';
+import { shortcutParts } from './shortcut-parts.tsx';
 
 const TrimGlyph = createGlyph(Scissors);
 const CropGlyph = createGlyph(Crop);
@@ -141,7 +141,6 @@ interface HistoryButtonsProps {
 function HistoryButtons({ history, change }: HistoryButtonsProps) {
   const intl = useIntl();
   const isMac = navigator.platform.startsWith('Mac');
-  const values = { span: (parts: ReactNode[]) => <span className={styles.shortcut}>{parts}</span> };
   const undoHint = isMac
     ? { id: 'jxFvAv', defaultMessage: 'Undo <span>(Cmd+Z)</span>' }
     : { id: 't/M1tq', defaultMessage: 'Undo <span>(Ctrl+Z)</span>' };
@@ -152,14 +151,14 @@ function HistoryButtons({ history, change }: HistoryButtonsProps) {
     <>
       <ToolbarIcon
         label={intl.formatMessage({ id: 'fascrS', defaultMessage: 'Undo' })}
-        hint={intl.formatMessage(undoHint, values)}
+        hint={intl.formatMessage(undoHint, shortcutParts)}
         icon={Undo}
         disabled={history.undoStates.length === 0}
         onClick={change(Action.EditVideoUndo, undoEdit)}
       />
       <ToolbarIcon
         label={intl.formatMessage({ id: 'cKqMnZ', defaultMessage: 'Redo' })}
-        hint={intl.formatMessage(redoHint, values)}
+        hint={intl.formatMessage(redoHint, shortcutParts)}
         icon={Redo}
         disabled={history.redoStates.length === 0}
         onClick={change(Action.EditVideoRedo, redoEdit)}

@@ -1,4 +1,5 @@
 import { useEffect, useMemo, useRef } from 'react';
+import { useIntl } from 'react-intl';
 import type { KeyBinding } from '../keys/key-binding.ts';
 import { KeyboardBindings } from '../keys/keybinding-registry.tsx';
 import { PreviewActionContext } from '../logging/action-context.ts';
@@ -19,6 +20,7 @@ import { EditToolbar } from './edit-toolbar.tsx';
 import * as styles from './editor.css.ts';
 import { FilmStage } from './film-stage.tsx';
 import { LiveFeedback } from './live-feedback.tsx';
+import { shortcutParts } from './shortcut-parts.tsx';
 import { TrimBar } from './trim/trim-bar.tsx';
 
 export type ChangeHistory = (change: (history: EditHistory) => EditHistory) => void;
@@ -50,6 +52,17 @@ export function EditorWorkspace(props: WorkspaceProps) {
   const isLost = useLostConnection(player, props.previewKey);
   const { logUserAction } = useFileViewerContext();
   const page = useRef<HTMLDivElement>(null);
+  const intl = useIntl();
+  const describePlaying = (isPaused: boolean) =>
+    isPaused
+      ? intl.formatMessage(
+          { id: 'Gy3vv2', defaultMessage: 'Play <span>(Spacebar)</span>' },
+          shortcutParts,
+        )
+      : intl.formatMessage(
+          { id: '7ytn9Q', defaultMessage: 'Pause <span>(Spacebar)</span>' },
+          shortcutParts,
+        );
   return (
     <div ref={page} className={styles.workspace}>
       <KeyboardBindings name="video_editing" keyboardBindings={keys} scope />
@@ -88,7 +101,7 @@ export function EditorWorkspace(props: WorkspaceProps) {
             }
           />
           <div className={styles.foot}>
-            <PlayButton player={player} />
+            <PlayButton player={player} describe={describePlaying} />
             <Clock player={player} duration={duration} />
           </div>
         </>

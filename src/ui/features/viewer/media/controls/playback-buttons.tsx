@@ -1,5 +1,5 @@
 import { ArrowLeftToLine, ArrowRightToLine, Repeat, RotateCcw, RotateCw } from 'lucide-react';
-import { useEffect, useRef, useState } from 'react';
+import { type ReactNode, useEffect, useRef, useState } from 'react';
 import { useIntl } from 'react-intl';
 import { createGlyph } from '#ui/design/icons/glyph.tsx';
 import { Pause, Play } from '#ui/design/icons/glyphs.ts';
@@ -23,7 +23,13 @@ const FrameOn = createGlyph(ArrowRightToLine);
 const playEvents = ['play', 'pause', 'ended'];
 const edgeEvents = ['timeupdate', 'seeked', 'play', 'pause', 'durationchange'];
 
-export function PlayButton({ player }: { player: Player }) {
+interface PlayButtonProps {
+  player: Player;
+  /** What its bubble says in place of its name. */
+  describe?: (isPaused: boolean) => ReactNode;
+}
+
+export function PlayButton({ player, describe }: PlayButtonProps) {
   const intl = useIntl();
   const isPaused = usePlayerValue(player, playEvents, () => player.paused());
   const label = isPaused
@@ -33,6 +39,7 @@ export function PlayButton({ player }: { player: Player }) {
     <ToolbarIcon
       size="small"
       label={label}
+      hint={describe?.(isPaused)}
       icon={isPaused ? Play : Pause}
       onClick={() => togglePlaying(player)}
     />
