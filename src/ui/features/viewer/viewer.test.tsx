@@ -115,6 +115,30 @@ test.each<[string, Cloud['answer'], string, string[]]>([
   expect(outcomes().map(([state]) => state)).toEqual(told);
 });
 
+const pages = {
+  metadata: { page_count: 1, dimensions: [[600, 800]] },
+  text: { pages: { 0: [{ t: 'The harbour plan', r: [50, 700, 200, 20], h: 20 }] } },
+};
+
+test.each<[string, string, PreviewRecord, string]>([
+  [
+    'its pages',
+    'Plan.scrivo',
+    { content: { '.tag': 'cloud_doc', text_url_tmpl: at('/p'), image_url_tmpl: at('/p') } },
+    'The harbour plan',
+  ],
+  [
+    'the way to it, without pages',
+    'Plan.gdoc',
+    { content: { '.tag': 'cloud_doc', exit_url: at('/edit') } },
+    at('/edit'),
+  ],
+])('a document that is written in a browser shows %s', async (_, name, preview, text) => {
+  const answer = () => ({ file, file_size: 9, preview });
+  await openFile(name, { answer, contents: { '/p': JSON.stringify(pages) } });
+  await expect.element(page.getByText(text)).toBeInTheDocument();
+});
+
 test('an archive stays open when one of its files cannot be shown', async () => {
   const entry = (name: string) => ({ name, isDir: false, size: 9 });
   const docs = { name: 'docs', isDir: true, children: [entry('a.txt'), entry('Old.zip')] };

@@ -4,10 +4,10 @@ import { createGlyph } from '#ui/design/icons/glyph.tsx';
 import { pageRequestOf, useCurrentDocPageIndex } from '../document/document-state.ts';
 import { PreviewActionContext } from '../logging/action-context.ts';
 import { ViewerUserAction } from '../logging/user-actions.ts';
+import { hasPages } from '../queries/document-data.ts';
 import { docPageChunkRange, documentPagesQuery } from '../queries/document-pages-query.ts';
 import { useCurrentFile } from '../state/current-file.ts';
 import { useFileViewerContext } from '../state/file-viewer-context.ts';
-import { PreviewType } from '../state/preview-type.ts';
 import { useViewerStore } from '../state/viewer-store.ts';
 import { ToolbarIcon } from './toolbar-icon.tsx';
 
@@ -41,11 +41,9 @@ export function PageButtons() {
 
 /** 0 for everything but documents, and until it's known. */
 function useDocPageCount(): number {
-  const { previewKey, preview } = useCurrentFile();
-  const isDocument =
-    preview.previewType === PreviewType.SsrDoc || preview.previewType === PreviewType.CloudDoc;
+  const { previewKey, preview, metadata } = useCurrentFile();
   const { data } = documentPagesQuery.useQuery(
-    isDocument && previewKey && preview.content
+    previewKey && hasPages(preview, metadata?.file_name)
       ? { previewKey, previewMetadata: preview, pageRange: docPageChunkRange(0) }
       : undefined,
   );

@@ -3,6 +3,7 @@ import { crashReporterClient } from '#runtime/errors/crash-reporter.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import { isHavlundFileLink, sharedLinkFileName } from '#stack-model/link-titles.ts';
 import { latePart } from '#ui/page/late-part.tsx';
+import { useWhenCloudIsBack } from '#ui/page/queries/cloud-is-back.ts';
 import { offerAnotherTry } from './another-try.ts';
 import type { FileViewerProps } from './file-viewer.tsx';
 import type { FileViewerErrorPanelProps, HostErrorKind } from './file-viewer-error-panel.tsx';
@@ -86,16 +87,17 @@ function ViewedFile({
   // Another file is another try.
   const reason = failure?.of === sharedLinkUrl ? failure.type : undefined;
   const mayPass = reason !== undefined && !lastingReasons.has(reason);
+  const tryAgain = useCallback(() => setFailure(undefined), []);
+  useWhenCloudIsBack(mayPass ? tryAgain : undefined);
   useEffect(() => {
     if (!mayPass) return;
-    const tryAgain = () => setFailure(undefined);
     const takeBack = offerAnotherTry(sharedLinkUrl, tryAgain);
     window.addEventListener('online', tryAgain);
     return () => {
       takeBack();
       window.removeEventListener('online', tryAgain);
     };
-  }, [mayPass, sharedLinkUrl]);
+  }, [mayPass, sharedLinkUrl, tryAgain]);
   if (reason !== undefined) {
     const kind = kindsByType[reason] ?? 'generic';
     const toolbarProps = { sharedLinkUrl, fileName, onClose };

@@ -21,10 +21,12 @@ export function Renderer(props: RendererProps) {
   useFetchFailure(error, setLocalError);
   const report = useRenderSucceededReporter(previewSessionId, props.onRenderSucceeded);
   if (data === undefined) return <ViewerLoading />;
-  const isForeign = previewMetadata.previewType === PreviewType.RawHTML;
-  const Page = isForeign ? ForeignPage : DrawnPage;
+  const Page = drawnTypes.has(previewMetadata.previewType) ? DrawnPage : ForeignPage;
   return <Page html={data} name={fileMetadata.file_name} onShown={report} />;
 }
+
+/** The cloud has made a page of them; everything else is somebody's own. */
+const drawnTypes: ReadonlySet<PreviewType> = new Set([PreviewType.Excel, PreviewType.Text]);
 
 interface PageProps {
   html: string;

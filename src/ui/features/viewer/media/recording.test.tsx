@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import type { PreviewContent } from '#api/records/preview.ts';
 import { isFullScreenPreviewAtom } from '../controls/tools-state.ts';
@@ -120,15 +120,20 @@ test('who edits a recording loses nothing while it is loaded again', async () =>
 });
 
 test('captions come as people have corrected them, and logs know of films cut short', async () => {
-  const json = (value: unknown) =>
-    `data:application/json,${encodeURIComponent(JSON.stringify(value))}`;
+  const transcript = 'https://cloud.example/transcript';
+  const answers = new Map([
+    [`${transcript}?is_transcript_edit_enabled=1`, { segments: [{ text: 'Words' }] }],
+    ['https://cloud.example/film', { is_truncated: true }],
+  ]);
+  vi.stubGlobal('fetch', async (address: string) => Response.json(answers.get(address) ?? {}));
+  onTestFinished(() => void vi.unstubAllGlobals());
   const captions = 'WEBVTT\n\n00:00.000 --> 01:00.000\nÉlise hat die Wörter verbessert.\n';
   const log = await openMemo({
     content: {
       '.tag': 'video',
       transcode_url: clipAddress,
-      transcript_url: json({ segments: [{ text: 'Words' }] }),
-      metadata_url: json({ is_truncated: true }),
+      transcript_url: transcript,
+      metadata_url: 'https://cloud.example/film',
     },
     api: {
       transcriptEditGetTranscript: async () => ({

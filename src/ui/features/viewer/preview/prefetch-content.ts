@@ -3,6 +3,7 @@ import { fitBoxOfAspectRatio, type Size, widthToViewportShare } from '../image/i
 import { usePrefetchTimings } from '../logging/prefetch-timings.ts';
 import { archiveContentsQuery } from '../queries/archive-contents-query.ts';
 import { contentFetcher } from '../queries/content-fetcher.ts';
+import { hasPages } from '../queries/document-data.ts';
 import { docPageChunkRange, documentPagesQuery } from '../queries/document-pages-query.ts';
 import { linkFileQuery } from '../queries/link-file-query.ts';
 import { masterPlaylistQuery } from '../queries/master-playlist-query.ts';
@@ -21,17 +22,17 @@ import { PreviewType } from '../state/preview-type.ts';
 export function usePrefetchContent(room: Size): void {
   const { previewKey, preview } = useCurrentFile();
   const logTimings = usePrefetchTimings();
-  const { featureConfig } = useFileViewerContext();
-  const latest = useRef({ preview, room, featureConfig });
+  const { featureConfig, isLoggedIn } = useFileViewerContext();
+  const latest = useRef({ preview, room, featureConfig, isLoggedIn });
   useEffect(() => {
-    latest.current = { preview, room, featureConfig };
+    latest.current = { preview, room, featureConfig, isLoggedIn };
   });
   const isKnown = preview.content !== undefined;
   useEffect(() => {
     if (!previewKey || !isKnown) return;
     const start = performance.now();
     prefetchPlaylist(previewKey, latest.current);
-    void prefetchPreviewContent(previewKey, latest.current.preview, latest.current.room).then(() =>
+    void prefetchPreviewContent(previewKey, latest.current).then(() =>
       logTimings(start, performance.now()),
     );
   }, [previewKey, isKnown, logTimings]);
@@ -49,28 +50,30 @@ function prefetchPlaylist(
 /** What fails here fails again where it's needed, and is told there. */
 async function prefetchPreviewContent(
   previewKey: PreviewKey,
-  previewMetadata: PreviewState,
-  room: Size,
+  { preview, room, isLoggedIn }: { preview: PreviewState; room: Size; isLoggedIn: boolean },
 ): Promise<unknown> {
-  const argument = { previewKey, previewMetadata };
-  switch (previewMetadata.previewType) {
+  const argument = { previewKey, previewMetadata: preview };
+  const ofTranscript = { ...argument, isTranscriptEditEnabled: isLoggedIn };
+  switch (preview.previewType) {
     case PreviewType.Archive:
       return archiveContentsQuery.prefetchQuery(argument);
     case PreviewType.Audio:
       return Promise.all([
-        transcriptQuery.prefetchQuery(argument),
+        transcriptQuery.prefetchQuery(ofTranscript),
         waveformQuery.prefetchQuery(argument),
       ]);
     case PreviewType.Video:
-      return transcriptQuery.prefetchQuery(argument);
+      return transcriptQuery.prefetchQuery(ofTranscript);
     case PreviewType.Excel:
     case PreviewType.RawHTML:
       return webPageQuery.prefetchQuery(argument);
     case PreviewType.Image:
-      return prefetchImage(previewMetadata, room);
+      return prefetchImage(preview, room);
     case PreviewType.Linkfile:
       return linkFileQuery.prefetchQuery(argument);
+    case PreviewType.CloudDoc:
     case PreviewType.SsrDoc:
+      if (!hasPages(preview)) return undefined;
       return documentPagesQuery.prefetchQuery({ ...argument, pageRange: docPageChunkRange(0) });
     case PreviewType.Text:
       return textFileQuery.prefetchQuery(argument);

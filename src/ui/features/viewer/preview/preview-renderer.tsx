@@ -63,6 +63,10 @@ export function PreviewRenderer({ callbacks, ...others }: PreviewRendererProps) 
   usePreviewTimingLogs(preview.previewType);
   const reportSuccess = useEngagementLog(previewSessionId, onRenderSucceeded);
   useEffect(() => previewPerfSession.mark(PreviewPerfMark.PREVIEW_RENDERER_MOUNT), []);
+  const containerMark = isReady && containerMarks[preview.previewType];
+  useEffect(() => {
+    if (containerMark) previewPerfSession.mark(containerMark);
+  }, [containerMark]);
   useRefuseLockedArchive();
   const setLocalError = useCallback(
     (error: FilePreviewError | undefined) => store.set(localErrorOf(previewKey), error),
@@ -105,6 +109,15 @@ export function PreviewRenderer({ callbacks, ...others }: PreviewRendererProps) 
     </ErrorBoundary>
   );
 }
+
+/** When the code of a kind is needed, for the kinds whose code is large. */
+const containerMarks: Readonly<Partial<Record<PreviewType, PreviewPerfMark>>> = {
+  [PreviewType.Audio]: PreviewPerfMark.ASYNC_VIDEO_CONTAINER_MOUNT,
+  [PreviewType.CloudDoc]: PreviewPerfMark.ASYNC_DOC_CONTAINER_MOUNT,
+  [PreviewType.Image]: PreviewPerfMark.ASYNC_IMAGE_CONTAINER_MOUNT,
+  [PreviewType.SsrDoc]: PreviewPerfMark.ASYNC_DOC_CONTAINER_MOUNT,
+  [PreviewType.Video]: PreviewPerfMark.ASYNC_VIDEO_CONTAINER_MOUNT,
+};
 
 const unsupported = new FilePreviewError(
   PreviewErrorType.UnsupportedPreviewType,

@@ -1,5 +1,6 @@
 import type { ComponentType } from 'react';
 import { type LatePart, latePart } from '#ui/page/late-part.tsx';
+import { hasPages, isWebTable } from '../queries/document-data.ts';
 import { defaultFeatureConfig, type FeatureConfig } from '../state/feature-config.ts';
 import { getDottedExtension, model3dExtensions } from '../state/file-extensions.ts';
 import type { PreviewState } from '../state/preview-state.ts';
@@ -42,7 +43,9 @@ export function chooseRenderer(choice: RendererChoice): Renderer | undefined {
     case PreviewType.Video:
       return MediaRenderer;
     case PreviewType.CloudDoc:
-      return CloudDocumentRenderer;
+      if (featureConfig.cloud_doc_preview_mode === 'redirect') return CloudDocumentRenderer;
+      if (isWebTable(preview, fileName)) return HtmlRenderer;
+      return hasPages(preview, fileName) ? DocumentRenderer : CloudDocumentRenderer;
     case PreviewType.Excel:
     case PreviewType.RawHTML:
       return HtmlRenderer;

@@ -1,5 +1,6 @@
 import { listOf, number, type Reader, recordOf, text, valuesOf } from '#api/readers/fields.ts';
 import type { DocumentContent, PreviewRecord } from '#api/records/preview.ts';
+import { getFileExtension } from '../state/file-extensions.ts';
 
 /** A document as far as it's loaded. */
 export interface DocData {
@@ -72,6 +73,17 @@ export const readDocAnswer = recordOf<{
 export function documentContentOf(preview: PreviewRecord | undefined): DocumentContent | undefined {
   const content = preview?.content;
   return content?.['.tag'] === 'ssr_doc' || content?.['.tag'] === 'cloud_doc' ? content : undefined;
+}
+
+/** Whether the cloud has drawn pages. Documents that are written in a browser may have only an address. */
+export function hasPages(preview: PreviewRecord | undefined, fileName?: string): boolean {
+  const { text_url_tmpl, image_url_tmpl } = documentContentOf(preview) ?? {};
+  return Boolean(text_url_tmpl && image_url_tmpl) && !isWebTable(preview, fileName);
+}
+
+/** Pages would cut a table into pieces. */
+export function isWebTable(preview: PreviewRecord | undefined, fileName?: string): boolean {
+  return Boolean(preview?.preview_url) && getFileExtension(fileName) === 'gsheet';
 }
 
 function readTextBox(): Reader<DocTextBox> {

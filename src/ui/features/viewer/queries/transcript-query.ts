@@ -9,13 +9,20 @@ export interface Transcript {
   segments: readonly TranscriptSegment[];
 }
 
+interface Options {
+  /** As people have corrected it: for those who are signed in. */
+  isTranscriptEditEnabled: boolean;
+}
+
 /** What is said in a recording. Null for recordings that nobody has listened to. */
-export const transcriptQuery = createPreviewContentQuery<Transcript | null>({
+export const transcriptQuery = createPreviewContentQuery<Transcript | null, Options>({
   name: 'transcript',
-  async read({ previewMetadata: { content } }) {
-    const isRecording = isRecordingContent(content);
-    if (!isRecording || !content.transcript_url) return null;
-    const data = dataOf(await contentFetcher.fetchTranscriptData(content.transcript_url));
+  identify: ({ isTranscriptEditEnabled }) => isTranscriptEditEnabled,
+  async read({ previewMetadata: { content }, isTranscriptEditEnabled }) {
+    const url = URL.parse((isRecordingContent(content) && content.transcript_url) || '');
+    if (!url) return null;
+    if (isTranscriptEditEnabled) url.searchParams.append('is_transcript_edit_enabled', '1');
+    const data = dataOf(await contentFetcher.fetchTranscriptData(url.href));
     const segments = Array.isArray(data.segments) ? data.segments : [];
     return { segments: segments.filter(isRecord) };
   },

@@ -4,6 +4,7 @@ import { Transcript } from '#ui/design/icons/glyphs.ts';
 import { ToolbarIcon } from '../../controls/toolbar-icon.tsx';
 import { ViewerUserAction } from '../../logging/user-actions.ts';
 import { transcriptQuery } from '../../queries/transcript-query.ts';
+import { useFileViewerContext } from '../../state/file-viewer-context.ts';
 import { isRecordingContent } from '../../state/is-recording-content.ts';
 import type { PreviewKey } from '../../state/preview-key.ts';
 import type { PreviewState } from '../../state/preview-state.ts';
@@ -27,7 +28,12 @@ export function ClosedCaptionsButton(props: ClosedCaptionsButtonProps) {
   const isRecording = isRecordingContent(content);
   const permission = isRecording ? content.transcript_permission?.['.tag'] : undefined;
   const cc_opt_in = String(permission === 'opted_in');
-  const transcript = transcriptQuery.useQuery({ previewKey, previewMetadata });
+  const { isLoggedIn: isTranscriptEditEnabled } = useFileViewerContext();
+  const transcript = transcriptQuery.useQuery({
+    previewKey,
+    previewMetadata,
+    isTranscriptEditEnabled,
+  });
   const isAvailable = (transcript.data?.segments.length ?? 0) > 0;
   const [isShown, setIsShown] = useState(false);
   useCaptionTracks(player, isRecording ? content : undefined);
