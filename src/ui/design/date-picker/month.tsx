@@ -172,8 +172,7 @@ interface MonthButtonProps {
 function MonthButton({ tooltipId, label, icon, ...others }: MonthButtonProps) {
   const text = textOfNode(label);
   return (
-    // The label says it all, so the tooltip adds no description.
-    <Tooltip id={tooltipId} title={label} isDisabled={!text} ariaDescription="">
+    <Tooltip id={tooltipId} title={label} isDisabled={!text}>
       <IconButton {...others} variant="transparent" aria-label={text}>
         <UIIcon src={icon} />
       </IconButton>

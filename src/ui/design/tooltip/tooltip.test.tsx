@@ -53,6 +53,19 @@ describe('Tooltip', () => {
   });
 });
 
+it.each([{ 'aria-label': 'Copy link' }, { children: 'Copy link' }])(
+  'says nothing twice: the name of %j is no description',
+  async (props) => {
+    await renderInTheme(
+      <Tooltip title="Copy link">
+        <button type="button" {...props} />
+      </Tooltip>,
+    );
+    const button = page.getByRole('button', { name: 'Copy link' });
+    await expect.element(button).not.toHaveAttribute('aria-description');
+  },
+);
+
 it('covers nothing when the keyboard has opened it', async () => {
   await renderInTheme(<Example />);
   await userEvent.keyboard('{Tab}{Tab}');

@@ -37,7 +37,10 @@ export interface TooltipProps
   closeHoverDelay?: number;
   shouldCloseOnClick?: boolean;
   isDisabled?: boolean | undefined;
-  /** What assistive technology adds to the trigger; by default the text of `title`. */
+  /**
+   * What assistive technology adds to the trigger; by default the text of `title`, unless that is the
+   * trigger's name.
+   */
   ariaDescription?: string;
   /** The trigger, where it isn't the child's own element. */
   triggerRef?: AnchorRef | null | undefined;
@@ -51,7 +54,9 @@ interface TriggerProps {
   onFocus?: (event: FocusEvent<HTMLElement>) => void;
   onBlur?: (event: FocusEvent<HTMLElement>) => void;
   onClick?: (event: MouseEvent<HTMLElement>) => void;
+  'aria-label'?: string | undefined;
   'aria-description'?: string | undefined;
+  children?: ReactNode;
 }
 
 const letsPointerThrough = { shouldDisablePointerEvents: true };
@@ -79,6 +84,8 @@ export function Tooltip({
   const timing = useTooltipTiming({ openDelay, openHoverDelay, closeHoverDelay, isDisabled });
   const trigger = isValidElement<TriggerProps>(children) ? children : undefined;
   const mergedRef = useMergeRefs([childRef, trigger?.props.ref]);
+  const name = trigger?.props['aria-label'] ?? textOfNode(trigger?.props.children);
+  const description = ariaDescription ?? textOfNode(title);
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: another text has another size
   useEffect(() => controlRef.current?.update(), [title]);
@@ -88,7 +95,7 @@ export function Tooltip({
       {trigger &&
         withTriggerProps(trigger, {
           ref: mergedRef,
-          'aria-description': ariaDescription ?? (textOfNode(title) || undefined),
+          ...(description && description !== name && { 'aria-description': description }),
           ...(!isDisabled && {
             onMouseEnter: timing.openByHover,
             onMouseLeave: timing.closeByHover,
