@@ -1,6 +1,6 @@
 import { createContext, Script } from 'node:vm';
 
-/** Milliseconds. Whatever anybody wants to know from a launcher is known after one. */
+/** Milliseconds of work. Whatever anybody wants to know from a launcher is known after one. */
 const timeLimitMs = 50;
 
 export interface Evaluator {
@@ -57,7 +57,17 @@ const context = createContext({ task: () => undefined });
  */
 function runWithinLimit(task: () => unknown): unknown {
   context.task = task;
-  return call.runInContext(context, { timeout: timeLimitMs });
+  const { user, system } = process.threadCpuUsage();
+  for (;;) {
+    try {
+      return call.runInContext(context, { timeout: timeLimitMs });
+    } catch (error) {
+      const spent = process.threadCpuUsage();
+      const workedMs = (spent.user - user + spent.system - system) / 1000;
+      // On a busy machine the time may be over before the task has had its turn.
+      if (!isOutOfTime(error) || workedMs >= timeLimitMs) throw error;
+    }
+  }
 }
 
 function isOutOfTime(error: unknown): boolean {
