@@ -64,7 +64,9 @@ export class NewStacks {
     try {
       const { stack, hlc } = (await this.#deliver(requestId, keeping)) ?? {};
       // Its page is there before the cloud is.
-      if (!stack) this.#editing.announceNewStack(requestId, requestId);
+      if (!stack && !this.#editing.createdBy(requestId)) {
+        this.#editing.announceNewStack(requestId, requestId);
+      }
       return { stack: stack ?? waiting, ...(hlc && { hlc }) };
     } catch (error) {
       // The next try makes the stack anew.
@@ -97,8 +99,10 @@ export class NewStacks {
       try {
         for (const kept of keeping) answer = await this.#unsent.deliver(await kept);
       } catch (error) {
-        if (!this.#editing.createdBy(namespaceId))
+        if (!this.#editing.createdBy(namespaceId)) {
           await this.#editing.store.removeStack(namespaceId);
+          await this.#unsent.dropStack(namespaceId);
+        }
         throw error;
       }
       return answer;

@@ -120,6 +120,11 @@ export class StackEditing {
   createFor(requestId: string, newStack: NewStack, earlier?: EarlierTry): Promise<CreatedStack> {
     // Two at once would both take up the same stack of an earlier try.
     return this.#creations.add(async () => {
+      const known = this.createdBy(requestId);
+      if (known) {
+        const stack = await this.requireStack(known);
+        return { stack, namespaceId: known, hlc: undefined, isFound: true };
+      }
       const created = await this.create(newStack, requestId, earlier);
       const { namespaceId } = created;
       this.#created.set(requestId, namespaceId);

@@ -66,9 +66,15 @@ test('what the cloud refuses is taken back', async () => {
   await cloud.control.setFault('stacksUpdateStack', { kind: 'refuse', status: 403, tag: 'no' });
   const edit = stacks.updateStackData({ type: 'nsId', id }, [update('name_update', 'B')]);
   await expect(edit).rejects.toMatchObject({ status: 403 });
+  await cloud.control.setFault('stacksCreateStack', { kind: 'refuse', status: 403, tag: 'no' });
+  const target = { type: 'requestId', id: newTemporaryId() } as const;
+  const texts = [update('name_update', 'Refused'), update('archive_update', 'x')];
+  await expect(stacks.updateStackData(target, texts)).rejects.toMatchObject({ status: 403 });
   await cloud.control.clearFaults();
   const [stack] = (await stacks.getStacks()).filter(({ namespace_id }) => namespace_id === id);
   expect(stack?.stack_data?.name).toBe('A');
+  const names = (await stacks.getStacks()).map(({ stack_data }) => stack_data?.name);
+  expect(names).not.toContain('Refused');
   expect(await stacks.sendUnsent()).toBe(0);
 });
 

@@ -43,7 +43,11 @@ export class WholeStackEdits {
     if (creation) {
       const { stack, namespaceId, hlc } = await this.#editing.createFor(ownId, creation, earlier);
       if (hlc) this.#lastHlc.set(namespaceId, hlc);
-      if (creation.isPinned) await this.#pinStack(namespaceId, { isPinned: true, hlc });
+      if (creation.isPinned) {
+        await this.#pinStack(namespaceId, { isPinned: true, hlc }).catch((error: unknown) =>
+          log.warnRemoteNoPii('A new stack could not be pinned', error),
+        );
+      }
       return { stack, ...(hlc && { hlc }) };
     }
     const namespaceId = this.#editing.createdBy(ownId) ?? edit.namespaceId;
