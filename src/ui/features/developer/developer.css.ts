@@ -33,6 +33,9 @@ export const code = style({
   overflowWrap: 'anywhere',
   userSelect: 'text',
 });
+/** One long value would push the last column out of view for all. */
+export const servedValue = style({ overflowWrap: 'anywhere' });
+export const source = style({ whiteSpace: 'nowrap' });
 
 export const jsonKey = style({ color: Color['Primary CTA Base'] });
 export const jsonText = style({ color: Color['Success Base'] });

@@ -129,7 +129,7 @@ export function FeatureFlagRow({
         />
       </Table.Cell>
       <Table.Cell>
-        <Text color="faint" size="small">
+        <Text color="faint" size="small" className={styles.servedValue}>
           {served.long}
         </Text>
         {isOverridden && (
@@ -138,7 +138,7 @@ export function FeatureFlagRow({
           </Tooltip>
         )}
       </Table.Cell>
-      <Table.Cell>{sources[source]}</Table.Cell>
+      <Table.Cell className={styles.source}>{sources[source]}</Table.Cell>
     </Table.Row>
   );
 }
