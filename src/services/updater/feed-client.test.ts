@@ -1,14 +1,13 @@
-import { execFile } from 'node:child_process';
 import { once } from 'node:events';
 import { mkdir, readdir, readFile, writeFile } from 'node:fs/promises';
 import { createServer } from 'node:http';
 import { join } from 'node:path';
 import { Readable } from 'node:stream';
-import { promisify } from 'node:util';
 import { afterAll, expect, test } from 'vitest';
 import { startCloud } from '#cloud/start-cloud.ts';
 import { temporaryFolder } from '#test/desktop.ts';
 import { FeedClient } from './feed-client.ts';
+import { packRelease } from './testing/pack-release.ts';
 
 const cloud = await startCloud();
 afterAll(() => cloud.close());
@@ -30,7 +29,7 @@ test('a newer release takes the place of the application, one that was changed o
   expect(await feed.checkForUpdates()).toMatchObject({ version: '1.0.0' });
   await expect(download()).rejects.toThrow('no update');
 
-  const contents = await pack(folder.path, 'new');
+  const contents = await packRelease(folder.path, 'new');
   await cloud.control.publishRelease({ version: '1.1.0', contents, sha512: 'AAAA' });
   await feed.checkForUpdates();
   await expect(download()).rejects.toThrow("isn't the one");
@@ -68,12 +67,4 @@ test('a feed that never ends is given up', async () => {
 
 function* endlessly(text: string) {
   while (true) yield text;
-}
-
-async function pack(folder: string, version: string): Promise<string> {
-  await mkdir(join(folder, 'packed'));
-  await writeFile(join(folder, 'packed/version'), version);
-  const archive = join(folder, 'packed.tar.gz');
-  await promisify(execFile)('tar', ['-czf', archive, '-C', join(folder, 'packed'), '.']);
-  return readFile(archive, 'base64');
 }

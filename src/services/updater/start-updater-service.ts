@@ -57,7 +57,7 @@ export async function startUpdaterService(
       quitForInstall: (install) =>
         quitForInstall(host, async () => {
           await install();
-          app.relaunch();
+          await getp('pelloc-exit').restart();
         }),
     },
     initialSetting === checksDisabled,
