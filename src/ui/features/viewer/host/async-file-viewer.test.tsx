@@ -1,0 +1,44 @@
+import { MemoryRouter } from 'react-router';
+import { of } from 'rxjs';
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { crashReporterClient } from '#runtime/errors/crash-reporter.ts';
+import { startTestProcess } from '#runtime/test-process.ts';
+import { renderInTheme } from '#ui/design/testing/render-in-theme.tsx';
+import { cloudIsBack$ } from '#ui/page/queries/cloud-is-back.ts';
+import { AsyncFileViewer } from './async-file-viewer.tsx';
+
+test('a file that could not be shown comes when the cloud is back', async () => {
+  const preview = { preview_url: 'https://cloud.example/text', content: { '.tag': 'text' } };
+  const answer = { results: [{ file: { file_id: 'id:1' }, file_size: 9, preview }] };
+  let isAway = true;
+  const main = startTestProcess();
+  main.provide('vesk-auth', {
+    listenForSignIn: () => of({ status: 'authenticated', isSignedIn: true } as never),
+  });
+  main.provide('product-logging', { reportQepEvent: async () => undefined });
+  main.provide('hvk-api', {
+    callApiV2: (async () => {
+      if (isAway) throw new Error('fetch failed');
+      return answer;
+    }) as never,
+  });
+  vi.spyOn(crashReporterClient, 'captureMessage').mockReturnValue();
+  vi.stubGlobal('fetch', async () => new Response('High tide'));
+  onTestFinished(() => void vi.unstubAllGlobals());
+
+  await renderInTheme(
+    <MemoryRouter>
+      <AsyncFileViewer
+        url="https://www.havlund.example/shared/fi/a/Tides.txt"
+        fileName="Tides.txt"
+        sourceContext="test"
+        onClose={() => {}}
+      />
+    </MemoryRouter>,
+  );
+  await expect.element(page.getByRole('alert')).toBeVisible();
+  isAway = false;
+  cloudIsBack$.next();
+  await expect.element(page.getByText('High tide')).toBeVisible();
+});
