@@ -26,6 +26,8 @@ import { useImageSource } from './use-image-source.ts';
 /** A picture, as sharp as it is seen large. */
 export function Renderer(props: RendererProps) {
   const { previewKey, previewMetadata, previewSessionId, featureConfig, fileMetadata } = props;
+  // Counts once, the first time.
+  previewPerfSession.mark(PreviewPerfMark.FVSDK_IMAGE_CONTAINER_START);
   const store = useViewerStore();
   const isEditing = useActiveEditPlugin() !== undefined;
   const activationParams = usePluginActivationParams();

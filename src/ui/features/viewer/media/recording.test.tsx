@@ -76,7 +76,8 @@ test('the seek bar leads to comments and to what a search has found', async () =
       </>
     ),
   });
-  await page.getByRole('button', { name: 'Transcript search result at 00:09.0' }).click();
+  const found = page.getByRole('group', { name: 'Transcript search results on seek bar' });
+  await found.getByRole('button', { name: 'Transcript search result at 00:09.0' }).click();
   await expect.element(page.getByText('00:09.0 / 00:26.0')).toBeVisible();
   expect(openSegment).toHaveBeenCalledWith(0);
   await page.getByRole('button', { name: 'Open comment 00:20.0' }).click();

@@ -48,29 +48,41 @@ export function SeekMarkers({ player, logVideoAction }: SeekMarkersProps) {
   };
   return (
     <div className={styles.markers}>
-      {segments.map(({ startTime }, index) => {
-        const time = formatMediaTime(startTime, duration);
-        const label = { id: 'Fy2ddb', defaultMessage: 'Open transcript segment' };
-        return (
-          <Tooltip
-            key={startTime}
-            title={`${intl.formatMessage(label)} ${time}`}
-            ariaDescription=""
-          >
-            <StylelessButton
-              className={styles.marker}
-              data-kind="transcript"
-              style={at(startTime)}
-              aria-label={intl.formatMessage(
-                { id: '9D34Pt', defaultMessage: 'Transcript search result at {formattedTime}' },
-                { formattedTime: time },
-              )}
-              onPointerEnter={() => logVideoAction(VideoEventName.HoverTranscriptButton)}
-              onClick={() => openSegment(index, startTime)}
-            />
-          </Tooltip>
-        );
-      })}
+      {segments.length > 0 && (
+        // biome-ignore lint/a11y/useSemanticElements: places are no form fields
+        <div
+          className={styles.markers}
+          role="group"
+          aria-label={intl.formatMessage({
+            id: 'Dp3JWM',
+            defaultMessage: 'Transcript search results on seek bar',
+          })}
+        >
+          {segments.map(({ startTime }, index) => {
+            const time = formatMediaTime(startTime, duration);
+            const label = { id: 'Fy2ddb', defaultMessage: 'Open transcript segment' };
+            return (
+              <Tooltip
+                key={startTime}
+                title={`${intl.formatMessage(label)} ${time}`}
+                ariaDescription=""
+              >
+                <StylelessButton
+                  className={styles.marker}
+                  data-kind="transcript"
+                  style={at(startTime)}
+                  aria-label={intl.formatMessage(
+                    { id: '9D34Pt', defaultMessage: 'Transcript search result at {formattedTime}' },
+                    { formattedTime: time },
+                  )}
+                  onPointerEnter={() => logVideoAction(VideoEventName.HoverTranscriptButton)}
+                  onClick={() => openSegment(index, startTime)}
+                />
+              </Tooltip>
+            );
+          })}
+        </div>
+      )}
       {comments?.threads.map(({ id, timestamp }) => {
         const label = intl.formatMessage({ id: '9alI5R', defaultMessage: 'Open comment' });
         return (
