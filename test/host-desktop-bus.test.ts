@@ -143,6 +143,14 @@ test('the tray shows its icon and menu to every panel that comes', async () => {
     ],
   ]);
 
+  // A new text, such as the minutes until a meeting, leaves the menu as it is: it may be open.
+  tray.show({ icon: { path }, tooltip: 'Review in 5 min', menu });
+  await vi.waitFor(async () => {
+    const shown = await panel.icon('/StatusNotifierItem', properties, 'GetAll', 's', item);
+    expect(shown).toMatchObject([{ ToolTip: ['', [], 'Review in 5 min', ''] }]);
+  }, waiting);
+  expect(await callMenu('GetLayout', 'iias', 0, -1, [])).toEqual(layout);
+
   // The menu changes while it is open: the click means the entry that the user sees.
   const openId = JSON.parse(JSON.stringify(layout))[1][2][0][0];
   tray.show({

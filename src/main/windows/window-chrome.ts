@@ -1,3 +1,4 @@
+import { distinctUntilChanged, map } from 'rxjs';
 import type { Host } from '#host/host.ts';
 import { i18n } from '#i18n/i18n.ts';
 import { get, getp } from '#mesh/services.ts';
@@ -50,14 +51,19 @@ export async function startWindowChrome(
     },
     error,
   });
-  followStream(() => get('vesk-auth').listenForAccount()).subscribe({
-    next(account) {
-      const forceShowDev = isEmployeeAccount(account) || isTestAccountEmail(account?.email);
-      void log.debug('Account listener triggered, forceShowDev:', forceShowDev);
-      tray.setOptions({ forceShowDev });
-    },
-    error,
-  });
+  followStream(() => get('vesk-auth').listenForAccount())
+    .pipe(
+      map((account) => isEmployeeAccount(account) || isTestAccountEmail(account?.email)),
+      // The account comes anew with each of its details. New menus would take away the open one.
+      distinctUntilChanged(),
+    )
+    .subscribe({
+      next(forceShowDev) {
+        void log.debug('Account listener triggered, forceShowDev:', forceShowDev);
+        tray.setOptions({ forceShowDev });
+      },
+      error,
+    });
 }
 
 function error(thrown: unknown): void {

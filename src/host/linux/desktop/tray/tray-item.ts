@@ -76,7 +76,8 @@ export async function openTrayItem(options: {
       }
       if (before?.title !== next.title) item.emit.NewTitle?.();
       if (before?.tooltip !== next.tooltip) item.emit.NewToolTip?.();
-      menu.update(next.menu);
+      // Whoever has it open would begin again at its top.
+      if (before?.menu !== next.menu) menu.update(next.menu);
     },
     async registerWith(panel) {
       if (panel === knownTo) return;
