@@ -15,7 +15,7 @@ import {
 import { useTranslation } from '#i18n/use-translation.ts';
 import { joinClasses } from '../element/join-classes.ts';
 import { useMenuMaxHeight } from '../menu/use-menu-max-height.ts';
-import type { AnchorRef } from '../overlay/anchor.ts';
+import { type AnchorRef, anchorElement } from '../overlay/anchor.ts';
 import { ClickOutside } from '../overlay/click-outside.tsx';
 import { Overlay, type OverlayHandle } from '../overlay/overlay.tsx';
 import type { Placement } from '../overlay/use-floating-box.ts';
@@ -89,8 +89,9 @@ function OpenContainer({
   const overlayRef = useRef<OverlayHandle>(null);
   const canvasRef = useRef<HTMLDivElement>(null);
   const [besideResults, setBesideResults] = useState<HTMLElement | null>(null);
+  const [heightAbove] = useState(() => (auto ? heightAboveField(triggerRef) : undefined));
   const { styles: canvasStyle } = useMenuMaxHeight({
-    hasMaxHeight: typeahead.hasMaxHeight,
+    hasMaxHeight: typeahead.hasMaxHeight || heightAbove,
     contentRef: canvasRef,
   });
   useImperativeHandle(ref, () => ({ update: () => overlayRef.current?.update() }), []);
@@ -227,4 +228,18 @@ function OpenContainer({
       {overlay}
     </ClickOutside>
   );
+}
+
+/** Pixels below a field that are enough for its results. */
+const enoughRoom = 200;
+
+/**
+ * The height in pixels at which long results fit above a field that stands near the lower edge of the
+ * window. Uncapped they would fit on neither side, and stay below in what little room there is.
+ */
+function heightAboveField(fieldRef: AnchorRef | undefined): number | undefined {
+  const field = anchorElement(fieldRef)?.getBoundingClientRect();
+  if (!field) return undefined;
+  const roomBelow = window.innerHeight - field.bottom;
+  return roomBelow < enoughRoom && roomBelow < field.top ? Math.floor(field.top * 0.9) : undefined;
 }

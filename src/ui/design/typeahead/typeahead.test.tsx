@@ -205,6 +205,34 @@ describe('by pointer', () => {
   });
 });
 
+it('shows long results above a field at the lower edge of the window', async () => {
+  const results = Array.from({ length: 60 }, (_, place) => `Person ${place}`);
+  await renderInTheme(
+    <div style={{ position: 'fixed', bottom: 20 }}>
+      <Typeahead.Wrapper>
+        {({ getTriggerProps, getContentProps }) => (
+          <>
+            <input aria-label="Name" {...getTriggerProps()} />
+            <Typeahead.Container {...getContentProps()}>
+              <Typeahead.Results
+                results={results}
+                renderRow={(name) => <Typeahead.Row key={name} value={name} withTitle={name} />}
+              />
+            </Typeahead.Container>
+          </>
+        )}
+      </Typeahead.Wrapper>
+    </div>,
+  );
+  await input.click();
+  const first = row('Person 0').first();
+  await vi.waitFor(() => {
+    const { top, bottom } = first.element().getBoundingClientRect();
+    expect(top).toBeGreaterThanOrEqual(0);
+    expect(bottom).toBeLessThan(input.element().getBoundingClientRect().top);
+  }, 20_000);
+});
+
 it('shows what it waits for in place of rows, and is described to assistive technology', async () => {
   async function isAccessible() {
     const { violations } = await axe.run(document.body, {
