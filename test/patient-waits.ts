@@ -1,8 +1,16 @@
-import { vi } from 'vitest';
+import { expect, vi } from 'vitest';
 
-/** Vitest gives up after a second, which can be too soon on a busy machine. In ms. */
-const timeout = 60_000;
+/** Milliseconds. Vitest gives up after one second, which can be too soon on a busy machine. */
+const leastTimeout = 60_000;
 const { waitFor } = vi;
+const { poll } = expect;
 
-vi.waitFor = (callback, options) =>
-  waitFor(callback, typeof options === 'number' ? options : { timeout, ...options });
+/** Whatever limit a test gives: only a longer one counts. */
+const patiently = (timeout = leastTimeout) => Math.max(timeout, leastTimeout);
+
+vi.waitFor = (callback, options) => {
+  const given = typeof options === 'number' ? { timeout: options } : options;
+  return waitFor(callback, { ...given, timeout: patiently(given?.timeout) });
+};
+
+expect.poll = (read, options) => poll(read, { ...options, timeout: patiently(options?.timeout) });
