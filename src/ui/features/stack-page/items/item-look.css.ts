@@ -20,17 +20,24 @@ export const facts = style({
   whiteSpace: 'nowrap',
 });
 
-/** Around an item's icon, and the small picture that covers it. */
-export const thumbnail = style({
-  position: 'relative',
+/** Where an item's icon stands, or the box that selects the item. */
+export const iconPlace = style({
   display: 'inline-flex',
   alignItems: 'center',
   justifyContent: 'center',
   flexShrink: 0,
   width: 32,
   height: 32,
-  overflow: 'hidden',
-  borderRadius: Radius.Small,
-  backgroundColor: Color['Background Raised'],
-  boxShadow: `inset 0 0 0 1px ${Color['Border Subtle']}`,
 });
+
+/** Around an item's icon, and the small picture that covers it. */
+export const thumbnail = style([
+  iconPlace,
+  {
+    position: 'relative',
+    overflow: 'hidden',
+    borderRadius: Radius.Small,
+    backgroundColor: Color['Background Raised'],
+    boxShadow: `inset 0 0 0 1px ${Color['Border Subtle']}`,
+  },
+]);

@@ -40,16 +40,6 @@ export const row = style({
 
 export const cell = style({ display: 'contents' });
 
-/** In the place of the icon. */
-export const box = style({
-  display: 'inline-flex',
-  alignItems: 'center',
-  justifyContent: 'center',
-  flexShrink: 0,
-  width: 32,
-  height: 32,
-});
-
 export const texts = style({ display: 'grid', flex: 1, gap: 1, minWidth: 0 });
 
 export const nameLine = style({ display: 'flex', gap: 6, minWidth: 0 });

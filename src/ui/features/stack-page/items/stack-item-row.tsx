@@ -10,7 +10,7 @@ import { CommentCount } from './comment-count.tsx';
 import { ItemActions, StackItemSelectCheckbox } from './item-controls.tsx';
 import { ItemIcon } from './item-icon.tsx';
 import { restrictionOf } from './item-kind.ts';
-import { thumbnail } from './item-look.css.ts';
+import { iconPlace, thumbnail } from './item-look.css.ts';
 import { ItemMetadataRow } from './item-metadata-row.tsx';
 import { ItemThumbnail } from './item-picture.tsx';
 import * as styles from './stack-item-row.css.ts';
@@ -48,7 +48,7 @@ export const StackItemRow = memo(function ItemRow({ metadata, ...place }: StackI
           isOff={!!restriction || isTemporary}
           placement="bottom-start"
         >
-          <span className={showsBox ? styles.box : thumbnail}>
+          <span className={showsBox ? iconPlace : thumbnail}>
             {showsBox ? (
               <StackItemSelectCheckbox item={item} isSelected={isSelected} isPointed={isPointed} />
             ) : // Pictures of web pages tell too little at this size.
