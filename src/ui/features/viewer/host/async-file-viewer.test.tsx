@@ -14,7 +14,7 @@ test('a file that could not be shown comes when the cloud is back', async () => 
   let isAway = true;
   const main = startTestProcess();
   main.provide('vesk-auth', {
-    listenForSignIn: () => of({ status: 'authenticated', isSignedIn: true } as never),
+    listenForSignIn: () => of({ status: 'complete', isSignedIn: true }),
   });
   main.provide('product-logging', { reportQepEvent: async () => undefined });
   main.provide('hvk-api', {
