@@ -17,7 +17,7 @@ export class MeetingStatusBar<CalendarRecord> {
   readonly #calendar: MeetingCalendar<CalendarRecord>;
   readonly #actions: MeetingActions;
   readonly #callbacks: MeetingStatusCallbacks;
-  #events: readonly Meeting[] = [];
+  #records: readonly CalendarRecord[] | undefined;
   #subscription: Subscription | undefined;
   /** A fault that lasts is reported once. */
   #refreshErrorReported = false;
@@ -59,7 +59,10 @@ export class MeetingStatusBar<CalendarRecord> {
     );
     subscription.add(
       interval(buildSettings.meetingStatusIntervalMs).subscribe(() =>
-        this.#attempt('Failed during periodic status bar refresh', () => this.#refresh()),
+        // Read anew: a long event counts as one of the whole day as soon as it is under way.
+        this.#attempt('Failed during periodic status bar refresh', () =>
+          this.#show(this.#readEvents(this.#records)),
+        ),
       ),
     );
   }
@@ -70,17 +73,22 @@ export class MeetingStatusBar<CalendarRecord> {
   }
 
   #replaceEvents(records: readonly CalendarRecord[] | undefined): void {
-    this.#events = this.#calendar.toTrayCalendarEvents(records) ?? [];
+    const events = this.#readEvents(records);
+    this.#records = records;
     // The entries act on the events that they were made from.
     if (this.#shown) this.#shown.texts = '';
-    this.#refresh();
+    this.#show(events);
+  }
+
+  #readEvents(records: readonly CalendarRecord[] | undefined): readonly Meeting[] {
+    return this.#calendar.toTrayCalendarEvents(records) ?? [];
   }
 
   /** Tells only changes: new entries would close the menu in which the user is choosing. */
-  #refresh(): void {
+  #show(events: readonly Meeting[]): void {
     const now = Date.now();
-    const title = describeMeetings(this.#events, now);
-    const items = buildMenuItems(this.#events, now, this.#actions);
+    const title = describeMeetings(events, now);
+    const items = buildMenuItems(events, now, this.#actions);
     const texts = JSON.stringify(items);
     const { onTitleChange, onMenuItemsChange } = this.#callbacks;
     if (title !== this.#shown?.title) onTitleChange(title);

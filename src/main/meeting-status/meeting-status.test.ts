@@ -102,8 +102,16 @@ test('follows the clock, and leaves an open menu alone', async () => {
   expect(shown.title).toBe('Soon in 0 min');
   clock.mockReturnValue(noon + 1000);
   await vi.waitFor(() => expect(shown.title).toBe('Soon · 60 min left'), patience);
-  clock.mockRestore();
   expect(shown.items).toBe(items);
+
+  updates$.next([
+    meeting('Workshop', { startTime: noon + 2000, endTime: noon + 8 * hourMs }),
+    meeting('Review', { startTime: noon + hourMs, endTime: noon + 2 * hourMs }),
+  ]);
+  expect(shown.title).toBe('Workshop in 0 min');
+  clock.mockReturnValue(noon + 3000);
+  await vi.waitFor(() => expect(shown.title).toBe('Review in 1 hr'), patience);
+  clock.mockRestore();
 });
 
 test('joining opens the meeting and tells a page, whichever is there', async () => {
@@ -181,7 +189,11 @@ async function start() {
     calendarEventsUpdates: () => updates$,
     toTrayCalendarEvents(records: readonly Meeting[] | undefined) {
       if (records?.some(({ title }) => !title)) throw new Error('Broken');
-      return records;
+      // What is long and under way is only the background of the day.
+      return records?.map((event) => ({
+        ...event,
+        allDay: event.endTime - event.startTime > 6 * hourMs && event.startTime < Date.now(),
+      }));
     },
   };
   const shell = { openExternal } as unknown as HostShell;
