@@ -55,11 +55,13 @@ export function EventLogPanel({ onClose }: { onClose: () => void }) {
           <Tabs.Tab id="performance">Performance</Tabs.Tab>
         </Tabs.Group>
         <Tabs.Panel tabId={tab}>
-          {tab === 'events' ? (
-            <Events />
-          ) : (
-            <OperationalMetricsPanel defaultFilterText="performance" />
-          )}
+          <div className={styles.tab}>
+            {tab === 'events' ? (
+              <Events />
+            ) : (
+              <OperationalMetricsPanel defaultFilterText="performance" />
+            )}
+          </div>
         </Tabs.Panel>
       </Tabs>
     </DebugPanel>
@@ -98,9 +100,11 @@ function Events() {
       {isEmbeddedWebExperience() && (
         <Text size="small">KQZ QEP Session ID: {veskSessionManager.getSessionIdOrUndefined()}</Text>
       )}
-      {shown.map((event) => (
-        <EventLogItem key={event.eventId} event={event} />
-      ))}
+      <div>
+        {shown.map((event) => (
+          <EventLogItem key={event.eventId} event={event} />
+        ))}
+      </div>
     </>
   );
 }

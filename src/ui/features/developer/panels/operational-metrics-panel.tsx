@@ -150,11 +150,11 @@ function MetricRows({ name, entry }: { name: string; entry: DisplayEntry }) {
   return (
     <>
       <Table.Row {...(known.length > 0 && { onClick: () => setIsOpen(!isOpen) })}>
-        <Table.Cell>
+        <Table.Cell className={styles.unbroken}>
           {isRemote && <span className={styles.remote}>*</span>}
           {name}
         </Table.Cell>
-        <Table.Cell>
+        <Table.Cell className={styles.unbroken}>
           {[count && 'count', stats.length > 0 && 'time'].filter(Boolean).join(' ')}
         </Table.Cell>
         <Table.Cell>{values.join(', ')}</Table.Cell>

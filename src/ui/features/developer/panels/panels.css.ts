@@ -46,6 +46,8 @@ export const content = style({
   padding: 12,
 });
 
+export const tab = style({ display: 'flex', flexDirection: 'column', gap: 12, paddingTop: 12 });
+
 export const switches = style({ display: 'flex', flexWrap: 'wrap', alignItems: 'center', gap: 16 });
 
 export const eventRow = style({
@@ -78,5 +80,8 @@ export const summary = style({
   cursor: 'default',
   selectors: { '&[data-tone="alert"]': { color: Color['Alert Base'] } },
 });
+
+/** What was measured may be a long list, which would leave the others no room. */
+export const unbroken = style({ whiteSpace: 'nowrap' });
 
 export const remote = style({ color: Color['Primary CTA Base'] });
