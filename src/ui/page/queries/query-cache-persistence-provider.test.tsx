@@ -32,6 +32,20 @@ const openWindow = () =>
     { wrapper: QueryCachePersistenceProvider },
   );
 
+test('what the launcher forgets is still there for the main window', async () => {
+  stored = answers('of yesterday', dayMs);
+  Object.assign(globalThis, { IS_LAUNCHER: true });
+  const launcher = await openWindow();
+  await vi.waitFor(() => expect(launcher.result.current).toBe('of yesterday'), patience);
+  queryClient.clear();
+  await launcher.unmount();
+  Object.assign(globalThis, { IS_LAUNCHER: false });
+  const main = await openWindow();
+  await vi.waitFor(() => expect(main.result.current).toBe('of yesterday'), patience);
+  await main.unmount();
+  queryClient.clear();
+});
+
 test('a window begins with the answers of the last week and stores those that may stay', async () => {
   stored = answers('of last month', 8 * dayMs);
   const first = await openWindow();

@@ -4,6 +4,7 @@ import {
   persistQueryClientSubscribe,
 } from '@tanstack/react-query-persist-client';
 import { type ReactNode, useEffect, useState } from 'react';
+import { getIsLauncher } from '#runtime/environment.ts';
 import { withTimeLimit } from '#runtime/time-limit.ts';
 import { queryPersistence } from '#ui/page/queries/query-client-options.ts';
 import { createQueryPersister } from '#ui/page/queries/query-persister.ts';
@@ -29,7 +30,8 @@ export function QueryCachePersistenceProvider({ children }: { children: ReactNod
       .catch(() => {})
       .then(() => {
         if (!isMounted) return;
-        unsubscribe = persistQueryClientSubscribe(persistence);
+        // Both windows have one store, and the launcher soon forgets what only the pages show.
+        if (!getIsLauncher()) unsubscribe = persistQueryClientSubscribe(persistence);
         setIsRestored(true);
       });
     return () => {
