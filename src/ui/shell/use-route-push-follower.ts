@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent, useLayoutEffect } from 'react';
-import { useLocation, useNavigate, useNavigationType } from 'react-router';
+import { parsePath, useLocation, useNavigate, useNavigationType } from 'react-router';
 import { normalizeRouteForLogging } from '#analytics/events/normalize-route.ts';
 import { isRecord } from '#mesh/is-record.ts';
 import { get, getp } from '#mesh/services.ts';
@@ -16,13 +16,15 @@ export function useRoutePushFollower(): void {
   const navigate = useNavigate();
   const { pathname: current } = useLocation();
   // Others send it home after a pause, or when they show it.
-  const isStaying = useEffectEvent((pathname: string) => pathname === '/' && standsAlone(current));
+  const isStaying = useEffectEvent(
+    (target: string) => parsePath(target).pathname === '/' && standsAlone(current),
+  );
   useLayoutEffect(() => {
     const subscription = followStream(() =>
       get('route-navigation').listenPushRoute(isLauncherWindow),
     ).subscribe(({ pathname, search = '', hash = '', state }) => {
-      if (!pathname || isStaying(pathname)) return;
       const target = `${pathname}${search}${hash}`;
+      if (!pathname || isStaying(target)) return;
       const pushed = isRecord(state) ? state : {};
       // With another number the same place is another navigation.
       navigate(target, { state: { ...pushed, doNotIntercept: true, __random: Math.random() } });
