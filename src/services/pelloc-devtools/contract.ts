@@ -1,6 +1,6 @@
 import type { Observable } from 'rxjs';
 
-/** Switches of a page for developers, off after each load. Every page offers them. */
+/** Switches of the main window for developers, off after each load. */
 export interface DevtoolsService {
   /** The log of product events. The present state first. */
   listenAnalyticsLogsToggle(): Observable<boolean>;
