@@ -39,6 +39,9 @@ export interface StackPageRun extends Disposable {
   accountId: string;
 }
 
+/** Flags that some test has switched on. The state of the page keeps them until they are told off. */
+const usedFlags = new Set<string>();
+
 /** The page of one stack: what it shows, and the processes behind it. Fresh for each test. */
 export function openStackPage(
   stack: Stack = sampleStack,
@@ -47,8 +50,9 @@ export function openStackPage(
 ): StackPageRun {
   const main = startTestProcess();
   const events: QepEvent[] = [];
-  const records = flags.map((featureName) => ({
-    ...{ featureName, source: 'experiment_kit' as const, value: true },
+  for (const featureName of flags) usedFlags.add(featureName);
+  const records = [...usedFlags].map((featureName) => ({
+    ...{ featureName, source: 'experiment_kit' as const, value: flags.includes(featureName) },
   }));
   main.provide('experimentation', {
     getAllCachedOrFetchFeatureFlags: async () => records,
