@@ -38,8 +38,10 @@ test('a run is one whole conversation, however often it is left; a schedule goes
   await using stack = new AsyncDisposableStack();
   const cloud = stack.adopt(await startCloud(), (own) => own.close());
   const userDataPath = join(folder.path, 'data');
-  const isRunning = async () =>
-    JSON.stringify(await cloud.control.readRecords('agent-run', email)).includes('"running"');
+  const hasHeard = async (question: string) =>
+    JSON.stringify(await cloud.control.readRecords('conversation-messages', email)).includes(
+      question,
+    );
   {
     await using application = await startSignedIn({ cloud, userDataPath });
     const page = await application.page('main');
@@ -58,9 +60,10 @@ test('a run is one whole conversation, however often it is left; a schedule goes
       .first()
       .click(patience);
     await answers(page).nth(1).waitFor(patience);
-    await ask(page, 'Write a report of 500 words about the antenna');
+    const question = 'Write a report of 500 words about the antenna';
+    await ask(page, question);
     // What a page takes along when it goes is a question with a button.
-    await expect.poll(isRunning, patience).toBe(true);
+    await expect.poll(() => hasHeard(question), patience).toBe(true);
     await reload(page);
     await answers(page).nth(2).waitFor(patience);
     await expect.poll(() => page.getByRole('progressbar').count(), patience).toBe(0);
