@@ -56,11 +56,13 @@ export function useSearchOfAddress(handleSearch: SearchContext['handleSearch']):
   // The address alone isn't enough: the same query may be sent off again.
   // biome-ignore lint/correctness/useExhaustiveDependencies: they tell one visit from the next
   useEffect(startSearch, [search, querySubmissionTimestamp]);
-  const { reportSessionAwareQepEvent, withActionSurface } = useAnalytics();
+  const { reportSessionAwareQepEvent, searchSessionManager, withActionSurface } = useAnalytics();
   const reportOpen = useEffectEvent(() =>
-    reportSessionAwareQepEvent(['search-session'], (ids) =>
-      searchResultPageOpenEvent({ ...withActionSurface({ featureLine: 'search' }), ...ids }),
-    ),
+    reportSessionAwareQepEvent(['search-session'], (ids) => {
+      // By now there is a session, which tells it when it ends.
+      searchSessionManager.updateProperties({ hasSerpOpened: true });
+      return searchResultPageOpenEvent({ ...withActionSurface({ featureLine: 'search' }), ...ids });
+    }),
   );
   useEffect(() => {
     void reportOpen();
