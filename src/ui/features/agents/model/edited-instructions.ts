@@ -7,6 +7,8 @@ const log = tagged('agent-builder');
 
 /** Milliseconds between two looks at what somebody else is having built. */
 const lookPaceMs = 1000;
+/** Looks after which the cloud has forgotten to say that it is done. The user's own turn mustn't hang on that. */
+const mostLooks = 10 * 60;
 
 export interface PageTurn extends BuildChatTurn {
   /** The newest version that the user knew. Only for instructions that were written by hand. */
@@ -37,7 +39,9 @@ async function mergeWithNewest(
 ): Promise<BuildChatTurn> {
   const agents = getp('agentic-apps');
   const { appId, input } = turn;
-  while ((await agents.getBuildAppConversationHistory(appId)).isBuilding) {
+  for (let looks = 0; looks < mostLooks; looks += 1) {
+    const { isBuilding } = await agents.getBuildAppConversationHistory(appId);
+    if (!isBuilding) break;
     await new Promise((resolve) => setTimeout(resolve, lookPaceMs));
   }
   const [newest] = await agents.listAppVersions(appId);
