@@ -1,6 +1,9 @@
 import { atomWithStorage } from 'jotai/utils';
 
-/** Titles of the user's chats and stacks are blurred, so that others can look at the screen. Stays until it is taken back. */
+/**
+ * The user's chats and stacks are blurred, so that others can look at the screen. Stays until it is taken
+ * back.
+ */
 export const contentBlurActiveAtom = atomWithStorage('contentBlurActive', false, undefined, {
   getOnInit: true,
 });
