@@ -3,7 +3,7 @@ import { runtime } from '#mesh/services.ts';
 import { startTestProcess } from '#runtime/test-process.ts';
 import { startRouteNavigationService } from './start-route-navigation-service.ts';
 
-test('each window hears of its own routes, the latest one first', async () => {
+test('each window hears of its own routes, and of none twice', async () => {
   runtime.registerServiceStarted('route-navigation');
   const navigation = startRouteNavigationService();
   using page = startTestProcess();
@@ -27,6 +27,11 @@ test('each window hears of its own routes, the latest one first', async () => {
     { pathname: '' },
     { pathname: '', search: '?a=1', state: { reset: true } },
   ]);
+  // The page loads again.
+  const later: unknown[] = [];
+  const again = follow(false, later);
+  await vi.waitFor(() => expect(later).toEqual([{ pathname: '' }]), { timeout });
+  again.unsubscribe();
   await expect(
     page.getp('route-navigation').pushRoute(null as unknown as string, false),
   ).rejects.toThrow('Invalid routeInfo provided');
