@@ -134,11 +134,9 @@ export class UnsentEdits extends UnsentChanges<KeptEdit, EditAnswer> {
   /** Later edits name what has been made by the id that we had given it. */
   async #takeIds(edit: KeptEdit, { stack, section, items }: EditAnswer): Promise<void> {
     const { creation, namespaceId = '', isNewSection, links = [] } = edit;
-    const ids: [own: string | undefined, given: string | undefined][] = [
-      ...links.map(({ api_file_id }, index): [string, string | undefined] => [
-        ...([api_file_id, items?.[index]?.api_file_id] as const),
-      ]),
-    ];
+    const ids: [own: string | undefined, given: string | undefined][] = links.map(
+      ({ api_file_id }, index) => [api_file_id, items?.[index]?.api_file_id],
+    );
     if (isNewSection) ids.push([edit.section?.id, section?.id]);
     if (creation) {
       ids.push([namespaceId, stack?.namespace_id]);
