@@ -61,6 +61,11 @@ it.each<[questions: string[], text: RegExp, cited: string | undefined]>([
   [['Who owns the budget?'], /^Oliver Ashworth leads/, 'Company budget: plan'],
   [['Who owns the budget?', 'How much is it?'], /^The draft .+ €6\.4 million/, undefined],
   [['What is new in Atlas?', 'What are the risks?'], /Small customers|invoices/, undefined],
+  [
+    ['What is new about the antenna?', 'And who leads Atlas pricing?'],
+    /^Oliver Ashworth/,
+    undefined,
+  ],
   [['harbr boy batery'], /^I looked for “harbor buoy battery”/, undefined],
   [['What did Kenji write in Slack about the dam?'], /in #customer-northern: “Two/, 'Kenji Mori'],
   [

@@ -62,7 +62,9 @@ function findTopic(
   { history }: Question,
 ): Project | undefined {
   const isAboutTalk = pronouns.test(text) || [...words].every((word) => aspects.has(word));
-  if (!isAboutTalk) return undefined;
+  // "And who leads Atlas pricing?" goes on, but about something else.
+  const isNamed = projects.some(({ name }) => [...wordsOf(name)].every((word) => words.has(word)));
+  if (!isAboutTalk || isNamed) return undefined;
   const cited = history.flatMap(({ messageType }) =>
     messageType.case === 'assistantMessage' && messageType.value.cited.length > 0
       ? [messageType.value.cited]
