@@ -137,11 +137,11 @@ export class StacksSyncer {
     onChannels([userChannel, ...found.map((stack) => stack.zelt_data)]);
     await store.setUserZeltData(userChannel);
     for (const id of missing) if (!foundIds.has(id)) await reading.remove(id);
-    const known = new Set(cached.map(({ namespace_id }) => namespace_id));
     await this.#refresh(
       found.filter((stack) => hasChanged(stack, seen)),
-      // Whoever opens a stack that has just come wants to see what others add to it.
-      (id) => ({ hlc, isInterrupted, withItems: !known.has(id) }),
+      // Whoever opens a stack that has just come wants to see what others add to it. An edit or a failure may
+      // have kept the run before from loading that.
+      (id) => ({ hlc, isInterrupted, withItems: !(id in seen) }),
     );
   }
 

@@ -86,6 +86,17 @@ export function ItemBoard({ sections, onOpenComments, onSummarize, children }: I
       ?.focus({ preventScroll: false });
   }
 
+  /** The keyboard goes along, or to the next item where the new section is closed. */
+  function followMoved(id: string) {
+    const order = readOrder();
+    const place = order.indexOf(id);
+    const next = order[place + 1] ?? order[place - 1];
+    requestAnimationFrame(() => {
+      focusItem(id);
+      if (next && document.activeElement === document.body) focusItem(next);
+    });
+  }
+
   function open(item: DetailItem) {
     const url = webAddressOf(item);
     if (!url || restrictionOf(item)) return;
@@ -162,6 +173,7 @@ export function ItemBoard({ sections, onOpenComments, onSummarize, children }: I
     move: ({ api_file_id: id = '' }: DetailItem, sectionId: string) =>
       guard.forMove([id], sectionId, () => {
         void operations.moveItems({ sectionId, itemIds: [id], method: 'menu' });
+        if (menuRequest?.isByKey) followMoved(id);
       }),
     openComments: ({ api_file_id: id }: DetailItem) => id && onOpenComments(id),
     summarize: onSummarize,

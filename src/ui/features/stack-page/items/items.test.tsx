@@ -60,6 +60,21 @@ test('an item is opened, renamed, moved and removed by keyboard', async () => {
   await vi.waitFor(() => expect(order()).toEqual(['acbde', 'fg']), patiently);
 
   await focusedItem('Item f');
+  const choose = async (name: string) => {
+    await expect.element(page.getByRole('menu').last()).toBeVisible();
+    await vi.waitFor(async () => {
+      if (!document.activeElement?.textContent?.includes(name)) {
+        await userEvent.keyboard('{ArrowDown}');
+      }
+      expect(document.activeElement?.textContent).toContain(name);
+    }, patiently);
+    await userEvent.keyboard('{Enter}');
+  };
+  await userEvent.keyboard('{Shift>}{F10}{/Shift}');
+  await choose('Move to section');
+  await choose('Default section');
+  await vi.waitFor(() => expect(order()).toEqual(['acbdef', 'g']), patiently);
+  await focusedItem('Item f');
   await userEvent.keyboard('{Delete}');
   await vi.waitFor(() => expect(shown.removed).toEqual([['f']]), patiently);
   await focusedItem('Item g');

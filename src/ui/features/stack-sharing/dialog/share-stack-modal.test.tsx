@@ -101,6 +101,7 @@ test('one request for those who can be reached, without the owner; the others st
   await expect.element(page.getByText('Failed to add')).not.toBeInTheDocument();
   await page.getByRole('button', { name: 'Cancel' }).click();
   await expect.element(page.getByText('ada@example.com')).toBeVisible();
+  await expect.element(field()).toHaveFocus();
 });
 
 test('groups are found by name; who has the stack already is not offered again', async () => {

@@ -170,6 +170,11 @@ export function SharingTypeahead({
     choose(first);
     typeaheadRef.current?.closeResults();
   });
+  // biome-ignore lint/correctness/useExhaustiveDependencies: both may take away the button that was pressed.
+  useEffect(() => {
+    if (!autoFocus || isSharing || document.activeElement !== document.body) return;
+    frameRef.current?.querySelector('input')?.focus();
+  }, [isSharing, invitees.length]);
   const typedAddresses = parseEmailInvitees(query).length;
   return (
     <Typeahead.Wrapper<ShareMember>
