@@ -13,12 +13,16 @@ test('a restart closes the windows, follows no link again and shows the main win
   const keepPicture = async () => void steps.push('picture');
   const destroy = async () => void steps.push('windows go');
   others.provide('pelloc-window', { destroy });
+  const set = async (...setting: unknown[]) => void steps.push(setting.join(' '));
+  others.provide('settings', { get: async () => 0 as never, set });
+  const fake = new FakeHost();
+  await (await fake.host.windows.create({})).show();
   const relaunch = vi.fn();
   const link = `${buildSettings.urlScheme}://oauth-redirect?code=1`;
   const options = ['--launcher', link, '--discovery-profiler'];
   const app = { arguments: options, quit: () => {}, keepPicture, relaunch };
-  provideExitService({ app, windows: new FakeHost().host.windows });
+  provideExitService({ app, windows: fake.host.windows });
   await Promise.all([1, 2].map(() => getp('pelloc-exit').restart()));
-  expect(steps).toEqual(['picture', 'windows go']);
+  expect(steps).toEqual(['forceOpenAppOnNextStartup 1', 'picture', 'windows go']);
   expect(relaunch).toHaveBeenCalledExactlyOnceWith({ arguments: ['--discovery-profiler'] });
 });

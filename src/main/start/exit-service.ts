@@ -1,7 +1,8 @@
 import type { HostApp, HostWindows } from '#host/host.ts';
-import { provide } from '#mesh/services.ts';
+import { getp, provide } from '#mesh/services.ts';
 import { buildSettings } from '#runtime/build-settings.ts';
 import { tagged } from '#runtime/logging/logger.ts';
+import { withTimeLimit } from '#runtime/time-limit.ts';
 import type { ExitService } from '#services/pelloc-exit/contract.ts';
 import { launcherArgument } from '../bridge/channels.ts';
 import { destroyWindowsWithTimeout } from '../windows/destroy-windows.ts';
@@ -13,6 +14,8 @@ export interface ExitHost {
 }
 
 const log = tagged('main/start');
+/** Milliseconds: a restart may be the way out for somebody whose settings don't answer. */
+const settingsTimeLimitMs = 1000;
 /** Whoever asks for another restart gets the first. */
 let restart: Promise<void> | undefined;
 
@@ -37,6 +40,11 @@ export function provideExitService({ app, windows }: ExitHost): Readonly<ExitSer
 }
 
 async function startAgain({ app, windows }: ExitHost): Promise<void> {
+  if (windows.all().some((window) => window.isVisible())) {
+    await withTimeLimit(comeBackVisible(), settingsTimeLimitMs).catch((error: unknown) => {
+      log.warnLocal('The next start may stay hidden', error);
+    });
+  }
   // A restart takes seconds, and nobody should wonder where the application has gone.
   await app.keepPicture().catch((error: unknown) => {
     log.warnLocal('The window leaves no picture of itself', error);
@@ -45,6 +53,13 @@ async function startAgain({ app, windows }: ExitHost): Promise<void> {
   await destroyWindowsWithTimeout(windows);
   await shutDown();
   app.relaunch({ arguments: app.arguments.filter((argument) => !isForOneStart(argument)) });
+}
+
+/** Also for users who begin without a window: they had one open. Updates decide that by themselves. */
+async function comeBackVisible(): Promise<void> {
+  const settings = getp('settings');
+  if (await settings.get('hideAppOnStartupBecauseJustUpdated')) return;
+  await settings.set('forceOpenAppOnNextStartup', 1);
 }
 
 /** What the first start was asked to do has been done: a link to follow, the launcher to open. */
