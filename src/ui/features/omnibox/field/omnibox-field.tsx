@@ -4,6 +4,7 @@ import { IconButton } from '#ui/design/button/icon-button.tsx';
 import { joinClasses } from '#ui/design/element/join-classes.ts';
 import { ChevronLeft, Search } from '#ui/design/icons/component-glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
+import { takeEarlyTyping } from '#ui/page/early-typing.ts';
 import type { InputPerformance } from '../analytics/use-typeahead-analytics.ts';
 import { rowId } from '../list/result-listbox.tsx';
 import { isScopedMode } from '../modes/modes.ts';
@@ -71,6 +72,10 @@ export function OmniboxField({
             measureInput(nativeEvent, typeahead.analytics.logTypeaheadInputPerformance);
           }}
           onChange={ignore}
+          onFocus={() => {
+            const early = takeEarlyTyping();
+            if (early) omnibox.changeText(text + early);
+          }}
           onPaste={isMultiLine ? undefined : joinPastedLines}
           onKeyDown={omnibox.handleKeys}
           onMouseDown={() => {

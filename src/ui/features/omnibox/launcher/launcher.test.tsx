@@ -8,6 +8,7 @@ import { makeTypeaheadResult, type TypeaheadSearchEmission } from '#typeahead/mo
 import { MATH_RESULT_UUID } from '#typeahead/row-ids.ts';
 import { findUrlShortcuts } from '#typeahead/url-shortcuts/find-url-shortcuts.ts';
 import { Modal } from '#ui/design/modal/modal.tsx';
+import { collectEarlyTyping } from '#ui/page/early-typing.ts';
 import { provideOmniboxServices } from '../testing/omnibox-services.ts';
 import { renderWithPages } from '../testing/render-with-pages.tsx';
 import { documentRow, emissionOf, scored, searchRow } from '../testing/sample-rows.ts';
@@ -153,6 +154,17 @@ test('called up again, the first letter replaces the text, also after a row that
   services.focus$.next('focus');
   await userEvent.keyboard('zeta');
   await expect.element(field).toHaveValue('zeta');
+});
+
+test('what is typed before the field is there stands in it', async () => {
+  const { screen } = await open();
+  await screen.unmount();
+  collectEarlyTyping();
+  await userEvent.keyboard('ti');
+  const { getByRole } = await renderWithPages(<Navigations />);
+  await expect.element(getByRole('combobox')).toHaveFocus();
+  await userEvent.keyboard('de');
+  await expect.element(getByRole('combobox')).toHaveValue('tide');
 });
 
 test('a word, the arrow and Enter open the first hit, however fast they come', async () => {
