@@ -22,6 +22,8 @@ export function CitySearch({ location, onChoose }: CitySearchProps) {
   return (
     <Typeahead.Wrapper
       omitOverlay
+      // The field would take the keyboard once more, and go with it.
+      closeOnSelection={false}
       shouldHighlightFirstRow={words.trim() !== ''}
       onSelection={onChoose}
     >
