@@ -1,6 +1,7 @@
 import { type RefObject, useLayoutEffect, useState } from 'react';
 import { redactRecordingClassName } from '#i18n/text-classes.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
+import { isTemporaryId } from '#stack-model/temporary-ids.ts';
 import { IconButton } from '#ui/design/button/icon-button.tsx';
 import { joinClasses } from '#ui/design/element/join-classes.ts';
 import { Edit } from '#ui/design/icons/glyphs.ts';
@@ -93,21 +94,26 @@ function StackTitleEditor({
   );
 }
 
-/** Whether the page of a new stack has gone while its title had the keyboard. */
-let isTitleFocusHanded = false;
+/** Whether the page of a new stack has gone while it had the keyboard. */
+let isFocusHanded = false;
 
-/** A new stack gets a page of its own once it has a name: the keyboard goes on from the title there. */
+/**
+ * A new stack gets a page of its own once it has a name, and another one when the cloud has made it after a
+ * while: the keyboard goes on from the title there.
+ */
 function useKeepTitleFocus(titleRef: RefObject<HTMLElement | null>, isNewPage: boolean): void {
+  const { shareId } = useStackPage();
   useLayoutEffect(() => {
     const title = titleRef.current;
-    if (!isNewPage && isTitleFocusHanded) {
+    if (!isNewPage && isFocusHanded && document.activeElement === document.body) {
       title?.querySelector('button')?.focus({ preventScroll: true });
     }
-    isTitleFocusHanded = false;
+    isFocusHanded = false;
     return () => {
-      isTitleFocusHanded = isNewPage && Boolean(title?.contains(document.activeElement));
+      const left = isTemporaryId(shareId) ? title?.closest('main') : isNewPage ? title : null;
+      isFocusHanded = Boolean(left?.contains(document.activeElement));
     };
-  }, [titleRef, isNewPage]);
+  }, [titleRef, isNewPage, shareId]);
 }
 
 function StackDescriptionEditor() {
