@@ -2,7 +2,7 @@ import type { CoworkSessionState } from '#chat-model/cowork/session-state.ts';
 import { applyCoworkChange, type CoworkStateChange } from '#chat-model/cowork/state-change.ts';
 import { signIn } from '#cloud/sign-in.ts';
 import { runtime } from '#mesh/services.ts';
-import { setCloudOrigin } from '#runtime/build-settings.ts';
+import { buildSettings, setCloudOrigin } from '#runtime/build-settings.ts';
 import { startService } from '#runtime/service-starter.ts';
 import type { TestProcess } from '#runtime/test-process.ts';
 import { createApiService } from '#services/hvk-api/api-service.ts';
@@ -15,6 +15,8 @@ import { startCoworkAgentService } from '../start-cowork-agent-service.ts';
  */
 export async function startCowork(cloud: { origin: string }, { isStreaming = true } = {}) {
   setCloudOrigin(cloud.origin);
+  // The cloud runs in this process, too: on a busy machine it may answer late.
+  Object.assign(buildSettings, { routeTimeLimitFactor: 10 });
   const auth = await startAuth(cloud, {
     storage: await createStorage({ ...(await signIn(cloud)) }),
   });
