@@ -78,6 +78,15 @@ export class StackEditing {
     return this.takeTurn(() => this.#guard(namespaceId, edit));
   }
 
+  /** Edits a stack by its share id. Gets where it is stored if it is in the local copy. */
+  async editShared<Result>(
+    shareId: string,
+    edit: (namespaceId: string | undefined) => Promise<Result>,
+  ): Promise<Result> {
+    const id = (await this.store.getSharedStack(shareId))?.namespace_id;
+    return id ? this.edit(id, () => edit(id)) : this.takeTurn(() => edit(undefined));
+  }
+
   /** The first edit under a new request id makes the stack. */
   editTarget<Result>(
     target: StackTarget,

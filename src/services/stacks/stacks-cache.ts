@@ -55,6 +55,10 @@ export class StacksCache {
     return (await this.getStacks())?.find((stack) => stack.namespace_id === namespaceId);
   }
 
+  async getSharedStack(shareId: string): Promise<Stack | undefined> {
+    return (await this.getStacks())?.find((stack) => stack.sharing_id === shareId);
+  }
+
   /** Undefined when the items were never loaded. */
   getStackItems(namespaceId: string): Promise<readonly StackItem[] | undefined> {
     return this.#queue.add(() => this.#read(itemsKey(namespaceId), readItems));

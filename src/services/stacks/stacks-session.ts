@@ -10,6 +10,7 @@ import type { Account } from '#services/vesk-auth/contract.ts';
 import { DescriptionSuggestions } from './description-suggestions.ts';
 import { EditTurns } from './edit-turns.ts';
 import { ItemEdits } from './item-edits.ts';
+import { NewLinks } from './new-links.ts';
 import { StackEditing, type StackNews } from './stack-editing.ts';
 import { StackLoader } from './stack-loader.ts';
 import { type StackChanges, StacksCache } from './stacks-cache.ts';
@@ -38,6 +39,7 @@ export class StacksSession {
   readonly loader: StackLoader;
   readonly store: StacksCache;
   readonly stacks: WholeStackEdits;
+  readonly newLinks: NewLinks;
   readonly items: ItemEdits;
   readonly descriptions: DescriptionSuggestions;
   readonly unsent: UnsentEdits;
@@ -52,7 +54,9 @@ export class StacksSession {
     const unsent = new UnsentEdits({
       namespace: options.edits,
       send: (edit, earlier) =>
-        edit.links ? this.items.send(edit, edit.links, earlier) : this.stacks.send(edit, earlier),
+        edit.links
+          ? this.newLinks.send(edit, edit.links, earlier)
+          : this.stacks.send(edit, earlier),
       onRefused: (edit, error) => void this.#takeBack(edit, error),
     });
     const loader = new StackLoader({
@@ -70,7 +74,8 @@ export class StacksSession {
     this.unsent = unsent;
     this.loader = loader;
     this.stacks = new WholeStackEdits(editing, unsent);
-    this.items = new ItemEdits({ editing, loader, unsent, getAccount });
+    this.newLinks = new NewLinks({ editing, loader, unsent, getAccount });
+    this.items = new ItemEdits({ editing, unsent, getAccount });
     this.descriptions = new DescriptionSuggestions(records);
     this.#channels = new StacksZeltSync((revision) => this.#sync.syncToLatest(revision));
     this.#sync = new StacksSyncer({

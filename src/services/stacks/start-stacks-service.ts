@@ -86,23 +86,22 @@ export function startStacksService(options: StacksServiceOptions): Readonly<Stac
       commitStackDescriptionSuggestion: (...suggestion) =>
         session.descriptions.commit(...suggestion),
 
-      createStackItem: (...edit) => session.items.createStackItem(...edit),
+      createStackItem: (...edit) => session.newLinks.createStackItem(...edit),
       createStackItemsBatch: (...edit) =>
-        session.items.createStackItemsBatch(...withGivenIds(edit)),
+        session.newLinks.createStackItemsBatch(...withGivenIds(edit)),
       createKqzStackItemsBatch: (...edit) =>
-        session.items.createKqzStackItemsBatch(...withGivenIds(edit)),
+        session.newLinks.createKqzStackItemsBatch(...withGivenIds(edit)),
       updateStackItem: (...edit) => session.items.updateStackItem(...withGivenIds(edit)),
       updateStackItemsBatch: (...edit) =>
         session.items.updateStackItemsBatch(...withGivenIds(edit)),
       updateStackItems: (...edit) => session.items.updateStackItems(...withGivenIds(edit)),
       deleteStackItems: (...edit) => session.items.deleteStackItems(...withGivenIds(edit)),
-      createStackItemsV2: (edit) => session.items.createStackItemsV2(withGivenIds(edit)),
+      createStackItemsV2: (edit) => session.newLinks.createStackItemsV2(withGivenIds(edit)),
       updateStackItemsV2: (edit) => session.items.updateStackItemsV2(withGivenIds(edit)),
       deleteStackItemsV2: (edit) => session.items.deleteStackItemsV2(withGivenIds(edit)),
       async untilTextsSettled(wantedId) {
         const shareId = withGivenIds(wantedId);
-        const stacks = (await session.store.getStacks()) ?? [];
-        const stack = stacks.find(({ sharing_id }) => sharing_id === shareId);
+        const stack = await session.store.getSharedStack(shareId);
         await session.unsent.untilStackSettled(shareId, stack?.namespace_id);
       },
       getSectionId: async (id) => withGivenIds(id),

@@ -98,15 +98,13 @@ export class WholeStackEdits {
     updates: StackDataUpdate[];
   }): Promise<{ stack?: Stack }> {
     const keeping = this.#keep({ shareId, useV2: true, updates });
-    const stacks = (await this.#editing.store.getStacks()) ?? [];
-    const id = stacks.find(({ sharing_id }) => sharing_id === shareId)?.namespace_id;
     const argument = { stack_id: shareId, stack_data_updates: updates };
     const send = async () =>
       keeping
         ? await this.#unsent.deliver(await keeping)
         : await this.#editing.api.callApiV2('stacksUpdateStack', argument);
-    if (!id) return this.#editing.takeTurn(async () => (await send()) ?? {});
-    return this.#editing.edit(id, async () => {
+    return this.#editing.editShared(shareId, async (id) => {
+      if (!id) return (await send()) ?? {};
       const previous = await this.#editing.requireStack(id);
       const next = { ...withStackData(previous, updates), max_hlc_micros: currentHlcMicros() };
       const answer = await this.#editing.show(previous, next, send);
@@ -134,14 +132,11 @@ export class WholeStackEdits {
     requested: SectionEdit,
     isNewSection: boolean,
   ): Promise<StackSection> {
-    const { store } = this.#editing;
     const section = { ...requested, id: this.#unsent.withGivenIds(requested.id) };
     const keeping = this.#unsent.add({ shareId, useV2: true, section, isNewSection });
     const send = async () => (await this.#unsent.deliver(await keeping))?.section ?? section;
-    const stacks = (await store.getStacks()) ?? [];
-    const id = stacks.find(({ sharing_id }) => sharing_id === shareId)?.namespace_id;
-    if (!id) return this.#editing.takeTurn(send);
-    return this.#editing.edit(id, async () => {
+    return this.#editing.editShared(shareId, async (id) => {
+      if (!id) return send();
       const previous = await this.#editing.requireStack(id);
       const next = withSectionEdit(previous, section, isNewSection);
       return this.#editing.show(previous, next, send);
