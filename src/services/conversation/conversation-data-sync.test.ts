@@ -4,6 +4,7 @@ import type { Conversation, ConversationMessage } from '#chat-model/conversation
 import { progressUpdateFromProto } from '#chat-model/message-conversion.ts';
 import type { ConversationServerClient, StoredConversation } from '#chat-model/server-client.ts';
 import { ProgressUpdateSchema } from '#schemas/conversation.ts';
+import { CloudClock } from './cloud-clock.ts';
 import { ConversationBroadcaster } from './conversation-broadcaster.ts';
 import { ConversationDataSync, type SyncOrigin } from './conversation-data-sync.ts';
 import { createConversationKvStore } from './conversation-kv-store.ts';
@@ -28,7 +29,7 @@ beforeEach(async () => {
   updateConversationDraft.mockResolvedValue({});
   const store = createConversationKvStore(await createStorage());
   storage = new ConversationStorage(store);
-  openAnswers = new OpenAnswers(store);
+  openAnswers = new OpenAnswers(store, new CloudClock());
 });
 afterEach(() => sync?.dispose());
 

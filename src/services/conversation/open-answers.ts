@@ -1,4 +1,5 @@
 import { tagged } from '#runtime/logging/logger.ts';
+import type { CloudClock } from './cloud-clock.ts';
 import type { ConversationKvStore } from './conversation-kv-store.ts';
 import { ThrottledSaver } from './throttled-saver.ts';
 
@@ -8,7 +9,7 @@ const saveIntervalMs = 1000;
 /** Milliseconds after the last write in which the cloud notices that nobody listens any more. */
 const hangUpMs = 3000;
 
-/** By the cloud's id of the conversation: when its answer was last heard, in milliseconds since the epoch. */
+/** By the cloud's id of the conversation: when its answer was last heard, by the cloud's clock. */
 type Times = Map<string, number>;
 
 /**
@@ -18,8 +19,10 @@ type Times = Map<string, number>;
 export class OpenAnswers {
   readonly #saver: ThrottledSaver<Times>;
   readonly #times: Promise<Times>;
+  readonly #clock: CloudClock;
 
-  constructor(store: ConversationKvStore) {
+  constructor(store: ConversationKvStore, clock: CloudClock) {
+    this.#clock = clock;
     this.#saver = new ThrottledSaver(async (times) => {
       await store.update('openAnswers', () => Object.fromEntries(times));
     }, saveIntervalMs);
@@ -35,7 +38,7 @@ export class OpenAnswers {
   /** Another piece of it has come. */
   async hear(serverId: string): Promise<void> {
     const times = await this.#times;
-    this.#saver.save(times.set(serverId, Date.now()));
+    this.#saver.save(times.set(serverId, this.#clock.now()));
   }
 
   /** It is whole, or the user doesn't want more of it. */

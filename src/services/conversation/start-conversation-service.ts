@@ -12,6 +12,7 @@ import { AnswerComparisons } from './answer-comparisons.ts';
 import { askAssistant } from './ask-assistant.ts';
 import { BroughtAnswers } from './brought-answers.ts';
 import { ChatDiagnostics } from './chat-diagnostics.ts';
+import { CloudClock } from './cloud-clock.ts';
 import type { ConversationService, DeletedConversations } from './contract.ts';
 import { ConversationBroadcaster } from './conversation-broadcaster.ts';
 import { createConversationKvStore } from './conversation-kv-store.ts';
@@ -33,12 +34,16 @@ const log = tagged('service-conversation');
 export function startConversationService(namespace: KvNamespace) {
   const store = createConversationKvStore(namespace);
   const diagnostics = new ChatDiagnostics(store);
-  const server = createConversationServerClient(getp('hvk-api').callApiV2);
+  const clock = new CloudClock();
+  const cloud = getp('hvk-api');
+  const server = createConversationServerClient((...call) =>
+    clock.read(() => cloud.callApiV2WithResponseHeaders(...call)),
+  );
   const list = new ConversationListCache(server, createKeptHistory(store));
   const storage = new ConversationStorage(store);
   const unheard = new UnheardChats(storage);
   const broadcaster = new ConversationBroadcaster();
-  const openAnswers = new OpenAnswers(store);
+  const openAnswers = new OpenAnswers(store, clock);
   const registry = new ConversationRegistry({ storage, server, list, broadcaster, openAnswers });
   const { getRowAppender, ...conversationLog } = createConversationLog(store);
   const noteInHistory = async (serverId: string) => {

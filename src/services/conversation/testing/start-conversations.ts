@@ -64,12 +64,11 @@ export function signOut(): void {
 
 cloud.provide('experimentation', { getCachedOrFetchFeatureValue: async (name) => flags.get(name) });
 cloud.provide('hvk-api', {
-  async callApiV2(name, argument) {
-    current.calls.push([name, argument]);
-    const answer = current.answers[name];
-    if (!answer) throw new Error(`Nothing answers ${name}`);
-    return answer(argument as never) as never;
-  },
+  callApiV2: answerCall,
+  callApiV2WithResponseHeaders: async (name, argument) => ({
+    result: await answerCall(name, argument),
+    headers: {},
+  }),
   grpc: {
     getConversationResponse: (...question: ConversationArguments) =>
       new Observable((subscriber) => {
@@ -81,6 +80,13 @@ cloud.provide('hvk-api', {
       }),
   } as never,
 });
+
+async function answerCall(name: string, argument: unknown): Promise<never> {
+  current.calls.push([name, argument]);
+  const answer = current.answers[name];
+  if (!answer) throw new Error(`Nothing answers ${name}`);
+  return answer(argument as never) as never;
+}
 
 /**
  * Runs the service in the test's process, with an assistant and a cloud that say what the test wants.
