@@ -13,11 +13,12 @@ interface RunningTurn {
   end: Promise<void>;
 }
 
-/** The turns that are running: one for each conversation. */
+/** The turns that are running: one for each conversation, and those that wait for its end. */
 export class ConversationTurns {
   readonly #registry: ConversationRegistry;
   readonly #around: TurnSurroundings;
-  readonly #running = new Map<string, RunningTurn>();
+  /** By conversation, the oldest first. */
+  readonly #running = new Map<string, readonly RunningTurn[]>();
 
   constructor(registry: ConversationRegistry, around: TurnSurroundings) {
     this.#registry = registry;
@@ -32,41 +33,46 @@ export class ConversationTurns {
    */
   async post(request: PostMessageRequest, what: string): Promise<void> {
     const { conversationId: id } = request;
-    const former = this.#running.get(id);
-    former?.turn.cancel();
+    const before = this.#turnsOf(id);
+    const former = before.at(-1);
+    // Two windows that ask at the same moment don't know of each other: both want an answer.
+    if (request.replacesLastTurn || !former?.turn.isUnanswered) former?.turn.cancel();
     const turn = new Turn(request, this.#registry.open(id), this.#around);
     const end = Promise.resolve(former?.end)
       .then(() => turn.run())
       .catch((error: unknown) => report(error, what));
-    this.#running.set(id, { turn, end });
+    this.#running.set(id, [...before, { turn, end }]);
     await end;
-    if (this.#running.get(id)?.turn === turn) this.#running.delete(id);
+    const left = this.#turnsOf(id).filter((running) => running.turn !== turn);
+    if (left.length > 0) this.#running.set(id, left);
+    else this.#running.delete(id);
   }
 
-  /** @returns whether a turn was running. */
+  /** Also those that wait. @returns whether a turn was running. */
   cancel(id: string): boolean {
-    const running = this.#running.get(id);
-    running?.turn.cancel();
-    return running !== undefined;
+    const running = this.#turnsOf(id);
+    for (const { turn } of running) turn.cancel();
+    return running.length > 0;
   }
 
   noteProgress(id: string, progress: ShownProgress): void {
-    const running = this.#running.get(id);
+    const [running] = this.#turnsOf(id);
     if (running) running.turn.progress = progress;
   }
 
   /** For conversations that are to be deleted. Resolves when nothing writes to them any more. */
   async discard(ids: Iterable<string>): Promise<void> {
-    const ends = Array.from(ids, (id) => {
-      const running = this.#running.get(id);
-      running?.turn.discard();
-      return running?.end;
-    });
-    await Promise.all(ends);
+    const running = Array.from(ids, (id) => this.#turnsOf(id)).flat();
+    for (const { turn } of running) turn.discard();
+    await Promise.all(running.map(({ end }) => end));
   }
 
   discardAll(): Promise<void> {
     return this.discard(this.#running.keys());
+  }
+
+  #turnsOf(id: string): readonly RunningTurn[] {
+    return this.#running.get(id) ?? [];
   }
 }
 

@@ -78,6 +78,27 @@ test('two windows see a question and its answer grow; a restart shows both again
   expect(again.states[0]?.messages[0]?.timestamp).toBeInstanceOf(Date);
 });
 
+test('two windows that ask in one chat at the same moment both get an answer', async () => {
+  run = await startConversations();
+  const { id: conversationId } = await run.conversations.createNewConversation();
+  const ask = (message: string) =>
+    run.openWindow().getp('conversation').postUserMessage({ conversationId, message });
+  const posted = [ask('One?'), ask('Two?')];
+  for (const count of [1, 2]) {
+    await eventually(() => expect(run.questions).toHaveLength(count));
+    run.question().say('Yes');
+    run.question().end();
+  }
+  await Promise.all(posted);
+  const lines = linesOf(await run.conversations.getConversation(conversationId));
+  expect(lines.toSorted()).toEqual([
+    'success: One?',
+    'success: Two?',
+    'success: Yes',
+    'success: Yes',
+  ]);
+});
+
 test('a new chat is in the history before its first answer has ended', async () => {
   run = await startConversations();
   run.answers.contextEngineConversationsGetUserConversation = ({

@@ -96,6 +96,11 @@ export class Turn {
     this.#around = around;
   }
 
+  /** Nothing has come yet that answers the question. */
+  get isUnanswered(): boolean {
+    return !this.#stop.signal.aborted && (!this.#latest || this.#lacksAnswer(this.#latest));
+  }
+
   /** Ends the turn: what the assistant has said stays. */
   cancel(): void {
     this.#stop.abort();
