@@ -132,7 +132,10 @@ test('a conversation is read from all its pages, the oldest message first', asyn
     message_type: { '.tag': 'user_message', text: id },
   });
   const callRoute = vi.fn(async (_name: string, { cursor }: { cursor?: string }) => ({
-    conversation: { id: 'chat', title: 'Chat', draft: { content: 'draft' }, pinned_ts: 'nonsense' },
+    conversation: {
+      ...{ id: 'chat', title: 'Chat', draft: { content: 'draft' }, pinned_ts: 'nonsense' },
+      share_settings: { audience: { '.tag': 'other' }, sharing_token: 't' },
+    },
     messages: cursor ? [messageAt('old', 1)] : [messageAt('new', 3), messageAt('newer', 4)],
     cursor: cursor ? '' : 'next',
   }));
@@ -141,6 +144,7 @@ test('a conversation is read from all its pages, the oldest message first', asyn
   expect(conversation.messages.map(({ id }) => id)).toEqual(['old', 'new', 'newer']);
   expect(conversation).toMatchObject({ markdownDraft: 'draft', serverConversationId: 'chat' });
   expect(metadata).toMatchObject({ title: 'Chat', pinnedTs: undefined });
+  expect(metadata?.shareSettings).toEqual({ audience: 'public', sharingToken: 't' });
 
   callRoute.mockResolvedValue({} as never);
   await expect(client.getConversation('gone')).rejects.toThrow(

@@ -11,11 +11,11 @@ import type {
   Conversation,
   ConversationMessage,
   ConversationMetadata,
-  ShareSettings,
 } from './conversation.ts';
 import { expandJsonAssistantMessages } from './expand-json-messages.ts';
 import { messageFromProto, messageToProto } from './message-conversion.ts';
 import { hideSecretAnswers } from './secret-answers.ts';
+import { toShareSettings } from './share-settings.ts';
 
 export interface ConversationPage {
   conversations: ConversationMetadata[];
@@ -265,18 +265,6 @@ function toClientContext(
     clientScenario: context.client_scenario,
     clientScenarioId: context.client_scenario_id,
     ...(context.trace_data && { traceData: { tags: tags?.map(String), metadata } }),
-  };
-}
-
-const audiences = ['public', 'team_only', 'acl_only', 'none'] as const;
-
-function toShareSettings(record: UserConversation['share_settings']): ShareSettings | undefined {
-  if (!record) return undefined;
-  const { audience, sharing_token: token } = record;
-  const tag = typeof audience === 'object' && audience && '.tag' in audience && audience['.tag'];
-  return {
-    audience: audiences.find((known) => known === tag),
-    sharingToken: typeof token === 'string' ? token : undefined,
   };
 }
 

@@ -1,6 +1,6 @@
 import { Building2, Globe, Link } from 'lucide-react';
 import { useState } from 'react';
-import type { ConversationMessage } from '#chat-model/conversation.ts';
+import type { ConversationMessage, ShareSettings } from '#chat-model/conversation.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { getp } from '#mesh/services.ts';
 import { ensureErrorObject, reportNonFatalError } from '#runtime/errors/report.ts';
@@ -30,7 +30,8 @@ export interface ShareDialogProps {
   /** What readers will see. */
   messages: readonly ConversationMessage[];
   hasDraft: boolean;
-  onCopied: (audience: LinkAudience) => void;
+  /** Told who can open the link, which may be others than the user has chosen. */
+  onCopied: (audience: ShareSettings['audience']) => void;
   onManage: () => void;
 }
 
@@ -43,11 +44,11 @@ export function ShareDialog({ object, messages, hasDraft, onCopied, onManage }: 
   const copy = async () => {
     setIsBusy(true);
     try {
-      const { sharingToken } = await changeSharedLink(object, audience);
+      const { sharingToken, audience: actual } = await changeSharedLink(object, audience);
       if (!sharingToken) throw new Error('The cloud has given no link');
       await getp('platform-actions').copyToClipboard(sharedLinkOf(sharingToken));
       hideModal();
-      onCopied(audience);
+      onCopied(actual);
     } catch (error) {
       setIsBusy(false);
       const tags = { feature: 'chat', operation: 'share' };

@@ -1,5 +1,6 @@
 import { cloudHosts } from '#api/cloud-hosts.ts';
 import type { ShareSettings } from '#chat-model/conversation.ts';
+import { toShareSettings } from '#chat-model/share-settings.ts';
 import { getp } from '#mesh/services.ts';
 import { buildSettings } from '#runtime/build-settings.ts';
 import { chatRoute } from '../entry/chat-route.ts';
@@ -11,7 +12,7 @@ export type SharedObject =
   | { type: 'chat_session'; conversationId: string; serverConversationId: string }
   | { type: 'chat_message'; messageId: string };
 
-/** Makes or changes the link of a chat. "none" ends it. */
+/** Makes or changes the link of a chat. "none" ends it. Answers what the cloud has made of that. */
 export async function changeSharedLink(
   object: SharedObject,
   audience: LinkAudience,
@@ -24,8 +25,9 @@ export async function changeSharedLink(
       audience: { '.tag': audience },
     },
   );
-  const token = answer.shared_link_settings?.sharing_token;
-  const settings = { audience, ...(typeof token === 'string' && { sharingToken: token }) };
+  const settings = toShareSettings(answer.shared_link_settings);
+  if (!settings) throw new Error('The cloud has not told what became of the link');
+  settings.audience ??= audience;
   if (object.type === 'chat_session') {
     await getp('conversation').updateConversationShareSettings(object.conversationId, settings);
     // It says which chats are shared.

@@ -24,8 +24,7 @@ const asked: unknown[] = [];
 main.provide('hvk-api', {
   callApiV2: (async (_route: string, argument: unknown) => {
     asked.push(argument);
-    if (asked.length === 1) throw new Error('offline');
-    return {};
+    return asked.length === 1 ? {} : { shared_link_settings: { audience: { '.tag': 'none' } } };
   }) as never,
 });
 it('the settings lead to the chats that others can open, where a link can be ended', async () => {
