@@ -24,13 +24,22 @@ function Page() {
       </button>
       <button
         type="button"
-        onClick={() => openCorvaneSidePanel({ title: 'Brief', content: 'All about it' })}
+        onClick={() => openCorvaneSidePanel({ title: 'Brief', content: <Brief /> })}
       >
         Show
       </button>
       <span data-testid="placed" style={{ position: 'absolute' }} />
       <Modal open={search === '?dialog'}>A question</Modal>
     </div>
+  );
+}
+
+function Brief() {
+  return (
+    <>
+      All about it
+      <input aria-label="Question" />
+    </>
   );
 }
 
@@ -82,6 +91,24 @@ test('the side panel stands beside the page, or over it in a narrow window', asy
   await drawer.getByRole('button', { name: 'Collapse' }).click();
   await expect.element(drawer).not.toBeInTheDocument();
 });
+
+test.each(['a field in it', 'the page'])(
+  'escape closes the side panel before it leads home, from %s',
+  async (place) => {
+    const screen = await open('/stacks');
+    const show = screen.getByRole('button', { name: 'Show' });
+    await show.click();
+    const panel = screen.getByRole('complementary', { name: 'Brief' });
+    await expect.element(panel).toBeVisible();
+    if (place !== 'the page') await panel.getByRole('textbox', { name: 'Question' }).click();
+    await userEvent.keyboard('{Escape}');
+    await expect.element(panel).not.toBeInTheDocument();
+    await expect.element(screen.getByRole('status')).toHaveTextContent('/stacks');
+    await expect.element(show).toHaveFocus();
+    await userEvent.keyboard('{Escape}');
+    await expect.element(screen.getByRole('status')).not.toHaveTextContent('stacks');
+  },
+);
 
 test('the navigation gives way to the page: whole, its icons, a bar', async () => {
   const screen = await open('/stacks');

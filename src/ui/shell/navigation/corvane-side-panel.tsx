@@ -1,5 +1,5 @@
 import { PanelRightClose } from 'lucide-react';
-import { useState } from 'react';
+import { useRef, useState } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { useReservePanelWidth } from '#ui/design/breakpoints/content-breakpoint.tsx';
 import { useMediaQuery } from '#ui/design/breakpoints/media-queries.ts';
@@ -11,6 +11,7 @@ import { Tooltip } from '#ui/design/tooltip/tooltip.tsx';
 import { useCorvaneSidePanel } from '../state/side-panel.ts';
 import * as styles from './corvane-side-panel.css.ts';
 import { useFoldedNavigation } from './navigation-state.ts';
+import { usePanelKeys } from './use-panel-keys.ts';
 
 const Collapse = createGlyph(PanelRightClose);
 const titleId = 'corvane-side-panel-title';
@@ -30,6 +31,8 @@ export function CorvaneSidePanel() {
   // Between the whole navigation and the panel a page would be narrower than its contents.
   const isSqueezed = useMediaQuery('(width < 1000px)');
   useReservePanelWidth({ width: isActive && !isNarrow ? styles.panelWidth : 0, side: 'right' });
+  const panelRef = useRef<HTMLElement>(null);
+  const handleKey = usePanelKeys(panelRef, isActive && !isNarrow, close);
   const [hasBeenOpen, setHasBeenOpen] = useState(isActive);
   if (isActive && !hasBeenOpen) setHasBeenOpen(true);
 
@@ -75,6 +78,8 @@ export function CorvaneSidePanel() {
   return (
     <aside
       {...name}
+      ref={panelRef}
+      onKeyDown={handleKey}
       className={styles.panel}
       data-state={isActive ? 'open' : closedState}
       aria-hidden={!isActive}

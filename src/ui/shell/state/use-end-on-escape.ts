@@ -3,8 +3,9 @@ import { isTextField } from '#ui/design/element/is-text-field.ts';
 import { openBodyClass } from '#ui/design/modal/open-modals.ts';
 
 /** Escape ends the selection wherever the keyboard is, before it leads away from the page. */
-export function useEndOnEscape(clear: () => void): void {
+export function useEndOnEscape(clear: () => void, isOn = true): void {
   useEffect(() => {
+    if (!isOn) return;
     const endByKey = (event: KeyboardEvent) => {
       const { target } = event;
       if (event.key !== 'Escape' || event.defaultPrevented || event.isComposing) return;
@@ -18,5 +19,5 @@ export function useEndOnEscape(clear: () => void): void {
     // Below the document, where the page itself listens.
     document.body.addEventListener('keydown', endByKey);
     return () => document.body.removeEventListener('keydown', endByKey);
-  }, [clear]);
+  }, [clear, isOn]);
 }
