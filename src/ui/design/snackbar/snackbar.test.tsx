@@ -143,6 +143,30 @@ describe('showSnackbar', () => {
     await vi.waitFor(() => expect(document.activeElement?.textContent).toBe('Before'), 20_000);
   });
 
+  it.each(['closes', 'is taken away'])(
+    'leads to the page when it %s after the page has changed',
+    async (end) => {
+      const screen = await renderInTheme(<button type="button">Before</button>);
+      await button('Before').click();
+      showSnackbar({ title: 'Saved', timeoutMs: 0 });
+      await vi.waitFor(() => expect(document.activeElement?.ariaLabel).toBe('Close'), 20_000);
+      await screen.rerender(
+        <>
+          <a href="#home">Home</a>
+          <main>
+            <input aria-label="Text" />
+          </main>
+        </>,
+      );
+      if (end === 'closes') await userEvent.keyboard('{Enter}');
+      else hideSnackbar();
+      await vi.waitFor(() => expect(document.activeElement).toBe(document.body), 20_000);
+      await userEvent.keyboard('{Tab}');
+      expect(document.activeElement?.ariaLabel).toBe('Text');
+      await gone();
+    },
+  );
+
   it('leaves the focus alone where it only tells how something goes', async () => {
     await renderInTheme(<button type="button">Before</button>);
     await button('Before').click();

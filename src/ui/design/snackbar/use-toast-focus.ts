@@ -1,5 +1,6 @@
 import { type RefObject, useCallback, useEffect, useLayoutEffect, useRef } from 'react';
 import { isTextField } from '../element/is-text-field.ts';
+import { leadToPage } from '../element/lead-to-page.ts';
 
 export interface ToastFocusOptions {
   containerRef: RefObject<HTMLElement | null>;
@@ -16,7 +17,7 @@ const closeButtonDelay = 100;
 
 /**
  * Gives the keyboard to the first button of a toast, once in its life, and back when the toast
- * closes. Whoever is writing keeps it: what they type next would press the button.
+ * closes: to where it was, or to the page where that is gone. Whoever is writing keeps it: what they type next would press the button.
  */
 export function useToastFocus({
   containerRef,
@@ -49,8 +50,13 @@ export function useToastFocus({
   }, [containerRef]);
 
   const giveBack = useCallback(() => {
-    if (before.current instanceof HTMLElement) before.current.focus({ preventScroll: true });
+    if (!lastButton.current) return;
+    const place = before.current;
+    lastButton.current = null;
     before.current = null;
+    if (place instanceof HTMLElement) place.focus({ preventScroll: true });
+    // The page may have changed meanwhile.
+    if (!place || document.activeElement !== place) leadToPage();
   }, []);
 
   useEffect(() => {
