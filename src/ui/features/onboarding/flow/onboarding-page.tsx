@@ -12,7 +12,6 @@ import * as styles from '../frame/step-frame.css.ts';
 import { offeredBrowser } from '../progress/default-browser.ts';
 import { noteFirstUse } from '../progress/first-use.ts';
 import type { OnboardingPlan } from '../progress/onboarding-plan.ts';
-import { settle } from '../progress/progress-here.ts';
 import { storeCompletion } from '../progress/store-stage.ts';
 import { BrowserProfilesStep } from '../steps/browser-profiles-step.tsx';
 import { LocalFilesStep } from '../steps/local-files-step.tsx';
@@ -44,8 +43,7 @@ function Onboarding({ account }: { account: Account }) {
 function Flow({ accountId, plan }: { accountId: string; plan: OnboardingPlan }) {
   const navigate = useNavigate();
   const finish = () => {
-    settle(accountId);
-    storeCompletion();
+    storeCompletion(accountId);
     void noteFirstUse();
     navigate('/', { replace: true });
   };

@@ -8,7 +8,7 @@ import '../introduction/is-introduction-due.ts';
 import { beginOnboarding } from './begin-onboarding.ts';
 import { offeredBrowser } from './default-browser.ts';
 import { findFirstPage } from './find-first-page.ts';
-import { isSettled, readPlan, settle } from './progress-here.ts';
+import { isSettled, keepEnd, readPlan, settle } from './progress-here.ts';
 import { resetOnboarding, storeCompletion } from './store-stage.ts';
 
 const account: Account = { account_id: 'zoe' };
@@ -21,7 +21,11 @@ const markComplete = vi.fn(async (variant: string) => {
   state = { variant, stage: 'COMPLETE' };
 });
 
+let signedIn = account;
+const getCurrentAccount = vi.fn(async () => signedIn);
+
 const main = startTestProcess();
+main.provide('vesk-auth', { getCurrentAccount });
 main.provide('onboarding', {
   getQibOnboardingState: async () => state,
   setQibOnboardingState: async (next) => {
@@ -52,6 +56,7 @@ main.provide('platform-actions', { getBrowserName });
 
 beforeEach(() => {
   localStorage.clear();
+  getCurrentAccount.mockClear();
   isUsersFirstLogin.mockReset().mockImplementation(async () => !firstLogin);
   state = { variant: '', stage: '' };
   metadata = {};
@@ -94,8 +99,26 @@ test('whoever has been through it elsewhere meanwhile isn’t asked again', asyn
 
 test('who ends it without the cloud has ended it on other machines as well', async () => {
   markComplete.mockRejectedValueOnce(new Error('offline'));
-  storeCompletion();
-  await vi.waitFor(() => expect(state).toEqual({ variant: 'DESKTOP_V3', stage: 'COMPLETE' }));
+  storeCompletion('zoe');
+  expect(isSettled('zoe')).toBe(false);
+  await vi.waitFor(() => expect(isSettled('zoe')).toBe(true));
+  expect(state).toEqual({ variant: 'DESKTOP_V3', stage: 'COMPLETE' });
+});
+
+test('who quits before the cloud knows that they ended it isn’t asked again, and the cloud is told', async () => {
+  keepEnd('zoe');
+  signedIn = { account_id: 'yara' };
+  // The second try begins when the first has ended.
+  for (const tries of [1, 2]) {
+    expect(await findFirstPage(account)).toBeUndefined();
+    await vi.waitFor(() => expect(getCurrentAccount).toHaveBeenCalledTimes(tries));
+  }
+  expect(state.stage).toBe('');
+
+  signedIn = account;
+  expect(await findFirstPage(account)).toBeUndefined();
+  await vi.waitFor(() => expect(isSettled('zoe')).toBe(true));
+  expect(state.stage).toBe('COMPLETE');
 });
 
 test('whoever resets their onboarding begins it anew', async () => {

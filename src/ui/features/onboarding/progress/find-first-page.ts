@@ -4,7 +4,8 @@ import type { Account } from '#services/vesk-auth/contract.ts';
 import { introductionPath, onboardingPath } from '../paths.ts';
 import { isFirstLogin } from './first-use.ts';
 import { isUnfinished } from './onboarding-plan.ts';
-import { hasBegun, keepBeginning, settle } from './progress-here.ts';
+import { hasBegun, hasEnded, keepBeginning, settle } from './progress-here.ts';
+import { storeCompletion } from './store-stage.ts';
 
 /**
  * Where a user begins who isn't settled on this machine. Undefined for the start page.
@@ -16,6 +17,10 @@ export async function findFirstPage(account: Account): Promise<string | undefine
   if (getEnvironmentContext()?.surface !== 'desktop') return undefined;
   const accountId = account.account_id;
   if (hasBegun(accountId)) return onboardingPath;
+  if (hasEnded(accountId)) {
+    storeCompletion(accountId);
+    return undefined;
+  }
   const [stored, isNew] = await Promise.all([
     getp('onboarding').getQibOnboardingState(),
     isFirstLogin(),

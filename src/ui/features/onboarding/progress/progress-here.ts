@@ -8,13 +8,22 @@ const log = tagged('desktop-onboarding-progress');
 /** By account: several people may use this machine. */
 const keyOf = (accountId: string) => `onboardingProgress.${accountId}`;
 
-/** Whether the user has nothing left to see before the start page. */
+/** Whether the user has nothing left to see before the start page, and the cloud knows of it. */
 export function isSettled(accountId: string): boolean {
   return readLocalStorageJson(keyOf(accountId)) === 'COMPLETE';
 }
 
 export function settle(accountId: string): void {
   keep(accountId, 'COMPLETE');
+}
+
+/** Whether the user has been through it here, and the cloud has still to hear of that. */
+export function hasEnded(accountId: string): boolean {
+  return readLocalStorageJson(keyOf(accountId)) === 'ENDED';
+}
+
+export function keepEnd(accountId: string): void {
+  keep(accountId, 'ENDED');
 }
 
 /** Whether the user's onboarding is due here, also when nothing of it has been shown yet. */
@@ -42,7 +51,7 @@ export function forget(accountId: string): void {
   localStorage.removeItem(keyOf(accountId));
 }
 
-function keep(accountId: string, value: OnboardingPlan | 'NEW' | 'COMPLETE'): void {
+function keep(accountId: string, value: OnboardingPlan | 'NEW' | 'ENDED' | 'COMPLETE'): void {
   try {
     localStorage.setItem(keyOf(accountId), JSON.stringify(value));
   } catch (error) {

@@ -3,7 +3,7 @@ import { getp } from '#mesh/services.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import { SerialQueue } from '#runtime/storage/serial-queue.ts';
 import { desktopVariant, type OnboardingStep, toStored } from './onboarding-plan.ts';
-import { forget } from './progress-here.ts';
+import { forget, keepEnd, settle } from './progress-here.ts';
 
 const log = tagged('desktop-onboarding-progress');
 /** A slow write must not undo a later one. */
@@ -23,13 +23,21 @@ export function storeStage(step: OnboardingStep): void {
     );
 }
 
-/** No later stage makes up for it, so it is sent until the cloud has it. */
-const completion = new SendQueue((variant) =>
-  writes.add(() => getp('onboarding').markVeskUserQibOnboardingCompleteIfNecessary(variant)),
+/** By account. */
+const completion = new SendQueue((accountId) =>
+  writes.add(async () => {
+    // Somebody else may have signed in meanwhile. It is sent when this user comes back.
+    const account = await getp('vesk-auth').getCurrentAccount();
+    if (account?.account_id !== accountId) return;
+    await getp('onboarding').markVeskUserQibOnboardingCompleteIfNecessary(desktopVariant);
+    settle(accountId);
+  }),
 );
 
-export function storeCompletion(): void {
-  completion.add(desktopVariant);
+/** No later stage makes up for it, so it is sent until the cloud has it, also by the next start. */
+export function storeCompletion(accountId: string): void {
+  keepEnd(accountId);
+  completion.add(accountId);
 }
 
 /** Lets the user begin anew, here and on other machines. Fails without the cloud. */
