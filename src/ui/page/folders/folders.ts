@@ -101,18 +101,17 @@ export async function backfillPreviewUrls(entries: readonly FileEntry[]): Promis
 /** The address by which a folder can be shared. It is made when there is none yet. */
 export async function resolveFolderSharedLink(path: string): Promise<string | undefined> {
   const api = getp('hvk-api');
+  const where = await callForWholeTeam();
   try {
-    const { links = [] } = await api.callApiV2('sharingListSharedLinks', {
-      path,
-      direct_only: true,
-    });
+    const argument = { path, direct_only: true };
+    const { links = [] } = await api.callApiV2('sharingListSharedLinks', argument, ...where);
     const known = links.find((link) => link['.tag'] === 'folder' && link.url)?.url;
     if (known) return known;
   } catch (error) {
     void log.debugLocal('The links of a folder are unknown', error);
   }
   try {
-    return (await api.callApiV2('sharingCreateSharedLinkWithSettings', { path })).url;
+    return (await api.callApiV2('sharingCreateSharedLinkWithSettings', { path }, ...where)).url;
   } catch (error) {
     return linkThatExists(error);
   }
@@ -129,8 +128,11 @@ function linkThatExists(error: unknown): string | undefined {
   return typeof metadata.url === 'string' ? metadata.url : undefined;
 }
 
-/** Paths count from the team's folder, where the user's account has one. */
-async function callForWholeTeam(): Promise<[CallAuth, ExtraInit?]> {
+/**
+ * For all calls that take a path of an entry: it counts from the team's folder, where the user's account has
+ * one, and would lead to another place from the user's own.
+ */
+export async function callForWholeTeam(): Promise<[CallAuth, ExtraInit?]> {
   const { pathRoot } = await getAccountPathContext();
   return pathRoot ? ['user', { pathRoot }] : ['user'];
 }

@@ -5,7 +5,7 @@ import { getp } from '#mesh/services.ts';
 import { Button } from '#ui/design/button/button.tsx';
 import { Modal } from '#ui/design/modal/modal.tsx';
 import { TextInput } from '#ui/design/text-field/text-input.tsx';
-import { listEntries } from '#ui/page/folders/folders.ts';
+import { callForWholeTeam, listEntries } from '#ui/page/folders/folders.ts';
 import { ViewerUserAction as Action } from '../../logging/user-actions.ts';
 import { viewerQueryClient } from '../../queries/viewer-query.ts';
 import * as styles from '../editor.css.ts';
@@ -42,7 +42,8 @@ export function SaveCopyDialog(props: SaveCopyDialogProps) {
     const path = `${folder}/${newFolder.trim()}`;
     log(Action.EditVideoNewFolderConfirm);
     try {
-      await getp('hvk-api').callApiV2('filesCreateFolderV2', { path });
+      const where = await callForWholeTeam();
+      await getp('hvk-api').callApiV2('filesCreateFolderV2', { path }, ...where);
       log(Action.EditVideoNewFolderSuccess);
       setNewFolder('');
       setHasFailed(false);

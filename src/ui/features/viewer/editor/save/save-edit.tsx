@@ -1,7 +1,9 @@
 import type { IntlShape } from 'react-intl';
 import type { MediaEdit } from '#api/records/media-edit.ts';
+import type { RouteArgument } from '#api/route-table.ts';
 import { getp } from '#mesh/services.ts';
 import { hideSnackbar, showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
+import { callForWholeTeam } from '#ui/page/folders/folders.ts';
 
 export interface SaveRequest {
   file: { file_id?: string; url?: string };
@@ -87,16 +89,18 @@ function showNotice(title: React.ReactNode, label: string, showProgressBar: bool
 /** Gives the path of what was written. */
 async function runJob({ file, edit, copyPath }: SaveRequest): Promise<string> {
   const api = getp('hvk-api');
+  const where = await callForWholeTeam();
   const { trim, crop, rotate, horizontalFlip } = edit;
-  let answer = await api.callApiV2('filesMediaTranscode', {
+  const job: RouteArgument<'filesMediaTranscode'> = {
     file,
     edit: { trim, rotate, horizontalFlip, ...(crop && { crop }) },
     target: copyPath === undefined ? { '.tag': 'original' } : { '.tag': 'copy', path: copyPath },
-  });
+  };
+  let answer = await api.callApiV2('filesMediaTranscode', job, ...where);
   const { async_job_id = '' } = answer['.tag'] === 'async_job_id' ? answer : {};
   while (answer['.tag'] === 'async_job_id' || answer['.tag'] === 'in_progress') {
     await new Promise((resolve) => setTimeout(resolve, pause));
-    answer = await api.callApiV2('filesMediaTranscode', { async_job_id });
+    answer = await api.callApiV2('filesMediaTranscode', { async_job_id }, ...where);
   }
   if (answer['.tag'] === 'complete') return answer.metadata?.path_display ?? '';
   throw new SaveError((answer['.tag'] === 'failed' && answer.error_reason) || 'unknown');
