@@ -30,7 +30,9 @@ export const agentsApi = {
           ...looks,
         })
       : await cloud.callApiV2('contextEngineAgenticAppsCreateApp', looks);
-    return { ...agent, ...(app && describe(app)) };
+    // Without the cloud's id, the next change would make a second agent.
+    if (!app) throw new Error('The cloud has not told what it has kept of the agent');
+    return { ...agent, ...describe(app) };
   },
 
   async delete({ id, dataId = id }: WorkflowAgent): Promise<void> {
