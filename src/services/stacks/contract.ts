@@ -96,7 +96,10 @@ export interface StacksService {
   /** By `namespace_id`, without the stacks whose items were never loaded. */
   listAllStackItemsFromCache(): Promise<Record<string, StackItem[]>>;
   getStackItemsFromCache(namespaceId: string): Promise<StackItem[] | undefined>;
-  /** For pages: the items of each stack that were ever loaded, then those of one after each change. */
+  /**
+   * For pages: the items of each stack that were ever loaded, or else its links that wait for the cloud, then
+   * those of one stack after each change.
+   */
   observeStackItems(): Observable<StackItemsChange>;
   /** The items of one stack after each change from now on. */
   stackItemsObservable(): Observable<StackItemsChange>;

@@ -1,4 +1,4 @@
-import type { Stack } from '#api/records/stack.ts';
+import type { Stack, StackItem } from '#api/records/stack.ts';
 import { t } from '#i18n/i18n.ts';
 import { dedupeConcurrentCalls } from '#runtime/dedupe-concurrent-calls.ts';
 import { ensureErrorObject, reportNonFatalError } from '#runtime/errors/report.ts';
@@ -82,6 +82,22 @@ export class StacksSession {
       ...{ store, loader, edits: turns },
       onChannels: (channels) => this.#channels.resetAllZeltData(channels),
     });
+  }
+
+  /**
+   * For pages, by `namespace_id`. Where no items were ever loaded, the links that wait for the cloud are all that
+   * there is to show.
+   */
+  async getShownItems(): Promise<Record<string, StackItem[]>> {
+    await this.unsent.ready();
+    const shown = await this.store.getAllItems();
+    for (const { namespace_id = '', sharing_id } of (await this.store.getStacks()) ?? []) {
+      const waiting = shown[namespace_id]
+        ? []
+        : this.unsent.applyToItems([], namespace_id, sharing_id);
+      if (waiting.length > 0) shown[namespace_id] = waiting;
+    }
+    return shown;
   }
 
   /** The first call starts to follow the cloud's changes, and so does `restartSync`. */

@@ -50,7 +50,7 @@ export function startStacksService(options: StacksServiceOptions): Readonly<Stac
         const items = await session.store.getStackItems(namespaceId);
         return items && [...items];
       },
-      observeStackItems: () => observeStackItems(changes, () => session.store.getAllItems()),
+      observeStackItems: () => observeStackItems(changes, () => session.getShownItems()),
       stackItemsObservable: () => changes.items$,
       listAllStackItemsOneByOne: () => session.loader.loadAllItems(),
       async listStackItems(wantedId, bypassCache = false) {

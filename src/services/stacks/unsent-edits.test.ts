@@ -214,6 +214,34 @@ test('links put into a stack without the cloud show at once, and get there once,
   expect(items?.find((one) => one.metadata_title === 'd')?.parent_section_id).toBe(later);
 });
 
+test('a stack whose items never came shows the links that the user has put into it, then all', async () => {
+  const keep = async () => ({ ...(await createRecords()), clear: async () => {} });
+  const [records, edits] = [await keep(), await keep()];
+  const elsewhere = await callAs(cloud, email);
+  const created = await elsewhere('stacksCreateStack', { stack_data: { name: 'Just shared' } });
+  const { namespace_id: id = '', sharing_id: stackId = '' } = created.stack ?? {};
+  const linkTo = (name: string) => ({ url: `https://example.com/${name}`, sort_key: name });
+  await elsewhere('stacksV2CreateStackItem', { stack_id: stackId, items: [linkTo('a1')] });
+  const itemRoutes = ['stacksListStackItems', 'stacksV2CreateStackItem'] as const;
+  for (const route of itemRoutes) await cloud.control.setFault(route, away);
+  {
+    await using run = await startStacks({ cloud, records, edits });
+    await run.stacks.getStacks();
+    await run.stacks.createStackItemsV2({ stackId, items: [linkTo('a2')] });
+  }
+  await using run = await startStacks({ cloud, records, edits });
+  let urls: (string | undefined)[] = [];
+  const { observeStackItems } = run.window.get('stacks');
+  const following = observeStackItems().subscribe(({ namespaceId, items }) => {
+    if (namespaceId === id) urls = items.map(({ url }) => url).toSorted();
+  });
+  await vi.waitFor(() => expect(urls).toEqual([linkTo('a2').url]), patiently);
+  await cloud.control.clearFaults();
+  await run.stacks.getStacks();
+  await vi.waitFor(() => expect(urls).toEqual([linkTo('a1').url, linkTo('a2').url]), patiently);
+  following.unsubscribe();
+});
+
 test('a new stack is in the list from its first text on, and takes links and sections before the cloud has made it', async () => {
   const keep = async () => ({ ...(await createRecords()), clear: async () => {} });
   const [records, edits] = [await keep(), await keep()];
