@@ -1,6 +1,12 @@
 import { expect, test } from 'vitest';
 import { connectorIdForUrl } from './link-connector.ts';
-import { isHavlundFolderLink, itemDisplayTitle, titleForLink } from './link-titles.ts';
+import {
+  isHavlundFolderLink,
+  isTitleFromAddress,
+  itemDisplayTitle,
+  titleForLink,
+  withAddressForTitle,
+} from './link-titles.ts';
 
 const maker = 'https://www.havlund.example';
 
@@ -32,6 +38,20 @@ test('an item is called as its user wants, then by its page, then by its address
     { name: 'Alone' },
   ].map((item) => itemDisplayTitle({ '.tag': 'shortcut', ...item }));
   expect(titles).toEqual(['Mine.stackitem', 'Plan', 'Example', 'My plan', 'Plan', 'Alone']);
+});
+
+test('links of one site that wait for their titles are told apart by their addresses', () => {
+  const titles = [
+    { url: 'https://www.fresh.example/first%20plan/', metadata_title: 'Fresh' },
+    { url: 'https://fresh.example/?page=2', metadata_title: 'Fresh' },
+    { url: 'https://fresh.example/3', metadata_title: 'A plan' },
+    { url: 'https://fresh.example/4', metadata_title: 'Fresh', custom_name: 'Mine' },
+    { url: `${maker}/work/Budget.xlsx`, metadata_title: 'Havlund' },
+  ].map((item) => itemDisplayTitle(withAddressForTitle({ '.tag': 'shortcut', ...item })));
+  const addresses = ['fresh.example/first plan', 'fresh.example/?page=2'];
+  expect(titles).toEqual([...addresses, 'A plan', 'Mine', 'Budget.xlsx']);
+  // The page's own title takes its place.
+  expect(isTitleFromAddress('fresh.example/3', 'https://fresh.example/3')).toBe(true);
 });
 
 test("a folder link is the maker's own", () => {

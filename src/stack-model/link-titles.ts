@@ -13,8 +13,24 @@ export function titleForLink(url: string, title = ''): string {
 /** Whether a link's title says no more than its address does: the title of the page is better. */
 export function isTitleFromAddress(title: string | undefined, url: string): boolean {
   const host = parse(url)?.hostname ?? '';
-  const poor = ['', 'untitled', url, host, host.replace(/^www\./, ''), hostTitle(url)];
+  const poor = [
+    '',
+    'untitled',
+    url,
+    host,
+    host.replace(/^www\./, ''),
+    hostTitle(url),
+    shortAddress(url),
+  ];
   return poor.some((text) => text.toLowerCase() === (title ?? '').trim().toLowerCase());
+}
+
+/** For links whose pages can't be asked for their titles yet: those of one site differ by the address. */
+export function withAddressForTitle(item: StackItem): StackItem {
+  const { url = '' } = item;
+  return isTitleFromAddress(itemDisplayTitle(item), url)
+    ? { ...item, metadata_title: shortAddress(url) }
+    : item;
 }
 
 /** What an item of a stack is called. */
@@ -101,6 +117,11 @@ export function hostTitle(address: string): string {
   }
   const labels = host.replace(/^www\./, '').split('.');
   return titleFromWords(labels.at(-2) ?? labels[0] ?? '');
+}
+
+/** As browsers show it: "example.com/plans?year=2". */
+function shortAddress(address: string): string {
+  return decode(address.replace(/^https?:\/\/(www\.)?/, '').replace(/\/$/, ''));
 }
 
 function titleFromWords(name: string): string {

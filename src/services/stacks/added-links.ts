@@ -2,6 +2,7 @@ import type { StackItem } from '#api/records/stack.ts';
 import type { NewStackItem } from '#api/routes/stacks.ts';
 import type { EarlierTry } from '#api/unsent-changes.ts';
 import type { ApiClient } from '#services/hvk-api/contract.ts';
+import { withAddressForTitle } from '#stack-model/link-titles.ts';
 import type { NewStackLink } from '#stack-model/stack-edits.ts';
 import type { KeptEdit } from './unsent-edits.ts';
 
@@ -27,6 +28,11 @@ export function withAddedLinks(
       !items.some((item) => item.api_file_id === link.api_file_id || isOfLink(link, item)),
   );
   return missing.length > 0 ? [...items, ...missing.map(rowOfLink)] : items;
+}
+
+/** Once it is clear that links have to wait for the cloud, which finds out what their pages are called. */
+export function withWaitingTitles(items: readonly StackItem[]): readonly StackItem[] {
+  return items.map((item) => (item.is_kept ? withAddressForTitle(item) : item));
 }
 
 /**

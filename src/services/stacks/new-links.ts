@@ -18,6 +18,7 @@ import {
   rowOfLink,
   sendAddedLinks,
   withAddedLinks,
+  withWaitingTitles,
 } from './added-links.ts';
 import type { NewStackLink, StacksService, StackTarget } from './contract.ts';
 import { defaultData } from './new-stacks.ts';
@@ -143,8 +144,10 @@ export class NewLinks implements Methods {
     const send = async () => {
       made = (await this.#options.unsent.deliver(await keeping))?.items;
     };
-    const edit = () =>
-      showItems(this.#editing, namespaceId, (known) => withAddedLinks(known, links), send);
+    const edit = async () => {
+      await showItems(this.#editing, namespaceId, (known) => withAddedLinks(known, links), send);
+      if (!made) await this.#editing.store.changeItems(namespaceId ?? '', withWaitingTitles);
+    };
     await (namespaceId ? this.#editing.edit(namespaceId, edit) : this.#editing.takeTurn(edit));
     return { items: made ?? links.map(rowOfLink), isKept: !made };
   }

@@ -220,7 +220,9 @@ test('a stack whose items never came shows the links that the user has put into 
   const elsewhere = await callAs(cloud, email);
   const created = await elsewhere('stacksCreateStack', { stack_data: { name: 'Just shared' } });
   const { namespace_id: id = '', sharing_id: stackId = '' } = created.stack ?? {};
-  const linkTo = (name: string) => ({ url: `https://example.com/${name}`, sort_key: name });
+  const linkTo = (name: string) => ({
+    ...{ url: `https://example.com/${name}`, metadata_title: 'Example', sort_key: name },
+  });
   await elsewhere('stacksV2CreateStackItem', { stack_id: stackId, items: [linkTo('a1')] });
   const itemRoutes = ['stacksListStackItems', 'stacksV2CreateStackItem'] as const;
   for (const route of itemRoutes) await cloud.control.setFault(route, away);
@@ -230,15 +232,15 @@ test('a stack whose items never came shows the links that the user has put into 
     await run.stacks.createStackItemsV2({ stackId, items: [linkTo('a2')] });
   }
   await using run = await startStacks({ cloud, records, edits });
-  let urls: (string | undefined)[] = [];
+  let titles: (string | undefined)[] = [];
   const { observeStackItems } = run.window.get('stacks');
   const following = observeStackItems().subscribe(({ namespaceId, items }) => {
-    if (namespaceId === id) urls = items.map(({ url }) => url).toSorted();
+    if (namespaceId === id) titles = items.map((item) => item.metadata_title).toSorted();
   });
-  await vi.waitFor(() => expect(urls).toEqual([linkTo('a2').url]), patiently);
+  await vi.waitFor(() => expect(titles).toEqual(['example.com/a2']), patiently);
   await cloud.control.clearFaults();
   await run.stacks.getStacks();
-  await vi.waitFor(() => expect(urls).toEqual([linkTo('a1').url, linkTo('a2').url]), patiently);
+  await vi.waitFor(() => expect(titles).toEqual(['Example', 'Example']), patiently);
   following.unsubscribe();
 });
 
@@ -262,6 +264,8 @@ test('a new stack is in the list from its first text on, and takes links and sec
     await stacks.createStackSection({ stackId, section });
     const link = { url: 'https://example.com/w', sort_key: 'b1-a', section_id: 'first' };
     await stacks.createStackItemsV2({ stackId, items: [link] });
+    const [shown] = (await stacks.getStackItemsFromCache(id)) ?? [];
+    expect(shown?.metadata_title).toBe('example.com/w');
     await stacks.updateSharedStack({ stackId, updates: [update('description_update', 'Soon')] });
 
     const { namespace_id: gone = '' } = await stacks.createStack({ name: 'Given up' });

@@ -5,7 +5,7 @@ import { type SectionEdit, withSectionEdit } from '#stack-model/sections.ts';
 import { withStackData } from '#stack-model/stack-data-updates.ts';
 import { type StackItemEdit, withItemEdits } from '#stack-model/stack-edits.ts';
 import { temporaryShareIdOf, temporaryStackIdOf } from '#stack-model/temporary-ids.ts';
-import { type AddedLink, withAddedLinks } from './added-links.ts';
+import { type AddedLink, withAddedLinks, withWaitingTitles } from './added-links.ts';
 import type { NewStack } from './contract.ts';
 
 /** What the user has put into a stack: texts of its own, of its items or sections, or links. */
@@ -93,7 +93,7 @@ export class UnsentEdits extends UnsentChanges<KeptEdit, EditAnswer> {
   applyToItems(items: StackItem[], namespaceId?: string, shareId?: string): StackItem[] {
     let changed: readonly StackItem[] = items;
     for (const edit of this.all.filter(isOf(namespaceId, shareId))) {
-      if (edit.links) changed = withAddedLinks(changed, edit.links);
+      if (edit.links) changed = withWaitingTitles(withAddedLinks(changed, edit.links));
       if (edit.items) changed = withItemEdits(changed, edit.items, Date.now() * 1000);
     }
     return [...changed];
