@@ -63,6 +63,8 @@ export function browserArguments(settings: BrowserSettings): string[] {
     '--disable-background-timer-throttling',
     '--disable-renderer-backgrounding',
     '--disable-pinch',
+    // Keys that are pressed before a window has drawn its page would be lost.
+    '--allow-pre-commit-input',
 
     ...(hardwareAcceleration ? [] : ['--disable-gpu']),
     // Models can be looked at without a graphics card, too. What draws them is ours.

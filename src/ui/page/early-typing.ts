@@ -1,3 +1,5 @@
+import { takeEarlyKeys } from '#runtime/early-keys.ts';
+
 /** Milliseconds. What is older was meant for something else. */
 const longestWaitMs = 10_000;
 
@@ -9,6 +11,7 @@ let lastKeyAt = 0;
  * keyboard, the keys are kept here. A click or any other key says that they weren't meant for a field.
  */
 export function collectEarlyTyping(): void {
+  for (const event of takeEarlyKeys()) collectKey(event);
   addEventListener('pointerdown', forget, { capture: true });
   // After all others: they may use the key, or give the keyboard to a field that gets it then.
   addEventListener('keydown', collectKey);

@@ -25,6 +25,7 @@ const textsTimeLimitMs = 500;
 
 /** Starts the page: its link to the other processes first, the interface as soon as it can show. */
 export async function startRenderer(): Promise<void> {
+  collectEarlyTyping();
   recordTiming('renderer-before-tessel-communication');
   connectToMesh();
   const loadingRoot = import('../app-shell.tsx');
@@ -43,7 +44,6 @@ export async function startRenderer(): Promise<void> {
   setUpCrashReporting();
 
   void startPageServices();
-  collectEarlyTyping();
   refreshAccessToken();
   configureLogReporters();
 

@@ -4,6 +4,7 @@ import { concat, delay, type Observable, of } from 'rxjs';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { cdp, page, userEvent } from 'vitest/browser';
 import { setCloudOrigin } from '#runtime/build-settings.ts';
+import { keepEarlyKeys } from '#runtime/early-keys.ts';
 import { makeTypeaheadResult, type TypeaheadSearchEmission } from '#typeahead/model.ts';
 import { MATH_RESULT_UUID } from '#typeahead/row-ids.ts';
 import { findUrlShortcuts } from '#typeahead/url-shortcuts/find-url-shortcuts.ts';
@@ -159,8 +160,11 @@ test('called up again, the first letter replaces the text, also after a row that
 test('what is typed before the field is there stands in it', async () => {
   const { screen } = await open();
   await screen.unmount();
+  // Before the page's own code, which comes in the middle of the word.
+  keepEarlyKeys();
+  await userEvent.keyboard('t');
   collectEarlyTyping();
-  await userEvent.keyboard('ti');
+  await userEvent.keyboard('i');
   const { getByRole } = await renderWithPages(<Navigations />);
   await expect.element(getByRole('combobox')).toHaveFocus();
   await userEvent.keyboard('de');
