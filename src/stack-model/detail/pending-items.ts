@@ -1,6 +1,7 @@
 import { deepEqual } from 'fast-equals';
 import type { StackItem } from '#api/records/stack.ts';
 import { sortStackItems } from '../item-sort-keys.ts';
+import { withAddressForTitle } from '../link-titles.ts';
 import { isTemporaryId } from '../temporary-ids.ts';
 import { type DetailItem, itemCountOf, type StackDetail, withItemCount } from './detail-entry.ts';
 
@@ -80,7 +81,9 @@ export class PendingItems {
   /** The cloud can't be reached: from now on the stacks service tells what becomes of them. */
   noteKept(temporaryIds: readonly string[]): void {
     this.#adds = this.#adds.map((add) =>
-      temporaryIds.includes(add.temporaryId) ? { ...add, isKept: true } : add,
+      temporaryIds.includes(add.temporaryId)
+        ? { ...add, item: keptRow(add.item), isKept: true }
+        : add,
     );
   }
 
@@ -330,6 +333,11 @@ function mergeAdd({ item: local }: PendingAdd, item: DetailItem): DetailItem {
 export function continueRow(row: DetailItem, item: StackItem): DetailItem {
   const row_key = row.row_key ?? row.api_file_id;
   return row_key && row_key !== item.api_file_id ? { ...item, row_key } : item;
+}
+
+/** An item that has to wait for the cloud, as the stacks service tells it. */
+export function keptRow(row: DetailItem): DetailItem {
+  return { ...withAddressForTitle(row), is_kept: true };
 }
 
 function isSameLink({ item, olderIds }: PendingAdd, other: StackItem): boolean {

@@ -119,6 +119,20 @@ test('a new item has one row from the first moment on, also when it is deleted m
   expect(idsOf(details)).toBe('12');
 });
 
+test('links that have to wait for the cloud are told apart, and can be used', () => {
+  const details = open('1');
+  const urls = ['https://fresh.example/a', 'https://fresh.example/b'];
+  const rows = urls.map((url) => item(newTemporaryId(), { url, metadata_title: 'Fresh' }));
+  details.registerPendingAdds(shareId, rows);
+  details.noteKeptItems(
+    shareId,
+    rows.map(({ api_file_id = '' }) => api_file_id),
+  );
+  const kept = details.getStackPreviewCacheData(shareId)?.items.filter((one) => one.is_kept);
+  const titles = kept?.map(({ metadata_title }) => metadata_title);
+  expect(titles?.toSorted()).toEqual(['fresh.example/a', 'fresh.example/b']);
+});
+
 test('an answer is old when something was learnt since it was asked for', () => {
   const details = open('1');
   const before = details.startReading(shareId);

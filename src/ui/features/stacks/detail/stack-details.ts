@@ -13,7 +13,7 @@ import {
   withNewStack,
 } from '#stack-model/detail/detail-entry.ts';
 import { PendingFields } from '#stack-model/detail/pending-fields.ts';
-import { PendingItems } from '#stack-model/detail/pending-items.ts';
+import { keptRow, PendingItems } from '#stack-model/detail/pending-items.ts';
 import { withChangedSections } from '#stack-model/detail/section-list.ts';
 import { SectionState } from '#stack-model/detail/section-state.ts';
 import { takeServiceItems } from '#stack-model/detail/service-items.ts';
@@ -338,9 +338,17 @@ export class StackDetails {
     );
   }
 
-  /** These items wait for the cloud: the stacks service tells when they are made or refused. */
+  /**
+   * These items wait for the cloud: the stacks service tells when they are made or refused. Until then it tells
+   * nothing of them where it has never loaded the stack's items.
+   */
   noteKeptItems(shareId: string, temporaryIds: readonly string[]): void {
     this.#pendingOf(shareId).items.noteKept(temporaryIds);
+    this.change(shareId, (detail) =>
+      withItems(detail, (row) =>
+        temporaryIds.includes(row.api_file_id ?? '') ? keptRow(row) : row,
+      ),
+    );
   }
 
   /** The cloud didn't take these items. */
