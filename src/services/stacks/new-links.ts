@@ -76,8 +76,7 @@ export class NewLinks implements Methods {
     links: NewStackLink[],
     { skipDelayedCacheRefresh = false } = {},
   ) {
-    const shareId = await this.#shareIdOf(namespaceId);
-    const { items } = await this.#add({ namespaceId, shareId, useV2: false }, links);
+    const { items } = await this.#add(await this.#placeOf(namespaceId), links);
     if (!skipDelayedCacheRefresh) void this.#listLater(namespaceId);
     return {
       item_results: items.map(({ '.tag': tag, api_file_id = '' }) => ({
@@ -93,9 +92,8 @@ export class NewLinks implements Methods {
     namespaceId: string,
     links: NewStackLink[],
   ): Promise<{ isKept: boolean }> {
-    const shareId = await this.#shareIdOf(namespaceId);
-    const place = { namespaceId, shareId, useV2: false, areFiles: true };
-    const { isKept } = await this.#add(place, links);
+    const place = await this.#placeOf(namespaceId);
+    const { isKept } = await this.#add({ ...place, areFiles: true }, links);
     return { isKept };
   }
 
@@ -152,8 +150,9 @@ export class NewLinks implements Methods {
     return { items: made ?? links.map(rowOfLink), isKept: !made };
   }
 
-  async #shareIdOf(namespaceId: string): Promise<string | undefined> {
-    return (await this.#editing.store.getStack(namespaceId))?.sharing_id;
+  async #placeOf(namespaceId: string): Promise<KeptEdit> {
+    const stack = await this.#editing.store.getStack(namespaceId);
+    return { namespaceId, shareId: stack?.sharing_id, useV2: false };
   }
 
   async #findStack({ shareId, namespaceId }: KeptEdit): Promise<Stack | undefined> {

@@ -13,6 +13,7 @@ import { ItemEdits } from './item-edits.ts';
 import { NewLinks } from './new-links.ts';
 import { StackEditing, type StackNews } from './stack-editing.ts';
 import { StackLoader } from './stack-loader.ts';
+import { StackRemovals } from './stack-removals.ts';
 import { type StackChanges, StacksCache } from './stacks-cache.ts';
 import { StacksSyncer } from './stacks-syncer.ts';
 import { StacksZeltSync } from './stacks-zelt-sync.ts';
@@ -39,6 +40,7 @@ export class StacksSession {
   readonly loader: StackLoader;
   readonly store: StacksCache;
   readonly stacks: WholeStackEdits;
+  readonly removals: StackRemovals;
   readonly newLinks: NewLinks;
   readonly items: ItemEdits;
   readonly descriptions: DescriptionSuggestions;
@@ -74,6 +76,7 @@ export class StacksSession {
     this.unsent = unsent;
     this.loader = loader;
     this.stacks = new WholeStackEdits(editing, unsent);
+    this.removals = new StackRemovals(editing, unsent);
     this.newLinks = new NewLinks({ editing, loader, unsent, getAccount });
     this.items = new ItemEdits({ editing, unsent, getAccount });
     this.descriptions = new DescriptionSuggestions(records);

@@ -77,9 +77,9 @@ export function startStacksService(options: StacksServiceOptions): Readonly<Stac
       createStackSection: (edit) => session.stacks.createStackSection(withGivenIds(edit)),
       togglePinStack: (...edit) => session.stacks.togglePinStack(...edit),
       setStackSubscription: (...edit) => session.stacks.setStackSubscription(...withGivenIds(edit)),
-      deleteStack: (namespaceId) => session.stacks.deleteStack(withGivenIds(namespaceId)),
-      removeStackMember: (...edit) => session.stacks.removeStackMember(...withGivenIds(edit)),
-      removeVisitorAccess: (...edit) => session.stacks.removeVisitorAccess(...withGivenIds(edit)),
+      deleteStack: (namespaceId) => session.removals.deleteStack(withGivenIds(namespaceId)),
+      removeStackMember: (...edit) => session.removals.removeStackMember(...withGivenIds(edit)),
+      removeVisitorAccess: (...edit) => session.removals.removeVisitorAccess(...withGivenIds(edit)),
       promoteSuggestedStack: (namespaceId) =>
         session.stacks.promoteSuggestedStack(withGivenIds(namespaceId)),
       readStackDescriptionSuggestion: (shareId) => session.descriptions.read(shareId),

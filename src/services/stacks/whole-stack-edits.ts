@@ -55,6 +55,20 @@ export class WholeStackEdits {
     return sendKeptEdit(this.#editing.api, { ...edit, namespaceId }, hlc, earlier);
   }
 
+  /** A new stack that the user has deleted may have reached the cloud before. */
+  async #deleteMade(
+    id: string,
+    creation: NewStack,
+    earlier: EarlierTry | undefined,
+  ): Promise<void> {
+    const made = isTemporaryId(id)
+      ? earlier && (await this.#editing.findSince(creation, earlier))?.namespace_id
+      : id;
+    if (!made) return;
+    await this.#editing.store.removeStack(made);
+    await this.#editing.api.callApiV2('stacksDeleteStacks', { namespace_ids: [made] });
+  }
+
   createStack(newStack: NewStack): Promise<Stack> {
     return this.#newStacks.create(newStack);
   }
@@ -176,51 +190,6 @@ export class WholeStackEdits {
     });
   }
 
-  async deleteStack(namespaceId: string): Promise<void> {
-    if (this.#unsent.isWaiting(namespaceId)) {
-      await this.#editing.store.removeStack(namespaceId);
-      await this.#unsent.dropStack(namespaceId);
-      return;
-    }
-    await this.#remove(namespaceId, () =>
-      this.#editing.api.callApiV2('stacksDeleteStacks', { namespace_ids: [namespaceId] }),
-    );
-  }
-
-  /** A new stack that the user has deleted may have reached the cloud before. */
-  async #deleteMade(
-    id: string,
-    creation: NewStack,
-    earlier: EarlierTry | undefined,
-  ): Promise<void> {
-    const made = isTemporaryId(id)
-      ? earlier && (await this.#editing.findSince(creation, earlier))?.namespace_id
-      : id;
-    if (!made) return;
-    await this.#editing.store.removeStack(made);
-    await this.#editing.api.callApiV2('stacksDeleteStacks', { namespace_ids: [made] });
-  }
-
-  removeStackMember(namespaceId: string, email: string): Promise<void> {
-    return this.#remove(namespaceId, () =>
-      this.#editing.api.callApiV2('stacksRemoveStackSharingMembers', {
-        namespace_id: namespaceId,
-        members: [{ '.tag': 'email', email }],
-      }),
-    );
-  }
-
-  removeVisitorAccess(namespaceId: string, shareId: string): Promise<void> {
-    return this.#remove(namespaceId, async () => {
-      try {
-        await this.#editing.api.callApiV2('stacksRemoveVisitorAccess', { sharing_id: shareId });
-      } catch (error) {
-        void log.errorRemoteNoPii('removeVisitorAccess failed after eviction', error);
-        throw error;
-      }
-    });
-  }
-
   promoteSuggestedStack: StacksService['promoteSuggestedStack'] = (namespaceId) =>
     this.updateStackData({ type: 'nsId', id: namespaceId }, [
       { field: { '.tag': 'lifecycle_update', lifecycle_update: { '.tag': 'promoted' } } },
@@ -282,25 +251,6 @@ export class WholeStackEdits {
     });
     await store.setStack({ ...next, max_hlc_micros: changedAt.unix_micros });
     return changedAt;
-  }
-
-  /** Takes a stack out of the local copy, and puts it back when the cloud refuses. */
-  #remove(namespaceId: string, send: () => Promise<unknown>): Promise<void> {
-    const { store } = this.#editing;
-    return this.#editing.edit(namespaceId, async () => {
-      const [stack, items] = await Promise.all([
-        store.getStack(namespaceId),
-        store.getStackItems(namespaceId),
-      ]);
-      await store.removeStack(namespaceId);
-      try {
-        await send();
-      } catch (error) {
-        if (stack) await store.setStack(stack);
-        if (items) await store.setStackItems(namespaceId, items);
-        throw error;
-      }
-    });
   }
 }
 
