@@ -16,6 +16,10 @@ const keptBuilds = 5;
 const [buildId] = process.argv.slice(2);
 if (!buildId) throw new Error('This is called by "npm run build"');
 
+// Tests that start the application call this with their own, and users would get it from then on: pages that are
+// larger by half, and slower.
+process.env.NODE_ENV = 'production';
+
 const unfinished = join(builds, `${buildId}.unfinished`);
 const finished = join(builds, buildId);
 // Back to sources that were built before: an application may be running from that build.
