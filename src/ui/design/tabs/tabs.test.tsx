@@ -151,6 +151,8 @@ it('puts the tabs that do not fit into a menu, which is named after a selected o
 
 it('goes on into the menu and out of it by the arrow keys', async () => {
   await renderInTheme(<Example variant="responsive" labels={longLabels} width={340} />);
+  // Where the last test has left it, the pointer would choose a row as soon as the menu opens.
+  await page.elementLocator(document.documentElement).hover({ position: { x: 1, y: 1 } });
   await expect.element(page.getByRole('button', { name: 'More' })).toBeVisible();
   const focused = () => document.activeElement;
   await userEvent.keyboard('{Tab}{ArrowLeft}');
