@@ -17,7 +17,8 @@ const closeButtonDelay = 100;
 
 /**
  * Gives the keyboard to the first button of a toast, once in its life, and back when the toast
- * closes: to where it was, or to the page where that is gone. Whoever is writing keeps it: what they type next would press the button.
+ * closes: to where it was, or to the page where that is gone. Whoever is writing keeps it: what they type
+ * next would press the button.
  */
 export function useToastFocus({
   containerRef,

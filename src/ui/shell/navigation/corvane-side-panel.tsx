@@ -47,7 +47,7 @@ export function CorvaneSidePanel() {
           {title}
         </h2>
         {actions}
-        <Tooltip title={t('collapse')} ariaDescription="">
+        <Tooltip title={t('collapse')}>
           <IconButton
             variant="transparent"
             size="small"

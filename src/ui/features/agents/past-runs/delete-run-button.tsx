@@ -13,7 +13,7 @@ export function DeleteRunButton({ isDeleting, onDelete }: DeleteRunButtonProps) 
   const { t } = useTranslation();
   const label = t('agent_run_delete_run');
   return (
-    <Tooltip title={label} ariaDescription="">
+    <Tooltip title={label}>
       <IconButton
         variant="borderless"
         size="small"

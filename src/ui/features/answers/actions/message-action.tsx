@@ -15,7 +15,7 @@ export interface MessageActionProps {
 export function MessageAction({ icon, label, isPressed, onClick }: MessageActionProps) {
   return (
     // The next questions lie below it, to be clicked.
-    <Tooltip title={label} placement="bottom" ariaDescription="" shouldDisablePointerEvents>
+    <Tooltip title={label} placement="bottom" shouldDisablePointerEvents>
       <IconButton
         variant="borderless"
         size="small"

@@ -46,7 +46,7 @@ export function MeetingBriefFrame({ title, footer, children }: MeetingBriefFrame
     >
       <header className={styles.header}>
         {title}
-        <Tooltip title={t('close')} ariaDescription="">
+        <Tooltip title={t('close')}>
           <IconButton variant="transparent" size="small" aria-label={t('close')} onClick={close}>
             <UIIcon src={Close} size="small" />
           </IconButton>

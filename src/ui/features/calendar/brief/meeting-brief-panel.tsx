@@ -34,7 +34,7 @@ export function MeetingBriefPanel({ event }: { event: CalendarEvent }) {
             backgroundHeaderAction={
               isTuningOn &&
               status === 'done' && (
-                <Tooltip title={t('meeting_prep_tuning_title')} ariaDescription="">
+                <Tooltip title={t('meeting_prep_tuning_title')}>
                   <IconButton
                     variant="transparent"
                     size="small"

@@ -60,7 +60,7 @@ export function MeetingPrepTuningPanel({ onClose, onSend }: MeetingPrepTuningPan
       <div className={styles.row}>
         <strong className={styles.title}>{t('meeting_prep_tuning_title')}</strong>
         {onClose && (
-          <Tooltip title={t('close')} ariaDescription="">
+          <Tooltip title={t('close')}>
             <IconButton
               variant="transparent"
               size="small"

@@ -57,7 +57,7 @@ export function CompareControl() {
     <Menu.Wrapper closeOnSelection={false}>
       {({ getTriggerProps, getContentProps, closeMenu }) => (
         <>
-          <Tooltip title={label} ariaDescription="">
+          <Tooltip title={label}>
             <IconButton
               variant="transparent"
               shape="circular"

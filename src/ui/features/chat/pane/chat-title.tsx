@@ -126,7 +126,7 @@ export interface TitleButtonProps {
 
 export function TitleButton({ icon, label, isPressed, onClick }: TitleButtonProps) {
   return (
-    <Tooltip title={label} placement="bottom" ariaDescription="">
+    <Tooltip title={label} placement="bottom">
       <IconButton
         variant={isPressed ? 'opacity' : 'borderless'}
         iconSize={18}

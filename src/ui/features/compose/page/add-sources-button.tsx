@@ -27,7 +27,7 @@ export function AddSourcesButton({ sessionId, sources, onAdd, onRemove }: AddSou
   });
   return (
     <>
-      <Tooltip title={t('compose_sources_header')} ariaDescription="">
+      <Tooltip title={t('compose_sources_header')}>
         <IconButton
           variant="borderless"
           iconSize={18}

@@ -26,7 +26,7 @@ export function RoundButton({
   onClick: () => void;
 }) {
   return (
-    <Tooltip title={label} ariaDescription="">
+    <Tooltip title={label}>
       <IconButton
         variant={variant}
         shape="circular"

@@ -76,7 +76,7 @@ function VersionPicker({ label, revisions, place, otherPlace, onSelect }: Versio
   const names = labelMoments(revisions.map(({ serverModified }) => Date.parse(serverModified)));
   const name = names[place] ?? t('cowork_select_version');
   return (
-    <Menu.Wrapper<number> onSelection={onSelect} hasMaxHeight>
+    <Menu.Wrapper<number> onSelection={onSelect}>
       {({ getTriggerProps, getContentProps }) => (
         <>
           <Button

@@ -27,7 +27,7 @@ export function SessionMenu() {
     <Menu.Wrapper closeOnBlur shouldPropagateClickOutsideMouseEvents>
       {({ getTriggerProps, getContentProps }) => (
         <>
-          <Tooltip title={label} placement="bottom" ariaDescription="">
+          <Tooltip title={label} placement="bottom">
             <IconButton
               variant="borderless"
               iconSize={18}

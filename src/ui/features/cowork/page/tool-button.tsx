@@ -13,7 +13,7 @@ export interface ToolButtonProps {
 /** In the heads of the page. */
 export function ToolButton({ icon, label, onClick }: ToolButtonProps) {
   return (
-    <Tooltip title={label} placement="bottom" ariaDescription="">
+    <Tooltip title={label} placement="bottom">
       <IconButton
         variant="borderless"
         iconSize={18}

@@ -21,7 +21,7 @@ export function SessionFolderButton() {
       </IconButton>
     </Tooltip>
   ) : (
-    <Tooltip title={label} ariaDescription="">
+    <Tooltip title={label}>
       <Button
         variant="borderless"
         iconSize={16}

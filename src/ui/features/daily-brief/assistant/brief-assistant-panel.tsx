@@ -41,7 +41,7 @@ export function BriefAssistantPanel({
         <h2 className={styles.title}>{t('daily_summary_brief_assistant_panel_title')}</h2>
         {actions}
         {onCollapse && (
-          <Tooltip title={t('daily_summary_brief_assistant_collapse_tooltip')} ariaDescription="">
+          <Tooltip title={t('daily_summary_brief_assistant_collapse_tooltip')}>
             <IconButton
               variant="transparent"
               size="small"

@@ -29,7 +29,7 @@ export function BriefAssistant() {
     <BriefAssistantPanel
       onCollapse={closeCorvaneSidePanel}
       actions={
-        <Tooltip title={t('open_chat_in_full_view')} ariaDescription="">
+        <Tooltip title={t('open_chat_in_full_view')}>
           <IconButton
             variant="transparent"
             size="small"

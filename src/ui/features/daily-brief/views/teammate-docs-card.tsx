@@ -105,7 +105,7 @@ interface TeammateAvatarTabProps {
 
 function TeammateAvatarTab({ name, email, isSelected, onSelect }: TeammateAvatarTabProps) {
   return (
-    <Tooltip title={name} ariaDescription="">
+    <Tooltip title={name}>
       <StylelessButton
         aria-label={name}
         aria-pressed={isSelected}

@@ -97,7 +97,7 @@ export interface PanelButtonProps {
 
 export function PanelButton({ name, icon, onClick }: PanelButtonProps) {
   return (
-    <Tooltip title={name} ariaDescription="">
+    <Tooltip title={name}>
       <IconButton variant="borderless" size="small" aria-label={name} onClick={onClick}>
         <UIIcon src={icon} size="small" />
       </IconButton>

@@ -50,7 +50,7 @@ export function DictationButtons({
   const look = { size, shape };
   return (
     <>
-      <Tooltip title={t('cancel')} ariaDescription="">
+      <Tooltip title={t('cancel')}>
         <IconButton
           {...look}
           variant="opacity"
@@ -66,7 +66,7 @@ export function DictationButtons({
           <Spinner size="xsmall" monochromatic aria-valuetext={t('vesk_talk_transcribing')} />
         </IconButton>
       ) : (
-        <Tooltip title={t('confirm')} ariaDescription="">
+        <Tooltip title={t('confirm')}>
           <IconButton
             {...look}
             ref={confirmRef}

@@ -39,7 +39,7 @@ export function VeskTalkMicButton({
   }
   if (!showMicButton) return null;
   return (
-    <Tooltip title={t('dictate')} ariaDescription="">
+    <Tooltip title={t('dictate')}>
       <IconButton
         variant={micIdleVariant}
         size={buttonSize}

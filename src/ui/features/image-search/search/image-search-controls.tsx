@@ -82,7 +82,7 @@ export function ImageSearchControls({ omnibox, isShown = true }: ImageSearchCont
           if (file) void processFile(file, omnibox.typeahead.text);
         }}
       />
-      <Tooltip title={label} ariaDescription="">
+      <Tooltip title={label}>
         <IconButton
           variant="borderless"
           size="small"

@@ -40,7 +40,7 @@ export function OpenPersistentWindowButton({
       .catch((error: unknown) => log.errorRemoteNoPii('Error launching persistent window', error));
   };
   return (
-    <Tooltip title={t('open_persistent_app')} ariaDescription="" placement="bottom-end">
+    <Tooltip title={t('open_persistent_app')} placement="bottom-end">
       <IconButton variant="borderless" aria-label={t('open_persistent_app')} onClick={open}>
         <UIIcon src={AppWindow} width={18} height={18} className={styles.glyph} />
       </IconButton>

@@ -114,7 +114,7 @@ export function OmniboxSendButtons({
             {primaryActionLabel}
           </Button>
         ) : (
-          <Tooltip title={t('send')} ariaDescription="">
+          <Tooltip title={t('send')}>
             <IconButton
               variant="primary"
               shape="circular"

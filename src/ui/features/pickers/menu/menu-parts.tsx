@@ -12,7 +12,7 @@ export function GroupLabel({ about, children }: { about: string; children: React
   return (
     <span className={styles.label}>
       {children}
-      <Tooltip title={about} placement={tooltipPlacement} ariaDescription="">
+      <Tooltip title={about} placement={tooltipPlacement}>
         <IconButton variant="transparent" size="small" aria-label={about}>
           <UIIcon src={Info} width={14} height={14} />
         </IconButton>

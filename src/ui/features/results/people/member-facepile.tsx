@@ -32,7 +32,7 @@ export function MemberFacepile({
       {members.slice(0, maxMembersToShow).map((member) => {
         const name = nameOf(member);
         return (
-          <Tooltip key={member.email || name} title={name} ariaDescription="">
+          <Tooltip key={member.email || name} title={name}>
             <Facepile.Item
               {...item}
               {...avatarOf(member)}
@@ -45,7 +45,7 @@ export function MemberFacepile({
         );
       })}
       {rest > 0 && (
-        <Tooltip key="rest" title={t('num_others', { count: rest })} ariaDescription="">
+        <Tooltip key="rest" title={t('num_others', { count: rest })}>
           <Facepile.Item
             {...item}
             aria-label={t('num_others', { count: rest })}

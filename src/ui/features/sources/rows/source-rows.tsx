@@ -56,7 +56,7 @@ export function SourceRow({ source, onRemove }: { source: ChatSource; onRemove: 
 function UploadHint() {
   const hint = useTranslation().t('compose_source_row_upload_tooltip');
   return (
-    <Tooltip title={hint} ariaDescription="">
+    <Tooltip title={hint}>
       <StylelessButton className={styles.hint} aria-label={hint}>
         <UIIcon src={Info} size="small" />
       </StylelessButton>

@@ -64,7 +64,8 @@ export async function sendLinks(request: LinksToSend): Promise<number> {
       const op = 'createKqzStackItemsBatch';
       reportLogOnlyError(ensureErrorObject(error), message, { op });
       results = await verifyFiles(
-        ...([namespaceId, batch] as const),
+        namespaceId,
+        batch,
         ({ url, id_3p }, item) =>
           !known.has(item.api_file_id ?? '') &&
           (item.url === url || (!!id_3p && item.id_3p === id_3p)),

@@ -77,7 +77,7 @@ export function ItemActions({ item, isRestricted, isCompact = false }: ItemActio
   return (
     <>
       {actions.map(([glyph, label, run]) => (
-        <Tooltip key={label} title={label} ariaDescription="">
+        <Tooltip key={label} title={label}>
           <IconButton
             variant="borderless"
             iconSize={16}

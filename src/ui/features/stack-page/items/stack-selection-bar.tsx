@@ -66,7 +66,7 @@ function Bar({ items }: { items: readonly DetailItem[] }) {
       </span>
       <span className={styles.actions}>
         {mayEdit && (
-          <Tooltip title={t('remove_from_stack')} openHoverDelay={400} ariaDescription="">
+          <Tooltip title={t('remove_from_stack')} openHoverDelay={400}>
             <IconButton
               variant="borderless"
               size="large"

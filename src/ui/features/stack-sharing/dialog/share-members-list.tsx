@@ -180,7 +180,7 @@ function MismatchWarning({ isTeamLink }: { isTeamLink: boolean }) {
     ? t('mismatched_permissions_warning_team')
     : t('mismatched_permissions_warning_public');
   return (
-    <Tooltip title={text} ariaDescription="">
+    <Tooltip title={text}>
       <span role="img" aria-label={text} className={styles.warning}>
         <UIIcon src={Warning} size="small" />
       </span>

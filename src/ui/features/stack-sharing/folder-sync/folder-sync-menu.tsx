@@ -47,7 +47,7 @@ function SyncedSection({ section }: { section: StackSection }) {
           const { ref, ...trigger } = getTriggerProps();
           return (
             <>
-              <Tooltip title={t('folder_sync_tooltip_synced_section')} ariaDescription="">
+              <Tooltip title={t('folder_sync_tooltip_synced_section')}>
                 <IconButton
                   variant="borderless"
                   size="small"

@@ -42,7 +42,7 @@ export function StackCreatorFacepile({ stack, members, onClick }: StackCreatorFa
   return (
     <span className={styles.creatorFacepile}>
       <Facepile>
-        <Tooltip title={name} ariaDescription="">
+        <Tooltip title={name}>
           <Facepile.Item
             aria-label={name}
             onClick={onClick}

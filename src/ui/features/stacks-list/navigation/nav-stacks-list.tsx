@@ -52,7 +52,7 @@ export function NavStacksList({ stacks, onLeave }: NavStacksListProps) {
       <NavigationSection
         title={t('stacks')}
         action={
-          <Tooltip title={t('create_stack')} ariaDescription="">
+          <Tooltip title={t('create_stack')}>
             <IconButton
               variant="borderless"
               size="small"

@@ -83,7 +83,7 @@ export function CollapsibleCard({
           </div>
         )}
         {isCollapsible && (
-          <Tooltip title={label} ariaDescription="">
+          <Tooltip title={label}>
             <IconButton
               variant="borderless"
               size="small"

@@ -19,7 +19,7 @@ export function CreateStackButton() {
   } as const;
   if (!isSmall) return <Button {...shared}>{t('create_stack')}</Button>;
   return (
-    <Tooltip title={t('create_stack')} ariaDescription="">
+    <Tooltip title={t('create_stack')}>
       <IconButton {...shared} aria-label={t('create_stack')}>
         <UIIcon src={Plus} />
       </IconButton>

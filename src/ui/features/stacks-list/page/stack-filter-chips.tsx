@@ -52,7 +52,7 @@ export function StackFilterChips({ filter, isCollapsed }: StackFilterChipsProps)
     <Menu.Wrapper<StackFilterChoice> onSelection={choose}>
       {({ getTriggerProps, getContentProps }) => (
         <>
-          <Tooltip title={t('filter_option_label')} ariaDescription="">
+          <Tooltip title={t('filter_option_label')}>
             <IconButton
               variant="borderless"
               withDropdownIcon

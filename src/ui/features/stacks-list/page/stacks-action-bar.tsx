@@ -36,7 +36,7 @@ export function StacksActionBar({ filter }: { filter: number }) {
         />
       ) : (
         <div ref={filtersRef} className={styles.filters}>
-          <Tooltip title={t('search')} ariaDescription="">
+          <Tooltip title={t('search')}>
             <IconButton
               ref={searchButtonRef}
               variant="opacity"
