@@ -18,13 +18,14 @@ const day = /^(?:(?:19|20)\d\d([-/])\d\d\1\d\d|\d\d?([-/])\d\d?\2(?:19|20)\d\d)$
 export async function calculate(query: string): Promise<string | undefined> {
   // A single letter is the beginning of a word, also if it is the name of a constant.
   if (query.length > longestQuery || /^\p{L}$/u.test(query) || day.test(query)) return undefined;
-  const text = query.toLocaleLowerCase();
+  // Who is used to pocket calculators ends with an equals sign.
+  const text = query.replace(/\s*=\s*$/, '').toLocaleLowerCase();
   const evaluator = await loadEvaluator();
   // Most queries are words, which have no value whatever the format is.
   if (!/\d/.test(text) && evaluator.evaluate(text) === undefined) return undefined;
   const format = await getCalculatorNumberFormat();
   const value = evaluator.evaluate(normalizeNumbers(text, format));
-  if (value === undefined || String(value) === query) return undefined;
+  if (value === undefined || String(value) === text) return undefined;
   const rounded = roundToDecimals(value);
   return rounded === undefined ? undefined : formatNumber(rounded, format);
 }

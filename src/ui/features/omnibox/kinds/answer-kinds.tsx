@@ -15,18 +15,23 @@ import { glyph } from './display-parts.tsx';
 import { centeredPreview } from './preview-parts.tsx';
 import type { DisplayResult, RowKind } from './row-kind.ts';
 
+/** What is typed may have one already. */
+const endingEqualsSign = /\s*=\s*$/;
+
 export const calculation: RowKind<'math-calculation'> = {
   display: ({ result }, { query }) => ({
     icon: glyph(Calculator),
     title: (
       <>
-        {query} <span className={styles.typedText}>= {result.answer}</span>
+        {query.replace(endingEqualsSign, '')}{' '}
+        <span className={styles.typedText}>= {result.answer}</span>
       </>
     ),
     details: [t('math_calculation_byline')],
   }),
   preview: ({ result }) => centeredPreview(result.answer, t('math_calculation_byline')),
-  callToAction: ({ result }) => `= ${result.answer}`,
+  callToAction: ({ result }) =>
+    endingEqualsSign.test(result.query) ? result.answer : `= ${result.answer}`,
   async launch({ result }) {
     await getp('platform-actions').copyToClipboard(result.answer);
     showSnackbar({ title: t('copied_math_to_clipboard') });
