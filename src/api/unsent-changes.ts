@@ -1,6 +1,7 @@
 import { filter, firstValueFrom, Subject } from 'rxjs';
 import { isRecord } from '#mesh/is-record.ts';
 import { buildSettings } from '#runtime/build-settings.ts';
+import { loadOnce } from '#runtime/load-once.ts';
 import type { KvNamespace } from '#runtime/storage/kv-namespace.ts';
 import { withTimeLimit } from '#runtime/time-limit.ts';
 import { isRefusal, SendQueue } from './send-queue.ts';
@@ -41,14 +42,14 @@ export class UnsentChanges<Change extends object, Answer> {
   readonly #options: UnsentChangesOptions<Change, Answer>;
   #kept: readonly KeptChange<Change>[] = [];
   readonly #outcomes = new Map<string, { answer: Answer } | { error: unknown }>();
-  /** Those whose caller is there to hear of it. */
+  /** Ids of changes whose caller waits for the cloud's answer. */
   readonly #awaited = new Set<string>();
-  /** Those that were never on their way to the cloud. */
+  /** Ids of changes that were never on their way to the cloud. */
   readonly #fresh = new Set<string>();
   readonly #queue = new SendQueue((thing) => this.#sendAll(thing));
-  /** After each change that the cloud has answered. */
+  /** After each change that no longer waits for the cloud. */
   protected readonly settled$ = new Subject<void>();
-  #loading: Promise<void> | undefined;
+  #load = loadOnce(() => this.#read());
 
   constructor(options: UnsentChangesOptions<Change, Answer>) {
     this.#options = options;
@@ -144,17 +145,14 @@ export class UnsentChanges<Change extends object, Answer> {
     this.#queue.clear();
     this.#kept = [];
     this.settled$.next();
-    this.#loading = undefined;
+    this.#load = loadOnce(() => this.#read());
     await this.#options.namespace.clear();
   }
 
   /** Has begun to send what the last run of the application could not. */
-  readonly ready = (): Promise<void> => {
-    this.#loading ??= this.#load();
-    return this.#loading;
-  };
+  readonly ready = (): Promise<void> => this.#load();
 
-  async #load(): Promise<void> {
+  async #read(): Promise<void> {
     const stored = Object.values((await this.#options.namespace.getAll()) ?? {});
     this.#kept = stored.filter(isKept<Change>).toSorted((one, other) => one.number - other.number);
     for (const { edit } of this.#kept) this.#queue.add(this.#options.thingOf(edit));
@@ -168,7 +166,14 @@ export class UnsentChanges<Change extends object, Answer> {
     this.#kept = [...this.#kept, kept];
     this.#awaited.add(id);
     this.#fresh.add(id);
-    await this.#options.namespace.set(id, kept);
+    try {
+      await this.#options.namespace.set(id, kept);
+    } catch (error) {
+      // The user hears of the failure and writes it again.
+      this.#awaited.delete(id);
+      this.#drop(id);
+      throw error;
+    }
     return id;
   }
 
@@ -190,10 +195,15 @@ export class UnsentChanges<Change extends object, Answer> {
       }
       // One that was revised meanwhile is sent again.
       if (this.#kept.some((other) => other.id === id && other.edit !== edit)) continue;
-      this.#kept = this.#kept.filter((other) => other.id !== id);
-      this.settled$.next();
+      this.#drop(id);
       await namespace.delete(id);
     }
+  }
+
+  #drop(id: string): void {
+    this.#fresh.delete(id);
+    this.#kept = this.#kept.filter((kept) => kept.id !== id);
+    this.settled$.next();
   }
 }
 

@@ -1,4 +1,5 @@
 import { isApiResponseError } from '#api/api-response-error.ts';
+import { loadOnce } from '#runtime/load-once.ts';
 import { Backoff } from '#runtime/retry-with-backoff.ts';
 import { getTagFromErrorMessage } from './caller-id.ts';
 import { createQEPEventEntries, type PersistentFields } from './event-entries.ts';
@@ -46,7 +47,7 @@ export class Logger {
   readonly #backoff = new Backoff(retryFloorMs, retryCeilingMs);
   readonly #onFailed = new Map<number, (willBeRetried: boolean) => void>();
   #configs: LoggerConfigs = { maxBatchLength: 100, intervalMs: 5000, maxQueueLength: 5000 };
-  #outbox: Promise<EventOutbox> | undefined;
+  readonly #openOutbox = loadOnce(() => EventOutbox.open(this.#queueName));
   #timer: ReturnType<typeof setTimeout> | undefined;
   #isSending = false;
 
@@ -95,14 +96,6 @@ export class Logger {
     }
     if (flush) void this.#send();
     else this.#sendAfter(this.#configs.intervalMs);
-  }
-
-  #openOutbox(): Promise<EventOutbox> {
-    this.#outbox ??= EventOutbox.open(this.#queueName).catch((error) => {
-      this.#outbox = undefined;
-      throw error;
-    });
-    return this.#outbox;
   }
 
   async #dropExcess(outbox: EventOutbox, excess: number): Promise<void> {

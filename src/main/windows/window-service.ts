@@ -1,4 +1,5 @@
 import type { HostPage } from '#host/host.ts';
+import { loadOnce } from '#runtime/load-once.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import type { WindowName, WindowService } from '#services/pelloc-window/contract.ts';
 import { LauncherFocusSuppression } from './focus-suppression.ts';
@@ -13,7 +14,6 @@ export function createWindowService(manager: WindowManager): WindowService {
   const { host } = manager;
   const isMac = host.app.platform === 'darwin';
   const suppression = new LauncherFocusSuppression();
-  let launcherStart: Promise<void> | undefined;
 
   const windowOf = async (name: WindowName) => (await manager.getWindowState(name)).window;
 
@@ -59,13 +59,7 @@ export function createWindowService(manager: WindowManager): WindowService {
       window.setBounds({ height });
     },
 
-    initializeLauncherOnStartup() {
-      launcherStart ??= warmLauncher().catch((error: unknown) => {
-        launcherStart = undefined;
-        throw error;
-      });
-      return launcherStart;
-    },
+    initializeLauncherOnStartup: loadOnce(warmLauncher),
 
     isVisible: async (name) => (await windowOf(name)).isVisible(),
     show,

@@ -1,4 +1,3 @@
-import PQueue from 'p-queue';
 import { crashReporterClient, hasCrashReporterClient } from '#runtime/errors/crash-reporter.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 
@@ -12,12 +11,24 @@ const log = tagged('storage/storage-pqueue');
  * one of the same queue: neither would ever end.
  */
 export class SerialQueue {
-  private readonly tasks = new PQueue({ concurrency: 1 });
+  /** Each begins a task. */
+  readonly #waiting: (() => void)[] = [];
+  #isBusy = false;
 
   /** Settles as the task does. */
-  add<Result>(task: () => Result | PromiseLike<Result>): Promise<Result> {
-    if (this.tasks.size >= HIGH_LENGTH) warnOfLength(this.tasks.size);
-    return this.tasks.add(task);
+  async add<Result>(task: () => Result | PromiseLike<Result>): Promise<Result> {
+    const { length } = this.#waiting;
+    if (length >= HIGH_LENGTH) warnOfLength(length);
+    if (this.#isBusy) await new Promise<void>((begin) => this.#waiting.push(begin));
+    this.#isBusy = true;
+    try {
+      return await task();
+    } finally {
+      const beginNext = this.#waiting.shift();
+      // It stays busy until then: nobody may come between.
+      if (beginNext) beginNext();
+      else this.#isBusy = false;
+    }
   }
 }
 

@@ -5,6 +5,7 @@ import { isRefusal, SendQueue } from '#api/send-queue.ts';
 import { isRecord } from '#mesh/is-record.ts';
 import { buildSettings } from '#runtime/build-settings.ts';
 import { coalesceRuns } from '#runtime/coalesce-runs.ts';
+import { loadOnce } from '#runtime/load-once.ts';
 import type { KvNamespace } from '#runtime/storage/kv-namespace.ts';
 import { withTimeLimit } from '#runtime/time-limit.ts';
 import { RecordOrigins } from './record-origins.ts';
@@ -70,7 +71,7 @@ export class SyncedRecords<Item extends AssistRecord> {
   readonly #queue = new SendQueue((id) => this.#bring(id));
   /** Brings the cloud's copies here. Whoever calls during a look gets the next one. */
   readonly #takeCopies = coalesceRuns(() => this.#look());
-  #loading: Promise<void> | undefined;
+  #load = loadOnce(() => this.#read());
   /** Ends with the user who is signed in: nothing may be written for them afterwards. */
   #life = new AbortController();
   /** Milliseconds, of the clock of this process. */
@@ -178,7 +179,7 @@ export class SyncedRecords<Item extends AssistRecord> {
   async clear(): Promise<void> {
     this.#life.abort();
     this.#life = new AbortController();
-    this.#loading = undefined;
+    this.#load = loadOnce(() => this.#read());
     this.#queue.clear();
     this.#kept.clear();
     this.#unseenSaves.clear();
@@ -188,15 +189,9 @@ export class SyncedRecords<Item extends AssistRecord> {
   }
 
   /** Has read what is on the disk, and begun to send what the cloud doesn't have. */
-  readonly ready = (): Promise<void> => {
-    this.#loading ??= this.#load().catch((error: unknown) => {
-      this.#loading = undefined;
-      throw error;
-    });
-    return this.#loading;
-  };
+  readonly ready = (): Promise<void> => this.#load();
 
-  async #load(): Promise<void> {
+  async #read(): Promise<void> {
     const { namespace, former } = this.#options;
     const { signal } = this.#life;
     const stored = Object.entries((await namespace.getAll()) ?? {});

@@ -31,11 +31,7 @@ export function startComposeService(
   const leave = Object.entries(named).map(([name, records]) => leftWork.register(name, records));
   const settings = createAssistActionSettingsStore(namespaces.actions);
 
-  sendAfterStart(() => {
-    for (const { ready } of all) {
-      ready().catch((error: unknown) => log.errorRemoteNoPii('Drafts could not be read', error));
-    }
-  });
+  sendAfterStart(() => Promise.all(all.map(({ ready }) => ready())));
 
   const tearDown = async () => {
     for (const each of all) await each.clear();

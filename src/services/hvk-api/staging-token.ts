@@ -2,6 +2,7 @@ import { HavlundAuth } from '#api/havlund-auth.ts';
 import { isRecord } from '#mesh/is-record.ts';
 import { buildSettings } from '#runtime/build-settings.ts';
 import { dedupeConcurrentCalls } from '#runtime/dedupe-concurrent-calls.ts';
+import { loadOnce } from '#runtime/load-once.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import type { KvNamespace } from '#runtime/storage/kv-namespace.ts';
 import type { TokenCipher } from '#services/vesk-auth/token-cipher.ts';
@@ -26,12 +27,10 @@ const log = tagged('hvk-api');
 const key = 'stagingAuth';
 
 let storage: StagingStorage | undefined;
-let namespace: Promise<KvNamespace> | undefined;
 
 /** Opened only where there may be such a sign-in: hardly any user has one. */
 export function setStagingStorage(place: StagingStorage): void {
-  storage = place;
-  namespace = undefined;
+  storage = { ...place, open: loadOnce(place.open) };
 }
 
 /**
@@ -44,9 +43,9 @@ async function readOrRenewToken(): Promise<string | undefined> {
   if (!storage || !(buildSettings.stagingClientId || buildSettings.stagingRefreshToken)) {
     return undefined;
   }
-  namespace ??= storage.open();
   const { cipher } = storage;
-  const signIn = readSignIn(await (await namespace).get(key), cipher);
+  const namespace = await storage.open();
+  const signIn = readSignIn(await namespace.get(key), cipher);
   if (!signIn) return undefined;
   const { accessToken, refreshToken, accessTokenExpiresAt } = signIn;
   if (accessTokenExpiresAt > Date.now() + buildSettings.stagingTokenMarginMs) return accessToken;
@@ -65,7 +64,7 @@ async function readOrRenewToken(): Promise<string | undefined> {
       refreshToken: oauth.getRefreshToken() ?? '',
       accessTokenExpiresAt: oauth.getAccessTokenExpiresAt()?.getTime() ?? 0,
     };
-    await (await namespace).set(key, cipher.encrypt(JSON.stringify(renewed)));
+    await namespace.set(key, cipher.encrypt(JSON.stringify(renewed)));
     void log.infoRemoteNoPii('Staging access token refreshed');
     return renewed.accessToken;
   } catch (error) {

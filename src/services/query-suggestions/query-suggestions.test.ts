@@ -4,6 +4,7 @@ import { afterAll, beforeEach, expect, test, vi } from 'vitest';
 import { getp } from '#mesh/services.ts';
 import { startService } from '#runtime/service-starter.ts';
 import { openKvStorage } from '#runtime/storage/node/kv-database.ts';
+import { createMemoryNamespace } from '#runtime/storage/testing/memory-namespace.ts';
 import { startTestProcess } from '#runtime/test-process.ts';
 import type { GrpcMethods } from '#services/hvk-api/contract.ts';
 import type { LogoutReason } from '#services/logout/contract.ts';
@@ -14,6 +15,12 @@ import { startQuerySuggestionsService } from './start-query-suggestions-service.
 import { deriveCacheKey, SuggestionCache } from './suggestion-cache.ts';
 
 const hour = 3_600_000;
+const limits = {
+  ttlMs: 24 * hour,
+  maxSuggestionsPerCache: 12,
+  refreshPercentage: 0.25,
+  minRefreshAgeMs: hour,
+};
 const folder = await temporaryFolder();
 afterAll(() => folder[Symbol.asyncDispose]());
 const storage = await openKvStorage(join(folder.path, 'test.db'));
@@ -101,12 +108,6 @@ test('a cloud that fails is left alone for a while', async () => {
 
 test('what the user sees changes slowly', async () => {
   const now = Date.now();
-  const limits = {
-    ttlMs: 24 * hour,
-    maxSuggestionsPerCache: 12,
-    refreshPercentage: 0.25,
-    minRefreshAgeMs: hour,
-  };
   const cache = new SuggestionCache(storage('slow'), limits);
   const texts = async () => (await cache.get('global')).map(({ text }) => text).join('');
   const set = (letters: string, ageMs: number) =>
@@ -128,6 +129,15 @@ test('what the user sees changes slowly', async () => {
 
   await set('z', 25 * hour);
   expect(await new SuggestionCache(storage('slow'), limits).removeExpired()).toBe(1);
+});
+
+test('what could not be read once is read by the next call', async () => {
+  const store = createMemoryNamespace();
+  const cache = new SuggestionCache(store, limits);
+  vi.spyOn(store, 'get').mockRejectedValueOnce(new Error('The disk is away'));
+  await expect(cache.get('global')).rejects.toThrow('The disk is away');
+  await cache.set('global', [suggestion('A')]);
+  expect(await cache.get('global')).toMatchObject([{ text: 'A' }]);
 });
 
 test('each kind of question has its own suggestions', () => {

@@ -152,13 +152,19 @@ export class SuggestionCache {
   }
 
   #load(): Promise<Scopes> {
-    this.#scopes ??= this.#store.get('scopes').then((stored) =>
-      isRecord(stored) && Object.values(stored).every(Array.isArray)
-        ? // Only this class writes there.
-          (stored as Scopes)
-        : { [globalScope]: [] },
-    );
+    this.#scopes ??= this.#read().catch((error: unknown) => {
+      this.#scopes = undefined;
+      throw error;
+    });
     return this.#scopes;
+  }
+
+  async #read(): Promise<Scopes> {
+    const stored = await this.#store.get('scopes');
+    return isRecord(stored) && Object.values(stored).every(Array.isArray)
+      ? // Only this class writes there.
+        (stored as Scopes)
+      : { [globalScope]: [] };
   }
 
   async #save(scopes: Scopes): Promise<void> {

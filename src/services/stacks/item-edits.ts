@@ -57,8 +57,8 @@ export class ItemEdits implements Methods {
       if (itemFieldUpdates(allowed).length === 0) return;
     }
     const items = [allowed];
-    const change = { namespaceId, useV2: false, items, updateLastModifiedTime };
-    const keeping = this.#options.unsent.add(change);
+    const place = await this.#placeOf(namespaceId);
+    const keeping = this.#options.unsent.add({ ...place, items, updateLastModifiedTime });
     await this.#editing.edit(namespaceId, () =>
       showItems(this.#editing, namespaceId, changeBy(items), async () =>
         this.#options.unsent.deliver(await keeping),
@@ -76,7 +76,7 @@ export class ItemEdits implements Methods {
   ) =>
     this.#editing.edit(namespaceId, async () => {
       const allowed = await this.#permitted(edits);
-      const send = () => this.#sendBatch(namespaceId, allowed);
+      const send = async () => this.#sendBatch(namespaceId, await this.#keepOfNew(namespaceId, allowed));
       await showItems(this.#editing, namespaceId, changeBy(allowed), send).catch(
         (error: unknown) => {
           const message = `Failed to batch update stack items (count=${edits.length})`;
@@ -102,8 +102,10 @@ export class ItemEdits implements Methods {
       }
       try {
         const { sharing_id } = await this.#editing.requireStack(namespaceId);
-        if (useV2Api && sharing_id) await this.#sendV2(sharing_id, allowed);
-        else await this.#sendBatch(namespaceId, allowed);
+        const known = await this.#keepOfNew(namespaceId, allowed);
+        if (known.length === 0) return;
+        if (useV2Api && sharing_id) await this.#sendV2(sharing_id, known);
+        else await this.#sendBatch(namespaceId, known);
       } catch (error) {
         const message = `Failed to persist stack item sort key repairs (count=${edits.length})`;
         void log.errorRemoteNoPii(message, error);
@@ -159,6 +161,28 @@ export class ItemEdits implements Methods {
     return ids.filter((id) => !kept.has(id));
   }
 
+  /** Links that wait for the cloud get their changes after it has made them. Gives the changes of the others. */
+  async #keepOfNew(
+    namespaceId: string,
+    edits: readonly StackItemEdit[],
+  ): Promise<readonly StackItemEdit[]> {
+    const { unsent } = this.#options;
+    const items = edits.filter(({ api_file_id }) => isTemporaryId(api_file_id));
+    if (items.length === 0) return edits;
+    const place = await this.#placeOf(namespaceId);
+    const keeping = unsent.add({ ...place, items });
+    // Nobody else tells of them.
+    await this.#editing.store.changeItems(namespaceId, changeBy(items));
+    await unsent.deliver(await keeping);
+    return edits.filter((edit) => !items.includes(edit));
+  }
+
+  /** As for new links: they come first. */
+  async #placeOf(namespaceId: string) {
+    const stack = await this.#editing.store.getStack(namespaceId);
+    return { namespaceId, shareId: stack?.sharing_id, useV2: false };
+  }
+
   async #permitted(edits: readonly StackItemEdit[]): Promise<StackItemEdit[]> {
     if (!edits.some(({ description }) => description)) return [...edits];
     const account = await this.#options.getAccount();
@@ -166,6 +190,7 @@ export class ItemEdits implements Methods {
   }
 
   async #sendBatch(namespaceId: string, edits: readonly StackItemEdit[]): Promise<void> {
+    if (edits.length === 0) return;
     const { sharing_id } = await this.#editing.requireStack(namespaceId);
     await this.#editing.api.callApiV2('stacksUpdateStackItemBatch', {
       sharing_id: requireNonEmpty(sharing_id, 'sharing_id'),

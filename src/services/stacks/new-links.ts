@@ -122,7 +122,8 @@ export class NewLinks implements Methods {
         const own = made.get(item.api_file_id ?? '');
         if (!own) return item;
         // Files have an id of their own only in the cloud's next list.
-        return isShortcutItem(own) && !isTemporaryId(own.api_file_id) ? own : [];
+        if (!isShortcutItem(own) || isTemporaryId(own.api_file_id)) return [];
+        return this.#options.unsent.withLaterEdits(own, item.api_file_id ?? '');
       }),
     );
     const refused = items.filter((item, index) => !isShortcutItem(item) && !links[index]?.isGone);

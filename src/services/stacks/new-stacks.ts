@@ -2,6 +2,8 @@ import type { Hlc, Stack, StackData, StackDataUpdate } from '#api/records/stack.
 import { t } from '#i18n/i18n.ts';
 import { requireNonEmpty } from '#runtime/present-values.ts';
 import { defaultSectionData } from '#stack-model/sections.ts';
+import { firstPinnedSortKey, unpinnedSortKey } from '#stack-model/sort-keys.ts';
+import { isStackPinned } from '#stack-model/stack.ts';
 import {
   isShownAtOnce,
   withStackData,
@@ -75,6 +77,20 @@ export class NewStacks {
     }
   }
 
+  /** Pins one that waits for the cloud, or takes the pin away. The cloud hears of it when it has made the stack. */
+  async togglePin(namespaceId: string): Promise<void> {
+    const { store } = this.#editing;
+    const stacks = (await store.getStacks()) ?? [];
+    const isPinned = !stacks.some((one) => one.namespace_id === namespaceId && isStackPinned(one));
+    await this.#unsent.revise((edit) =>
+      edit.creation && edit.namespaceId === namespaceId
+        ? { ...edit, creation: { ...edit.creation, isPinned } }
+        : edit,
+    );
+    const user_data = pinDataOf(isPinned, stacks);
+    await store.changeStack(namespaceId, (stack) => ({ ...stack, user_data }));
+  }
+
   /** Those that wait since an earlier run or sign-in, once the others are known. */
   async showWaiting(): Promise<void> {
     const { store } = this.#editing;
@@ -84,7 +100,8 @@ export class NewStacks {
       const isShown = known.some(({ namespace_id }) => namespace_id === namespaceId);
       if (!creation || isGone || isShown || !isTemporaryId(namespaceId)) continue;
       const stack = this.#unsent.applyTo(waitingStackOf(namespaceId, dataOf(creation)));
-      await store.setStack(stack);
+      const { isPinned } = creation;
+      await store.setStack({ ...stack, ...(isPinned && { user_data: pinDataOf(true, known) }) });
       const items = this.#unsent.applyToItems([], namespaceId, stack.sharing_id);
       await store.setStackItems(namespaceId, items);
     }
@@ -122,6 +139,13 @@ function waitingStackOf(namespaceId: string, data: StackData): Stack {
     created_time_utc_ms: now,
     last_modified_time_utc_sec: Math.floor(now / 1000),
   };
+}
+
+/** As the user sees it: before all others that are pinned, or not among them. */
+export function pinDataOf(is_pinned: boolean, stacks: readonly Stack[]) {
+  const pinned = stacks.filter(isStackPinned);
+  const pinned_sort_key = is_pinned ? firstPinnedSortKey(pinned) : unpinnedSortKey(pinned);
+  return { is_pinned, pinned_sort_key, pinned_ms: Date.now() };
 }
 
 function dataOf({ name, description = '', emoji, colorIndex }: NewStack): StackData {

@@ -3,7 +3,7 @@ import { type EarlierTry, UnsentChanges } from '#api/unsent-changes.ts';
 import type { KvNamespace } from '#runtime/storage/kv-namespace.ts';
 import { type SectionEdit, withSectionEdit } from '#stack-model/sections.ts';
 import { withStackData } from '#stack-model/stack-data-updates.ts';
-import { type StackItemEdit, withItemEdits } from '#stack-model/stack-edits.ts';
+import { pickShortcutFields, type StackItemEdit, withItemEdits } from '#stack-model/stack-edits.ts';
 import { temporaryShareIdOf, temporaryStackIdOf } from '#stack-model/temporary-ids.ts';
 import { type AddedLink, withAddedLinks, withWaitingTitles } from './added-links.ts';
 import type { NewStack } from './contract.ts';
@@ -68,6 +68,14 @@ export class UnsentEdits extends UnsentChanges<KeptEdit, EditAnswer> {
   /** Whatever names things by our ids, with the cloud's as far as it has given any. */
   withGivenIds<Value>(value: Value): Value {
     return this.#given.size > 0 ? withOtherTexts(value, this.#given) : value;
+  }
+
+  /** An item that the cloud has made of a link, with what the user has changed of it since. */
+  withLaterEdits(item: StackItem, temporaryId: string): StackItem {
+    const edits = this.all.flatMap(({ items = [] }) => items);
+    return edits
+      .filter(({ api_file_id }) => api_file_id === temporaryId)
+      .reduce((changed, edit) => ({ ...changed, ...pickShortcutFields(edit) }), item);
   }
 
   /** Whether the stack is one that the cloud has still to make. */

@@ -3,7 +3,6 @@ import type { EarlierTry } from '#api/unsent-changes.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import { requireValue } from '#runtime/present-values.ts';
 import { type SectionEdit, withSectionEdit } from '#stack-model/sections.ts';
-import { firstPinnedSortKey, unpinnedSortKey } from '#stack-model/sort-keys.ts';
 import { isStackPinned } from '#stack-model/stack.ts';
 import {
   isShownAtOnce,
@@ -12,7 +11,7 @@ import {
 } from '#stack-model/stack-data-updates.ts';
 import { isTemporaryId } from '#stack-model/temporary-ids.ts';
 import type { NewStack, StacksService, StackTarget } from './contract.ts';
-import { defaultData, isPartOfCreation, NewStacks, newStackOf } from './new-stacks.ts';
+import { defaultData, isPartOfCreation, NewStacks, newStackOf, pinDataOf } from './new-stacks.ts';
 import { sendKeptEdit } from './send-kept-edit.ts';
 import { currentHlcMicros, type StackEditing } from './stack-editing.ts';
 import type { EditAnswer, KeptEdit, UnsentEdits } from './unsent-edits.ts';
@@ -41,10 +40,13 @@ export class WholeStackEdits {
       return {};
     }
     if (creation) {
-      const { stack, namespaceId, hlc } = await this.#editing.createFor(ownId, creation, earlier);
+      const made = await this.#editing.createFor(ownId, creation, earlier);
+      const { stack, namespaceId, hlc } = made;
       if (hlc) this.#lastHlc.set(namespaceId, hlc);
-      if (creation.isPinned) {
-        await this.#pinStack(namespaceId, { isPinned: true, hlc }).catch((error: unknown) =>
+      const { isPinned = false } = creation;
+      // The user may have taken the pin away while an earlier try was under way.
+      if (isPinned || (made.isFound && isStackPinned(stack))) {
+        await this.#pinStack(namespaceId, { isPinned, hlc }).catch((error: unknown) =>
           log.warnRemoteNoPii('A new stack could not be pinned', error),
         );
       }
@@ -52,7 +54,11 @@ export class WholeStackEdits {
     }
     const namespaceId = this.#editing.createdBy(ownId) ?? edit.namespaceId;
     const hlc = this.#lastHlc.get(namespaceId ?? '');
-    return sendKeptEdit(this.#editing.api, { ...edit, namespaceId }, hlc, earlier);
+    // Links that have no id of the cloud's by now have been refused or taken out again.
+    const items = edit.items?.filter(({ api_file_id }) => !isTemporaryId(api_file_id));
+    if (items?.length === 0) return {};
+    const sent = { ...edit, namespaceId, ...(items && { items }) };
+    return sendKeptEdit(this.#editing.api, sent, hlc, earlier);
   }
 
   /** A new stack that the user has deleted may have reached the cloud before. */
@@ -157,10 +163,14 @@ export class WholeStackEdits {
     });
   }
 
-  togglePinStack(
+  async togglePinStack(
     target: StackTarget,
     creationTypeTag?: string,
   ): Promise<{ hlc: Hlc; nsId: string }> {
+    if (this.#unsent.isWaiting(target.id) && !this.#editing.createdBy(target.id)) {
+      await this.#newStacks.togglePin(target.id);
+      return { hlc: { unix_micros: currentHlcMicros() }, nsId: target.id };
+    }
     const data = defaultData();
     const shown = {
       stack: { stack_data: data, user_data: { is_pinned: true } },
@@ -234,17 +244,11 @@ export class WholeStackEdits {
   ): Promise<Hlc> {
     const { store, api } = this.#editing;
     const previous = await this.#editing.requireStack(namespaceId);
-    const is_pinned = isPinned ?? !isStackPinned(previous);
-    const pinned = ((await store.getStacks()) ?? []).filter(isStackPinned);
-    const sort_key = is_pinned ? firstPinnedSortKey(pinned) : unpinnedSortKey(pinned);
-    const user_data = {
-      ...previous.user_data,
-      is_pinned,
-      pinned_sort_key: sort_key,
-      pinned_ms: Date.now(),
-    };
-    const next = { ...previous, user_data };
+    const stacks = (await store.getStacks()) ?? [];
+    const pin = pinDataOf(isPinned ?? !isStackPinned(previous), stacks);
+    const next = { ...previous, user_data: { ...previous.user_data, ...pin } };
     const changedAt = await this.#editing.show(previous, next, async () => {
+      const { is_pinned, pinned_sort_key: sort_key } = pin;
       const argument = { namespace_id: namespaceId, is_pinned, sort_key, ...(hlc && { hlc }) };
       const answer = await api.callApiV2('stacksPinStack', argument);
       return requireValue(answer.hlc, 'response.hlc');

@@ -1,5 +1,6 @@
 import { concat, delay, NEVER, Observable, of, throwError } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { createMemoryNamespace } from '#runtime/storage/testing/memory-namespace.ts';
 import { startTestProcess } from '#runtime/test-process.ts';
 import type {
   RecommendedDocument,
@@ -12,7 +13,6 @@ import { loadEvaluator } from '../calculator/evaluator.ts';
 import { makeScoredResult } from '../sources/make-rows.ts';
 import type { TypeaheadSource } from '../sources/source.ts';
 import { typeaheadSources } from '../sources/source-table.ts';
-import { createMemoryNamespace } from '../testing/memory-namespace.ts';
 import { runSearch } from './run-search.ts';
 
 const callApiV2 = vi.fn<() => Observable<unknown>>();

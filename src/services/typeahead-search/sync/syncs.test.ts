@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { TypeaheadRecommendation } from '#api/search-result.ts';
+import { createMemoryNamespace } from '#runtime/storage/testing/memory-namespace.ts';
 import { startTestProcess } from '#runtime/test-process.ts';
 import type { FeatureValue } from '#services/experimentation/contract.ts';
 import type { ApiClient } from '#services/hvk-api/contract.ts';
@@ -10,7 +11,6 @@ import {
   zeroWeights,
 } from '#typeahead/scoring/scoring-weights.ts';
 import { TypeaheadCacheStore } from '../cache/typeahead-cache-store.ts';
-import { createMemoryNamespace } from '../testing/memory-namespace.ts';
 import { DocumentSync } from './sync-documents.ts';
 import { syncPeople } from './sync-people.ts';
 import { syncWeights } from './sync-weights.ts';

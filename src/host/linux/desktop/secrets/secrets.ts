@@ -1,6 +1,7 @@
 import { createCipheriv, createDecipheriv, randomBytes } from 'node:crypto';
 import { rename } from 'node:fs/promises';
 import { join } from 'node:path';
+import { loadOnce } from '#runtime/load-once.ts';
 import type { HostSecrets } from '../../../host.ts';
 import type { Bus } from '../message-bus.ts';
 import { createFileOnce, readFileIfAny } from './file-once.ts';
@@ -23,17 +24,10 @@ export function createSecrets(options: {
 }): HostSecrets {
   const keyFile = join(options.folder, 'encryption.key');
   const systemKeyName = join(options.folder, 'encryption.id');
-  let current: Promise<Key> | undefined;
   let system: Promise<Buffer | undefined> | undefined;
 
-  /** The key that new texts get. A failure isn't kept: a full disk may have room later. */
-  function currentKey(): Promise<Key> {
-    current ??= chooseKey().catch((error: unknown) => {
-      current = undefined;
-      throw error;
-    });
-    return current;
-  }
+  /** The key that new texts get. */
+  const currentKey = loadOnce(chooseKey);
 
   async function chooseKey(): Promise<Key> {
     const stored = await fileKey();
