@@ -5,6 +5,7 @@ import { defineConfig } from 'vite';
 import { filesOfPages } from './scripts/pages/files-of-pages.ts';
 import { namedErrors } from './scripts/pages/named-errors.ts';
 import { readingMarkdown } from './scripts/pages/reading-markdown.ts';
+import { routerParts } from './scripts/pages/router-parts.ts';
 import { textsOfChunks } from './scripts/pages/texts-of-chunks.ts';
 import { styleName } from './src/ui/design/style-names.ts';
 
@@ -24,6 +25,7 @@ export default defineConfig({
     findSharedModules,
     namedErrors,
     readingMarkdown,
+    routerParts,
     textsOfChunks(),
   ],
   resolve: {

@@ -1,4 +1,3 @@
-import { Link } from 'react-router';
 import { toPlainPreview } from '#chat-model/plain-preview.ts';
 import { formatTimeAgo } from '#i18n/time-text.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
@@ -8,7 +7,7 @@ import { Agents, Clock } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { StackSign } from '#ui/design/stack-sign/stack-sign.tsx';
 import { defaultAgentIcon } from '../looks/default-agent-icon.ts';
-import { agentRunPath } from '../model/agent-runs.ts';
+import { RunLink } from '../run/run-link.tsx';
 import { DeleteRunButton } from './delete-run-button.tsx';
 import * as styles from './past-runs.css.ts';
 import { useDeleteRun } from './use-delete-run.ts';
@@ -42,8 +41,9 @@ export function PastRunRow({ appsById, run }: PastRunRowProps) {
           </span>
         )}
       </span>
-      <Link
-        to={agentRunPath(run.appId, run.runId)}
+      <RunLink
+        appId={run.appId}
+        runId={run.runId}
         className={styles.link}
         aria-label={[t('agent_studio_past_runs_open', { title }), scheduled]
           .filter(Boolean)
@@ -55,7 +55,7 @@ export function PastRunRow({ appsById, run }: PastRunRowProps) {
           {age}
         </span>
         <span className={styles.title}>{title}</span>
-      </Link>
+      </RunLink>
       <span className={styles.tools}>
         <DeleteRunButton isDeleting={isDeleting} onDelete={() => askToDelete(run)} />
       </span>

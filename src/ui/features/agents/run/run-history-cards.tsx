@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { Link, useNavigate } from 'react-router';
+import { useNavigate } from 'react-router';
 import { toPlainPreview } from '#chat-model/plain-preview.ts';
 import { formatMoment } from '#i18n/time-text.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
@@ -16,6 +16,7 @@ import { agentRunPath, useAgenticAppRuns } from '../model/agent-runs.ts';
 import { DeleteRunButton } from '../past-runs/delete-run-button.tsx';
 import { useDeleteRun } from '../past-runs/use-delete-run.ts';
 import * as styles from './run-cards.css.ts';
+import { RunLink } from './run-link.tsx';
 
 const pageSize = 20;
 
@@ -114,8 +115,9 @@ function RunCard({ appId, run, isCurrent, isDeleting, onDelete }: RunCardProps) 
   const preview = toPlainPreview(conversationPreview);
   return (
     <li className={styles.card}>
-      <Link
-        to={agentRunPath(appId, runId)}
+      <RunLink
+        appId={appId}
+        runId={runId}
         className={styles.link}
         aria-current={isCurrent ? 'page' : undefined}
         aria-label={[title, scheduled, preview].filter(Boolean).join(', ')}
@@ -131,7 +133,7 @@ function RunCard({ appId, run, isCurrent, isDeleting, onDelete }: RunCardProps) 
           )}
         </span>
         {preview && <span className={styles.preview}>{preview}</span>}
-      </Link>
+      </RunLink>
       <span className={styles.tools}>
         <DeleteRunButton isDeleting={isDeleting} onDelete={onDelete} />
       </span>
