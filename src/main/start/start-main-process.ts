@@ -97,7 +97,9 @@ export async function startMainProcess(
   registerGlobalShortcuts(host.shortcuts).catch((error: unknown) => {
     void log.errorRemoteNoPii('The global shortcuts did not start', error);
   });
-  await startAtLogin(app);
+  startAtLogin(app).catch((error: unknown) =>
+    log.errorRemoteNoPii('The application may not start at login', error),
+  );
   startProcessUsageLogging({
     diagnostics: host.diagnostics,
     store: new JsonFileStore(pathOf('installation')).namespace('process-usage'),

@@ -50,7 +50,12 @@ export class ExperimentKitAdapter {
     // The key itself stays out of the log: it opens all definitions.
     logger.infoRemoteNoPii('Changing the client key of the experiment kit');
     const kit = this.#createKit(clientKey, this.#kit.getAttributes());
-    await loadDefinitions(kit);
+    try {
+      await loadDefinitions(kit);
+    } catch (error) {
+      kit.destroy();
+      throw error;
+    }
     this.#kit.destroy();
     this.#kit = kit;
     this.#lastUndefinedFeatureNamesKey = undefined;

@@ -29,6 +29,20 @@ test('a file that takes for ever, or ends its reader, is left out, and the next 
   const broken = new ThreadedFileReader(() => run('setTimeout(() => process.exit(1), 50)'));
   expect(await broken.read(folder.path, 'zebra.html')).toBe('');
 
+  // This one ends between two files.
+  const answerOnce = `require('node:worker_threads').parentPort.once('message', (start) => {
+    const { port } = start.parameters;
+    port.once('message', () => { port.postMessage('stripes'); port.close(); });
+  });`;
+  const end = Promise.withResolvers<void>();
+  const shortLived = new ThreadedFileReader(
+    () => run(answerOnce).on('exit', () => end.resolve()),
+    5000,
+  );
+  expect(await shortLived.read(folder.path, 'zebra.html')).toBe('stripes');
+  await end.promise;
+  expect(await shortLived.read(folder.path, 'zebra.html')).toBe('stripes');
+
   const reader = createFileReader(boot);
   expect(await reader.read(folder.path, 'zebra.html')).toBe('stripes');
   reader.rest();

@@ -25,8 +25,8 @@ const timeLimitMs = 30_000;
 const log = tagged('native/linux/file-index');
 
 /**
- * Reads what is more than plain text in a thread of its own: a file that takes too long or too much memory ends that thread, and the
- * next one is read in a new one.
+ * Reads what is more than plain text in a thread of its own: a file that takes too long or too much memory
+ * ends that thread, and the next one is read in a new one.
  */
 export class ThreadedFileReader implements FileReader {
   readonly #createThread: () => Worker;
@@ -69,8 +69,11 @@ export class ThreadedFileReader implements FileReader {
     const environmentContext = getEnvironmentContext();
     if (!environmentContext) throw new Error('The reader needs the environment of this process');
     const worker = this.#createThread();
-    // Its end is noticed by whoever waits for a text.
     worker.on('error', (error) => log.warnLocal('The reader of files has ended', error));
+    // It may also end between two files.
+    worker.on('exit', () => {
+      if (this.#thread?.worker === worker) this.rest();
+    });
     const { port1: port, port2 } = new MessageChannel();
     const start: WorkerRunnerInitMessage = {
       type: 'worker-runner-init',
