@@ -13,19 +13,25 @@ import { noteOpenedAddress } from '#test/note-opened-address.ts';
 import type { Measurement } from './figure.ts';
 
 const rounds = 5;
-/** Until then the launcher is loaded as well, and what the start left behind is cleared away. */
-const restMs = 6_000;
+/** Of these, in how many the windows are left alone until they have come to rest. */
+const restRounds = 2;
+/** Until then the launcher is loaded as well, and the browser has cleared away what the start left behind. */
+const restMs = 60_000;
 
 interface Start {
   /** From the start of the first process until the window shows what it is for. */
   startMs: number;
-  memoryMB: number;
+  /** Absent where nobody waited for it. */
+  rest?: { memoryMB: number };
 }
 
-/** What the two windows have loaded at rest: scripts and styles, in MB. */
-interface Loaded {
-  main: number;
-  launcher: number;
+interface OurStart extends Start {
+  rest?: {
+    memoryMB: number;
+    /** Scripts and styles that the two windows have loaded, in MB. */
+    main: number;
+    launcher: number;
+  };
 }
 
 /** The application of somebody who is signed in: how soon it can be used, and what it takes then. */
@@ -37,12 +43,16 @@ const measureApplicationStart: Measurement = async () => {
   const userDataPath = join(folder.path, 'data');
   await signIn(desktop, cloud, userDataPath, folder.path);
 
-  const ours: (Start & { loaded: Loaded })[] = [];
+  const ours: OurStart[] = [];
   const reference: Start[] = [];
   for (let round = 0; round < rounds; round += 1) {
-    ours.push(await startSignedIn(desktop, cloud, userDataPath));
-    reference.push(await startEmptyWindow(desktop, join(folder.path, 'browser-data')));
+    const comesToRest = round < restRounds;
+    ours.push(await startSignedIn(desktop, cloud, userDataPath, comesToRest));
+    const profilePath = join(folder.path, 'browser-data');
+    reference.push(await startEmptyWindow(desktop, profilePath, comesToRest));
   }
+  const ourRests = ours.flatMap(({ rest }) => rest ?? []);
+  const memoryOfReference = reference.flatMap(({ rest }) => rest?.memoryMB ?? []);
   const name = 'A window of the bare browser';
   return [
     {
@@ -55,15 +65,15 @@ const measureApplicationStart: Measurement = async () => {
     {
       name: 'Memory at rest, all processes, proportional set',
       unit: 'MB',
-      samples: ours.map(({ memoryMB }) => memoryMB),
-      reference: { name, samples: reference.map(({ memoryMB }) => memoryMB) },
-      aim: 700,
+      samples: ourRests.map(({ memoryMB }) => memoryMB),
+      reference: { name, samples: memoryOfReference },
+      aim: 600,
     },
     {
       name: 'Scripts and styles of the main window at rest',
       unit: 'MB',
-      samples: ours.map(({ loaded }) => loaded.main),
-      reference: { name: 'The launcher', samples: ours.map(({ loaded }) => loaded.launcher) },
+      samples: ourRests.map(({ main }) => main),
+      reference: { name: 'The launcher', samples: ourRests.map(({ launcher }) => launcher) },
     },
   ];
 };
@@ -79,7 +89,12 @@ async function signIn(desktop: Desktop, cloud: Cloud, userDataPath: string, fold
   await page.getByRole('button', { name: 'Account Maya' }).waitFor();
 }
 
-async function startSignedIn(desktop: Desktop, cloud: Cloud, userDataPath: string) {
+async function startSignedIn(
+  desktop: Desktop,
+  cloud: Cloud,
+  userDataPath: string,
+  comesToRest: boolean,
+): Promise<OurStart> {
   // As the start command has it.
   const env = {
     NODE_COMPILE_CACHE: join(import.meta.dirname, '../../dist/compile-cache'),
@@ -90,13 +105,12 @@ async function startSignedIn(desktop: Desktop, cloud: Cloud, userDataPath: strin
   await page.getByRole('button', { name: 'Account Maya' }).waitFor();
   const [processId = 0] = await application.processIds();
   const startMs = (await lastLargePaint(page)) - (await startTime(processId));
+  if (!comesToRest) return { startMs };
   await wait(restMs);
   const memoryMB = await memoryOf(processId);
-  const loaded = {
-    main: await loadedBy(page),
-    launcher: await loadedBy(await application.page('launcher')),
-  };
-  return { startMs, memoryMB, loaded };
+  const main = await loadedBy(page);
+  const launcher = await loadedBy(await application.page('launcher'));
+  return { startMs, rest: { memoryMB, main, launcher } };
 }
 
 function loadedBy(page: Page): Promise<number> {
@@ -112,7 +126,11 @@ function loadedBy(page: Page): Promise<number> {
   );
 }
 
-async function startEmptyWindow(desktop: Desktop, profilePath: string): Promise<Start> {
+async function startEmptyWindow(
+  desktop: Desktop,
+  profilePath: string,
+  comesToRest: boolean,
+): Promise<Start> {
   const child = spawn(
     String(findChromium()),
     [
@@ -139,12 +157,12 @@ async function startEmptyWindow(desktop: Desktop, profilePath: string): Promise<
   if (!page) throw new Error('The browser shows no page');
   const processId = child.pid ?? 0;
   const startMs = (await lastLargePaint(page)) - (await startTime(processId));
-  await wait(restMs);
+  if (comesToRest) await wait(restMs);
   const memoryMB = await memoryOf(processId);
   await browser.close();
   child.kill();
   await ended;
-  return { startMs, memoryMB };
+  return { startMs, ...(comesToRest && { rest: { memoryMB } }) };
 }
 
 /** When the page's largest part so far came on the screen: milliseconds since the epoch. */
