@@ -76,7 +76,8 @@ export class ItemEdits implements Methods {
   ) =>
     this.#editing.edit(namespaceId, async () => {
       const allowed = await this.#permitted(edits);
-      const send = async () => this.#sendBatch(namespaceId, await this.#keepOfNew(namespaceId, allowed));
+      const send = async () =>
+        this.#sendBatch(namespaceId, await this.#keepOfNew(namespaceId, allowed));
       await showItems(this.#editing, namespaceId, changeBy(allowed), send).catch(
         (error: unknown) => {
           const message = `Failed to batch update stack items (count=${edits.length})`;

@@ -296,3 +296,65 @@ test('a new stack is in the list from its first text on, and takes links and sec
   expect([...named(all, 'Waiting'), ...named(all, 'Given up')]).toEqual([]);
   expect(named(await stacks.getStacks(), 'Made')).toHaveLength(1);
 });
+
+test('links and stacks that wait for the cloud can be changed, moved and pinned', async () => {
+  const keep = async () => ({ ...(await createRecords()), clear: async () => {} });
+  const [records, edits] = [await keep(), await keep()];
+  const linkTo = (name: string) => ({
+    ...{ url: `https://example.com/${name}`, metadata_title: name, sort_key: name },
+  });
+  const custom = (items: readonly StackItem[] = []) =>
+    items.map(({ custom_name, sort_key }) => [custom_name, sort_key]);
+  const changed = [
+    ['First', 'b2'],
+    ['Second', 'b3'],
+    ['Third', 'b4'],
+  ];
+  let id = '';
+  {
+    await using run = await startStacks({ cloud, records, edits });
+    const { stacks } = run;
+    const made = await stacks.createStack({ name: 'Made' });
+    ({ namespace_id: id = '' } = made);
+    for (const route of ['stacksV2CreateStackItem', 'stacksCreateStack'] as const) {
+      await cloud.control.setFault(route, away);
+    }
+    const links = ['a1', 'a2', 'a3', 'a4'].map(linkTo);
+    const items = await stacks.createStackItemsV2({ stackId: made.sharing_id ?? '', items: links });
+    const [a = '', b = '', c = '', gone = ''] = items.map(({ api_file_id }) => api_file_id);
+    const editOf = (api_file_id: string, index: number) => ({
+      ...{
+        api_file_id,
+        custom_name: changed[index]?.[0] ?? '',
+        sort_key: changed[index]?.[1] ?? '',
+      },
+    });
+    // Each of the ways on which pages change items.
+    const stackId = made.sharing_id ?? '';
+    await stacks.updateStackItemsV2({ stackId, updates: [editOf(a, 0), editOf(gone, 0)] });
+    await stacks.updateStackItem(id, editOf(b, 1));
+    await stacks.updateStackItemsBatch(id, [editOf(c, 2)]);
+    await stacks.deleteStackItemsV2({ stackId, itemIds: [gone] });
+    expect(custom(await stacks.getStackItemsFromCache(id))).toEqual(changed);
+
+    for (const [name, times] of Object.entries({ Pinned: 1, 'Not pinned': 2 })) {
+      const waiting = await stacks.createStack({ name });
+      const target = { type: 'nsId', id: waiting.namespace_id ?? '' } as const;
+      for (let time = 0; time < times; time += 1) await stacks.togglePinStack(target);
+    }
+  }
+  const pinsOf = (list: readonly Stack[] = []) =>
+    ['Pinned', 'Not pinned'].map(
+      (name) => list.find((one) => one.stack_data?.name === name)?.user_data?.is_pinned ?? false,
+    );
+  await using run = await startStacks({ cloud, records, edits });
+  const { stacks } = run;
+  expect(pinsOf(await stacks.getStacks())).toEqual([true, false]);
+  expect(custom(await stacks.getStackItemsFromCache(id))).toEqual(changed);
+  await cloud.control.clearFaults();
+  await vi.waitFor(async () => expect(await stacks.sendUnsent()).toBe(0), patiently);
+  const { items } = await run.elsewhere('stacksListStackItems', { namespace_id: id });
+  expect(custom(items).toSorted()).toEqual(changed);
+  const { stacks: all } = await run.elsewhere('stacksQueryStacks', { fields: { all: true } });
+  expect(pinsOf(all)).toEqual([true, false]);
+});

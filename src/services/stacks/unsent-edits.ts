@@ -72,10 +72,10 @@ export class UnsentEdits extends UnsentChanges<KeptEdit, EditAnswer> {
 
   /** An item that the cloud has made of a link, with what the user has changed of it since. */
   withLaterEdits(item: StackItem, temporaryId: string): StackItem {
-    const edits = this.all.flatMap(({ items = [] }) => items);
-    return edits
-      .filter(({ api_file_id }) => api_file_id === temporaryId)
-      .reduce((changed, edit) => ({ ...changed, ...pickShortcutFields(edit) }), item);
+    const edits = this.all
+      .flatMap(({ items = [] }) => items)
+      .filter(({ api_file_id }) => api_file_id === temporaryId);
+    return Object.assign({}, item, ...edits.map(pickShortcutFields));
   }
 
   /** Whether the stack is one that the cloud has still to make. */

@@ -40,12 +40,11 @@ export class WholeStackEdits {
       return {};
     }
     if (creation) {
-      const made = await this.#editing.createFor(ownId, creation, earlier);
-      const { stack, namespaceId, hlc } = made;
+      const { stack, namespaceId, hlc } = await this.#editing.createFor(ownId, creation, earlier);
       if (hlc) this.#lastHlc.set(namespaceId, hlc);
-      const { isPinned = false } = creation;
+      const { isPinned } = creation;
       // The user may have taken the pin away while an earlier try was under way.
-      if (isPinned || (made.isFound && isStackPinned(stack))) {
+      if (isPinned !== undefined && isPinned !== isStackPinned(stack)) {
         await this.#pinStack(namespaceId, { isPinned, hlc }).catch((error: unknown) =>
           log.warnRemoteNoPii('A new stack could not be pinned', error),
         );

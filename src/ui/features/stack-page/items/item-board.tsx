@@ -235,7 +235,6 @@ export function ItemBoard({ sections, onOpenComments, onSummarize, children }: I
     if (!isOnItem && (isWriting || event.key === 'Enter' || event.key === ' ')) return;
     const isCommand = event.ctrlKey || event.metaKey;
     const done = () => event.preventDefault();
-    if (item.is_kept && (event.altKey || event.key === 'F2')) return;
     if (event.altKey) {
       const itemIds = idsWith(id);
       const isForward = event.key === 'ArrowDown' || event.key === 'ArrowRight';

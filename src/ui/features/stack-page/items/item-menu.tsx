@@ -91,7 +91,7 @@ function ItemMenuPanel({
             {t('copy_link')}
           </Row>
         </Menu.Segment>
-        {isOpenable && !item.is_kept && (
+        {isOpenable && (isChangeable || !item.is_kept) && (
           <Menu.Segment>
             {isChangeable && (
               <Row glyph={Edit} run={() => actions.rename(item)}>
@@ -117,17 +117,21 @@ function ItemMenuPanel({
                 </Menu.Segment>
               </Menu.Submenu>
             )}
-            {item.api_file_id && (
+            {item.api_file_id && !item.is_kept && (
               <Row glyph={Message} run={() => actions.openComments(item)}>
                 {t('comments')}
               </Row>
             )}
-            <Row glyph={Sparkles} run={() => actions.summarize(item)}>
-              {t('stack_item_summarize')}
-            </Row>
-            <Row glyph={Fault} run={() => actions.reportBug(item)}>
-              {t('report_bug')}
-            </Row>
+            {!item.is_kept && (
+              <Row glyph={Sparkles} run={() => actions.summarize(item)}>
+                {t('stack_item_summarize')}
+              </Row>
+            )}
+            {!item.is_kept && (
+              <Row glyph={Fault} run={() => actions.reportBug(item)}>
+                {t('report_bug')}
+              </Row>
+            )}
           </Menu.Segment>
         )}
         {isChangeable && (

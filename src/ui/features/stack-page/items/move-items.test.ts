@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import type { StackItem } from '#api/records/stack.ts';
-import { sortStackItems } from '#stack-model/item-sort-keys.ts';
+import { sortStackItems } from '#stack-model/sort-items.ts';
 import { planItemMove } from './move-items.ts';
 
 const item = (id: string, key: string, section = 'here'): StackItem => ({

@@ -36,7 +36,7 @@ export function useItemElement(
   const isPreviewed = useAtomValue(previewedStackItemIdAtom) === item.api_file_id;
   const [hasPointer, setHasPointer] = useState(false);
   const [hasFocus, setHasFocus] = useState(false);
-  const isTemporary = isTemporaryId(item.api_file_id);
+  const isPlaceholder = isTemporaryId(item.api_file_id) && !item.is_kept;
   const pointerTimer = useRef<ReturnType<typeof setTimeout>>(undefined);
   useEffect(() => () => clearTimeout(pointerTimer.current), []);
   const isPointed = hasPointer || hasFocus;
@@ -51,7 +51,7 @@ export function useItemElement(
 
   useEffect(() => {
     const element = ref.current;
-    if (!element || !canDrag || isTemporary) return;
+    if (!element || !canDrag || isPlaceholder) return;
     return draggable({
       element,
       getInitialData: () => ({ stackItems: getDraggedItems(item) }),
@@ -76,7 +76,7 @@ export function useItemElement(
         }
       },
     });
-  }, [item, canDrag, isTemporary, getDraggedItems]);
+  }, [item, canDrag, isPlaceholder, getDraggedItems]);
 
   return {
     /** Its buttons are only there while somebody may want them. */

@@ -3,6 +3,7 @@ import { getp } from '#mesh/services.ts';
 import { SerialQueue } from '#runtime/storage/serial-queue.ts';
 import { firstPinnedSortKey, unpinnedSortKey } from '#stack-model/sort-keys.ts';
 import { isStackPinned, stackUpdateTarget } from '#stack-model/stack.ts';
+import { isTemporaryId } from '#stack-model/temporary-ids.ts';
 import { type StackDetails, stackDetails } from '../detail/stack-details.ts';
 import { pinnedStacksKey, refreshStackLists, showInStackLists } from '../lists/list-pages.ts';
 
@@ -20,7 +21,8 @@ export async function toggleStackPin(
   details: StackDetails = stackDetails,
 ): Promise<void> {
   const shareId = stack?.sharing_id;
-  if (!useV2 || !stack || !shareId) {
+  // The cloud knows nothing yet of one that waits for it.
+  if (!useV2 || !stack || !shareId || isTemporaryId(shareId)) {
     await getp('stacks').togglePinStack(stackUpdateTarget(stack?.namespace_id, mutationRequestId));
     return;
   }
