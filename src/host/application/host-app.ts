@@ -24,15 +24,18 @@ export interface HostAppOptions {
   windows: AppWindows;
   end: ApplicationEnd;
   picture: Pick<HostApp, 'keepPicture' | 'dropPicture'>;
-  desktop: Pick<
-    HostApp,
-    | 'path'
-    | 'setAsDefaultProtocolClient'
-    | 'defaultBrowser'
-    | 'getLoginItemSettings'
-    | 'setLoginItemSettings'
-  >;
+  desktop: DesktopApp;
 }
+
+/** The part of it that the desktop's own services bring. */
+export type DesktopApp = Pick<
+  HostApp,
+  | 'path'
+  | 'setAsDefaultProtocolClient'
+  | 'defaultBrowser'
+  | 'getLoginItemSettings'
+  | 'setLoginItemSettings'
+>;
 
 export interface BrowserChoices {
   isStarted: boolean;

@@ -20,8 +20,9 @@ export function createDeveloperTools(
 ): DeveloperToolsWindow {
   let tools: string | undefined;
 
-  browser.on('Target.targetDestroyed', (target) => {
+  const stopListening = browser.on('Target.targetDestroyed', (target) => {
     if (target.targetId === tools) tools = undefined;
+    if (target.targetId === targetId) stopListening();
   });
 
   /**

@@ -1,18 +1,10 @@
 import type { Observable } from 'rxjs';
-import type {
-  Host,
-  HostApp,
-  HostDiagnostics,
-  HostWindow,
-  HostWindows,
-  ProcessMetrics,
-} from '../host.ts';
+import type { DesktopApp } from '../application/host-app.ts';
+import type { Host, HostDiagnostics, HostWindow, HostWindows, ProcessMetrics } from '../host.ts';
 import type { HostOptions } from '../host-options.ts';
 import type { PageKey } from '../pages/page-messages.ts';
 import type { PanelOptions } from '../windows/panel.ts';
 import type { X11Connection } from './x11/connection.ts';
-
-export type { PageKey, PanelOptions };
 
 /** How `desktop/desktop-services.ts` is called: everything of the desktop that isn't a window. */
 export type CreateDesktopServices = (options: DesktopServicesOptions) => Promise<DesktopServices>;
@@ -32,14 +24,7 @@ export interface DesktopServices
     | 'secrets'
     | 'diagnostics'
   > {
-  readonly app: Pick<
-    HostApp,
-    | 'path'
-    | 'setAsDefaultProtocolClient'
-    | 'defaultBrowser'
-    | 'getLoginItemSettings'
-    | 'setLoginItemSettings'
-  >;
+  readonly app: DesktopApp;
   /** Gives back shortcuts, tray and bus names; called once, while the application ends. */
   close(): Promise<void>;
 }

@@ -75,7 +75,13 @@ export class AppWindows implements HostWindows {
     const window = this.#make(options, kind, () => this.#keepFocusBelow(window));
     this.#panels.set(window.id, { window, contents });
     window.closed$.subscribe(() => this.#panels.delete(window.id));
-    await window.load(`host/panel/${window.id}`);
+    try {
+      await window.load(`host/panel/${window.id}`);
+    } catch (error) {
+      // Nobody else knows of it, so it would stay.
+      window.destroy();
+      throw error;
+    }
     return window;
   }
 

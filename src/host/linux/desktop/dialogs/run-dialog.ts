@@ -1,6 +1,7 @@
 import { merge, Subscription } from 'rxjs';
 import type { HostWindow, Rectangle, Size } from '../../../host.ts';
-import type { DesktopDisplay, PanelOptions } from '../../desktop-services-contract.ts';
+import type { PanelOptions } from '../../../windows/panel.ts';
+import type { DesktopDisplay } from '../../desktop-services-contract.ts';
 
 export interface DialogPage extends Pick<PanelOptions, 'body' | 'css' | 'script'> {
   size: Size;

@@ -1,3 +1,5 @@
+import type { PageKey } from '../../../pages/page-messages.ts';
+
 /** A combination of keys, read from a text such as "CommandOrControl+Shift+P". */
 export interface Accelerator extends Modifiers {
   key: Key;
@@ -41,17 +43,7 @@ export function acceleratorLabel(accelerator: Accelerator): string {
   return [...names.map((name) => labels[name]), accelerator.key.label].join('+');
 }
 
-/** The fields of a page's keyboard event that decide. */
-export interface PressedKey {
-  key: string;
-  code: string;
-  ctrlKey: boolean;
-  shiftKey: boolean;
-  altKey: boolean;
-  metaKey: boolean;
-}
-
-export function isPressed(accelerator: Accelerator, pressed: PressedKey): boolean {
+export function isPressed(accelerator: Accelerator, pressed: PageKey): boolean {
   if (
     accelerator.control !== pressed.ctrlKey ||
     accelerator.alt !== pressed.altKey ||

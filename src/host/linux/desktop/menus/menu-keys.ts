@@ -1,12 +1,10 @@
 import type { MenuItem } from '../../../host.ts';
-import { isPressed, type PressedKey, parseAccelerator } from '../keyboard/accelerator.ts';
+import type { PageKey } from '../../../pages/page-messages.ts';
+import { isPressed, parseAccelerator } from '../keyboard/accelerator.ts';
 import { menuRoles } from './menu-roles.ts';
 
 /** The entry whose keys these are. Hidden entries count too, disabled ones don't. */
-export function entryOfKeys(
-  template: readonly MenuItem[],
-  pressed: PressedKey,
-): MenuItem | undefined {
+export function entryOfKeys(template: readonly MenuItem[], pressed: PageKey): MenuItem | undefined {
   for (const item of template) {
     if (item.enabled === false) continue;
     const inside = entryOfKeys(item.submenu ?? [], pressed);

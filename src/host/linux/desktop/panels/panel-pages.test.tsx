@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
-import type { PanelOptions } from '../../desktop-services-contract.ts';
+import type { PanelOptions } from '../../../windows/panel.ts';
 import { type ChooserMessage, chooserPage } from '../dialogs/chooser-page.ts';
 import { messagePage } from '../dialogs/message-page.ts';
 import { type MenuMessage, type MenuRow, menuPage } from '../menus/menu-page.ts';
