@@ -18,13 +18,6 @@ export function shortcutSortKeyUpdate({ api_file_id = '' }: StackItem, key: stri
   return { '.tag': 'shortcut', api_file_id, sort_key: key };
 }
 
-/** Puts items into the order in which they are shown, in place. Those without a key come last. */
-export function sortStackItems(items: StackItem[]): StackItem[] {
-  return items.sort(({ sort_key: a }, { sort_key: b }) =>
-    a && b ? compareSortKeys(a, b) : Number(!a) - Number(!b),
-  );
-}
-
 /**
  * The items in the same order, each section's with keys that are valid, unique and increasing and
  * that begin with the section's. Only those change that have to; the list itself comes back when none

@@ -1,7 +1,7 @@
 import { deepEqual } from 'fast-equals';
 import type { StackItem } from '#api/records/stack.ts';
-import { sortStackItems } from '../item-sort-keys.ts';
 import { withAddressForTitle } from '../link-titles.ts';
+import { sortStackItems } from '../sort-items.ts';
 import { isTemporaryId } from '../temporary-ids.ts';
 import { type DetailItem, itemCountOf, type StackDetail, withItemCount } from './detail-entry.ts';
 

@@ -1,6 +1,6 @@
 import { deepEqual } from 'fast-equals';
 import type { StackItem } from '#api/records/stack.ts';
-import { sortStackItems } from '../item-sort-keys.ts';
+import { sortStackItems } from '../sort-items.ts';
 import type { DetailItem, StackDetail } from './detail-entry.ts';
 import { continueRow, type PendingItems } from './pending-items.ts';
 

@@ -135,11 +135,11 @@ export {
 export { useUploadStackBanner, useUploadStackLogo } from './edits/use-upload-stack-image.ts';
 export {
   useSeedStackIntoCache,
-  useStableStackItems,
   useSyncStackIntoCache,
   useVisitStackV2,
 } from './page/current-stack.ts';
 export * from './page/page-state.ts';
+export { useStableStackItems } from './page/stable-stack.ts';
 export { useAddConversationToStackChats } from './page/stack-chats.ts';
 export { useScrollReturn } from './page/use-scroll-return.ts';
 export { tellHost, useTellHost } from './page/use-tell-host.ts';

@@ -2,7 +2,7 @@ import { getDefaultStore } from 'jotai';
 import { beforeEach, expect, it } from 'vitest';
 import type { StackItem } from '#api/records/stack.ts';
 import { startTestProcess } from '#runtime/test-process.ts';
-import { sortStackItems } from '#stack-model/item-sort-keys.ts';
+import { sortStackItems } from '#stack-model/sort-items.ts';
 import { stackOfConversation } from './conversation-stack.ts';
 
 const main = startTestProcess();

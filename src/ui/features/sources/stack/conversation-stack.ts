@@ -4,8 +4,8 @@ import type { SourceDocument } from '#chat-model/source-document.ts';
 import { getp } from '#mesh/services.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import { requireNonEmpty } from '#runtime/present-values.ts';
-import { sortStackItems } from '#stack-model/item-sort-keys.ts';
 import { defaultSectionId, sectionIdOrDefault } from '#stack-model/sections.ts';
+import { sortStackItems } from '#stack-model/sort-items.ts';
 import {
   generateSortKeysBetween,
   isValidSortKey,

@@ -3,12 +3,9 @@ import { getp } from '#mesh/services.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import { hasAllItems } from '#stack-model/detail/detail-entry.ts';
 import { linksBySection, sectionsOf } from '#stack-model/detail/section-list.ts';
-import {
-  type ItemKeyUpdate,
-  planAppendToSection,
-  sortStackItems,
-} from '#stack-model/item-sort-keys.ts';
+import { type ItemKeyUpdate, planAppendToSection } from '#stack-model/item-sort-keys.ts';
 import { defaultSectionId } from '#stack-model/sections.ts';
+import { sortStackItems } from '#stack-model/sort-items.ts';
 import { joinSectionSortKey } from '#stack-model/sort-keys.ts';
 import { isTemporaryId } from '#stack-model/temporary-ids.ts';
 import { stackDetails } from '#ui/features/stacks/entry.ts';

@@ -8,7 +8,8 @@ import {
   sectionOrderSignature,
 } from '#stack-model/detail/detail-entry.ts';
 import { fetchAllItems, fetchItemPage } from './load-stack.ts';
-import { type StackDetails, stackDetailKeys } from './stack-details.ts';
+import { stackDetailKeys } from './stack-detail-keys.ts';
+import type { StackDetails } from './stack-details.ts';
 
 /** Which stack counts afterwards: the loaded one, its sections alone, or the one that is shown. */
 export type PublicationMode = 'replace-stack' | 'replace-sections' | 'preserve-current-stack';

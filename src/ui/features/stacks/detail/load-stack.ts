@@ -11,7 +11,7 @@ import {
   withCloudTime,
   withInvalidatedSections,
 } from '#stack-model/detail/detail-entry.ts';
-import { sortStackItems } from '#stack-model/item-sort-keys.ts';
+import { sortStackItems } from '#stack-model/sort-items.ts';
 import { isTemporaryId } from '#stack-model/temporary-ids.ts';
 import { preloadStackMembers } from '../members/stack-members.ts';
 import type { StackDetails } from './stack-details.ts';

@@ -5,7 +5,8 @@ import { getp } from '#mesh/services.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import type { StackDetail } from '#stack-model/detail/detail-entry.ts';
 import { fetchPublicStack, isRetryableStackError } from './load-stack.ts';
-import { stackDetailKeys, stackDetails } from './stack-details.ts';
+import { stackDetailKeys } from './stack-detail-keys.ts';
+import { stackDetails } from './stack-details.ts';
 import { stackFreshMs } from './use-stack-detail.ts';
 
 const log = tagged('public-stacks');

@@ -17,23 +17,11 @@ import { keptRow, PendingItems } from '#stack-model/detail/pending-items.ts';
 import { withChangedSections } from '#stack-model/detail/section-list.ts';
 import { SectionState } from '#stack-model/detail/section-state.ts';
 import { takeServiceItems } from '#stack-model/detail/service-items.ts';
-import { sortStackItems } from '#stack-model/item-sort-keys.ts';
+import { sortStackItems } from '#stack-model/sort-items.ts';
 import { isUsableShareId } from '#stack-model/stack.ts';
 import { pickShortcutFields, type StackItemEdit } from '#stack-model/stack-edits.ts';
 import { queryClient } from '#ui/page/queries/query-client.ts';
-
-/** All begin alike, so that what there is of one stack is asked for again together. */
-export const stackDetailKeys = {
-  all: ['stackDetail'],
-  byShareId: (shareId: string) => ['stackDetail', shareId],
-  members: (shareId: string) => ['stackDetail', shareId, 'members'],
-  chats: (shareId: string) => ['stackDetail', shareId, 'chats'],
-  memberPages: (shareId: string) => ['stackDetail', shareId, 'memberPages'],
-  completeRefresh: (shareId: string, revision: number) => [
-    ...['stackDetail', shareId, 'completeRefresh'],
-    revision,
-  ],
-} as const;
+import { stackDetailKeys } from './stack-detail-keys.ts';
 
 /** A change that shows before the cloud has answered. Call one of both when it has. */
 export interface ShownChange {

@@ -3,7 +3,8 @@ import { deepEqual } from 'fast-equals';
 import { useCallback, useRef, useSyncExternalStore } from 'react';
 import type { StackDetail } from '#stack-model/detail/detail-entry.ts';
 import { fetchStackPreview, type StackLoadOptions } from './load-stack.ts';
-import { type StackDetails, stackDetailKeys, stackDetails } from './stack-details.ts';
+import { stackDetailKeys } from './stack-detail-keys.ts';
+import { type StackDetails, stackDetails } from './stack-details.ts';
 
 /** Milliseconds for which a stack counts as new, and for which it is kept after its last page. */
 export const stackFreshMs = 30_000;

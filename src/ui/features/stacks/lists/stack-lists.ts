@@ -3,7 +3,7 @@ import { buffer, debounceTime, share } from 'rxjs';
 import type { Stack, StackItem } from '#api/records/stack.ts';
 import { get } from '#mesh/services.ts';
 import type { StackItemsChange } from '#services/stacks/contract.ts';
-import { sortStackItems } from '#stack-model/item-sort-keys.ts';
+import { sortStackItems } from '#stack-model/sort-items.ts';
 import { followed } from '#ui/page/followed.ts';
 
 /** All stacks of the user, in no order: see `sortStacks`. Undefined until they are loaded. */

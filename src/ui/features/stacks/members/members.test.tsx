@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest';
 import { renderHook } from 'vitest-browser-react';
 import type { RouteName } from '#api/route-table.ts';
 import { queryClient } from '#ui/page/queries/query-client.ts';
-import { stackDetailKeys } from '../detail/stack-details.ts';
+import { stackDetailKeys } from '../detail/stack-detail-keys.ts';
 import { openStackPage, StackPage, shareId } from '../testing/stack-page.tsx';
 import { fetchPeopleSuggestions, searchSharingTargets } from './sharing-invitees.ts';
 import { useShareModalMembers } from './use-share-modal-members.ts';

@@ -6,7 +6,7 @@ import { getp } from '#mesh/services.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import { isTemporaryId } from '#stack-model/temporary-ids.ts';
 import { queryClient } from '#ui/page/queries/query-client.ts';
-import { stackDetailKeys } from '../detail/stack-details.ts';
+import { stackDetailKeys } from '../detail/stack-detail-keys.ts';
 
 const log = tagged('stack-members');
 

@@ -1,9 +1,9 @@
-import { createContext, useContext, useEffect, useMemo, useRef } from 'react';
+import { createContext, useContext, useEffect, useRef } from 'react';
 import type { Stack, StackItem } from '#api/records/stack.ts';
 import { getp } from '#mesh/services.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import type { DetailItem, StackDetail } from '#stack-model/detail/detail-entry.ts';
-import { getStackShareId, isShortcutItem, isUsableShareId } from '#stack-model/stack.ts';
+import { getStackShareId, isUsableShareId } from '#stack-model/stack.ts';
 import { getStackName } from '#stack-model/stack-summaries.ts';
 import { isTemporaryId } from '#stack-model/temporary-ids.ts';
 import { useAccount } from '#ui/page/sign-in/sign-in.ts';
@@ -13,6 +13,7 @@ import { takeStackEverywhere } from '../edits/edit-stack.ts';
 import { useLocalStackWithItems } from '../lists/use-local-stack-with-items.ts';
 import { useNoteStackView } from '../lists/view-times.ts';
 import { useStacksV2Apis } from '../use-stack-switches.ts';
+import { useStableStack, useStableStackItems } from './stable-stack.ts';
 
 const log = tagged('useVisitStackV2');
 
@@ -34,21 +35,6 @@ export function useCurrentStackItems(): readonly DetailItem[] | undefined {
 
 const stackOf = ({ stack }: StackDetail) => stack ?? undefined;
 const itemsOf = ({ items }: StackDetail) => items;
-
-/** The same object for as long as it is the same stack, whatever changes in it. */
-export function useStableStack(stack: Stack | undefined): Stack | undefined {
-  // biome-ignore lint/correctness/useExhaustiveDependencies: only another stack is another one.
-  return useMemo(() => stack, [stack?.namespace_id, stack !== undefined]);
-}
-
-/** The same list for as long as it has the same links. */
-export function useStableStackItems<Items extends readonly StackItem[]>(
-  items: Items | undefined,
-): Items | undefined {
-  const links = items?.map((item) => (isShortcutItem(item) ? item.url : '')).join();
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the links tell.
-  return useMemo(() => items, [links, items !== undefined]);
-}
 
 /** Shows a stack that was loaded elsewhere in the pages and lists of this window. */
 export function useSyncStackIntoCache(

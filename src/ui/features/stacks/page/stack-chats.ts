@@ -1,7 +1,7 @@
 import { useEffect, useRef } from 'react';
 import { tagged } from '#runtime/logging/logger.ts';
 import { queryClient } from '#ui/page/queries/query-client.ts';
-import { stackDetailKeys } from '../detail/stack-details.ts';
+import { stackDetailKeys } from '../detail/stack-detail-keys.ts';
 
 const log = tagged('stack-chats');
 
