@@ -40,8 +40,9 @@ export function isDesktopLocalFileResult({ recordType }: ShownResult): boolean {
 }
 
 export function isDesktopLocalFolder(result: ShownResult): boolean {
-  const { itemTypes = [] } = result.desktopLocalFileMetadata ?? {};
-  return isDesktopLocalFileResult(result) && itemTypes.includes('public.folder');
+  const { type = '', itemTypes = [] } = result.desktopLocalFileMetadata ?? {};
+  const isFolder = type === 'folder' || itemTypes.includes('public.folder');
+  return isDesktopLocalFileResult(result) && isFolder;
 }
 
 /** Applications and pages of the system's settings. */

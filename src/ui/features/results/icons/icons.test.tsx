@@ -27,6 +27,12 @@ function nameOf(element: unknown): string {
   return props.extension === undefined ? type.name : props.extension;
 }
 
+function localFile(url: string, type: string): ShownResult {
+  const recordType = { '.tag': 'vesk_desktop_local_file' };
+  const desktopLocalFileMetadata = { type, itemTypes: [], pathSegments: ['code'] };
+  return { uuid: '1', title: '', url, recordType, desktopLocalFileMetadata };
+}
+
 it.each<[string, IconContent | undefined, string[], object?]>([
   ['a thing of an app', samples.task, ['ResultConnectorIcon', 'none']],
   [
@@ -42,6 +48,8 @@ it.each<[string, IconContent | undefined, string[], object?]>([
     ['ResultConnectorIcon', 'none'],
   ],
   ['a file of this machine', samples.localFile, ['xlsx', 'UIIcon']],
+  ['a file without an ending', localFile('/code/Makefile', ''), ['', 'UIIcon']],
+  ['a folder with a dot in its name', localFile('/code/v1.2', 'folder'), ['folder', 'UIIcon']],
   ['no badge', samples.localFile, ['xlsx', 'none'], { badge: false }],
   [
     'the file type before the site',

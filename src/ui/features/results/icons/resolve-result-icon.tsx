@@ -7,6 +7,7 @@ import { FileExtensionIcon, hasFileIcon } from '#ui/icons/file-types/file-extens
 import {
   isDesktopApplicationResult,
   isDesktopLocalFileResult,
+  isDesktopLocalFolder,
   type ShownResult,
 } from '../shown-result.ts';
 import { getUrlExtension } from '../texts/result-paths.ts';
@@ -80,7 +81,7 @@ export function resolveResultIcon(content: IconContent, wishes: IconWishes): Res
         badge: here,
       };
     return {
-      icon: <FileExtensionIcon extension={getUrlExtension(content) ?? ''} size={size} />,
+      icon: <FileExtensionIcon extension={localExtensionOf(content)} size={size} />,
       badge: here,
     };
   }
@@ -115,6 +116,13 @@ function ownImageOf({ displayIconOverride }: ShownResult): string | undefined {
   const image = displayIconOverride?.icon;
   const url = isRecord(image) ? image.url : undefined;
   return typeof url === 'string' && url ? url : undefined;
+}
+
+/** Names alone don't tell "Makefile" from a folder, nor the folder "v1.2" from a file. */
+function localExtensionOf(result: ShownResult): string {
+  if (isDesktopLocalFolder(result)) return 'folder';
+  const extension = getUrlExtension(result) ?? '';
+  return extension === 'folder' && result.desktopLocalFileMetadata ? '' : extension;
 }
 
 /** A file of our own storage of which the search doesn't know more. */
