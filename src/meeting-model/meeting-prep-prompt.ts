@@ -1,37 +1,7 @@
-import { type CalendarEvent, getCalendarEventKey } from './calendar-event.ts';
-import { descriptionText, nameWithAddress, promptLine, promptText } from './event-text.ts';
+import type { CalendarEvent } from './calendar-event.ts';
+import { nameWithAddress, promptLine, promptText } from './event-text.ts';
+import type { MeetingBriefInput } from './meeting-brief-input.ts';
 import { meetingPrepInstructions } from './meeting-prep-instructions.ts';
-
-/** What a brief is made from. Times are milliseconds since the epoch. */
-export interface MeetingBriefInput {
-  /** `getCalendarEventKey` */
-  id: string;
-  title: string;
-  description: string;
-  startTime: number;
-  endTime: number;
-  /** Both fields are there, empty when the calendar doesn't know them. */
-  attendees: { name: string; email: string }[];
-}
-
-export function toMeetingBriefInput(event: CalendarEvent): MeetingBriefInput {
-  const { title, startTime, endTime, attendees = [] } = event;
-  return {
-    id: getCalendarEventKey(event),
-    title,
-    description: descriptionText(event),
-    startTime,
-    endTime,
-    attendees: attendees.map(({ display_name = '', email = '' }) => ({
-      name: display_name,
-      email,
-    })),
-  };
-}
-
-export function buildEventPrepPrompt(event: CalendarEvent, tuningPrompt?: string): string {
-  return buildMeetingPrepPrompt(toMeetingBriefInput(event), tuningPrompt);
-}
 
 /**
  * Asks for a brief that code can read (`parseMeetingBrief`).

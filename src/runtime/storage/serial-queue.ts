@@ -1,5 +1,6 @@
 import { crashReporterClient, hasCrashReporterClient } from '#runtime/errors/crash-reporter.ts';
 import { tagged } from '#runtime/logging/logger.ts';
+import { TaskQueue } from '#runtime/task-queue.ts';
 
 /** More waiting tasks than this mean that a store is used faster than the disk accepts. */
 const HIGH_LENGTH = 100;
@@ -11,24 +12,12 @@ const log = tagged('storage/storage-pqueue');
  * one of the same queue: neither would ever end.
  */
 export class SerialQueue {
-  /** Each begins a task. */
-  readonly #waiting: (() => void)[] = [];
-  #isBusy = false;
+  private readonly tasks = new TaskQueue(1);
 
   /** Settles as the task does. */
-  async add<Result>(task: () => Result | PromiseLike<Result>): Promise<Result> {
-    const { length } = this.#waiting;
-    if (length >= HIGH_LENGTH) warnOfLength(length);
-    if (this.#isBusy) await new Promise<void>((begin) => this.#waiting.push(begin));
-    this.#isBusy = true;
-    try {
-      return await task();
-    } finally {
-      const beginNext = this.#waiting.shift();
-      // It stays busy until then: nobody may come between.
-      if (beginNext) beginNext();
-      else this.#isBusy = false;
-    }
+  add<Result>(task: () => Result | PromiseLike<Result>): Promise<Result> {
+    if (this.tasks.size >= HIGH_LENGTH) warnOfLength(this.tasks.size);
+    return this.tasks.add(task);
   }
 }
 

@@ -1,6 +1,6 @@
 import type { Observable } from 'rxjs';
 import type { MeetingBrief } from '#meeting-model/meeting-brief.ts';
-import type { MeetingBriefInput } from '#meeting-model/meeting-prep-prompt.ts';
+import type { MeetingBriefInput } from '#meeting-model/meeting-brief-input.ts';
 
 /** Keeps the briefs of the user's meetings, by `getCalendarEventKey`, until they sign out. */
 export interface MeetingBriefService {

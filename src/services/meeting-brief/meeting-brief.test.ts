@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { type MeetingBrief, parseMeetingBrief } from '#meeting-model/meeting-brief.ts';
-import type { MeetingBriefInput } from '#meeting-model/meeting-prep-prompt.ts';
+import type { MeetingBriefInput } from '#meeting-model/meeting-brief-input.ts';
 import { startService } from '#runtime/service-starter.ts';
 import { openKvStorage } from '#runtime/storage/node/kv-database.ts';
 import { startTestProcess } from '#runtime/test-process.ts';

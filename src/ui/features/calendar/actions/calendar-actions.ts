@@ -1,7 +1,7 @@
-import PQueue from 'p-queue';
 import type { CalendarEvent } from '#meeting-model/calendar-event.ts';
 import { isRecord } from '#mesh/is-record.ts';
 import { tagged } from '#runtime/logging/logger.ts';
+import { TaskQueue } from '#runtime/task-queue.ts';
 import { callAssistantForJson } from '#ui/page/assistant/call-assistant-for-json.ts';
 import { createResilientKeyValueStore } from '#ui/page/key-value-store/resilient-key-value-store.ts';
 import { buildCalendarActionsPrompt } from './calendar-actions-prompt.ts';
@@ -24,7 +24,7 @@ const cache = createResilientKeyValueStore({
     log.warnLocal(`[CalendarActions] Cache ${operation} failed, using in-memory fallback`, error),
 });
 /** The assistant isn't asked about a whole day at once. */
-const questions = new PQueue({ concurrency: 3 });
+const questions = new TaskQueue(3);
 const inFlight = new Map<string, Promise<CalendarSmartAction[]>>();
 
 /** Another one as soon as the event changes. */

@@ -2,7 +2,7 @@ import { type ReactNode, useEffect, useRef } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { type CalendarEvent, getCalendarEventKey } from '#meeting-model/calendar-event.ts';
 import type { MeetingBrief } from '#meeting-model/meeting-brief.ts';
-import { buildEventPrepPrompt } from '#meeting-model/meeting-prep-prompt.ts';
+import { meetingBriefRequestKey } from '#meeting-model/meeting-brief-input.ts';
 import { Sparkles, Warning } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { ShimmerText } from '#ui/design/shimmer-text/shimmer-text.tsx';
@@ -40,7 +40,7 @@ export function MeetingPrepView({
   const { t } = useTranslation();
   const cacheKey = getCalendarEventKey(event);
   const prep = useMeetingPrep(isReady ? cacheKey : undefined, customPrompt);
-  const { status, briefData, progressMessage, fetchPrep, prompt } = prep;
+  const { status, briefData, progressMessage, fetchPrep, request } = prep;
   const handled = useRef<{ cacheKey: string; customPrompt: string }>(undefined);
 
   useEffect(() => {
@@ -49,9 +49,9 @@ export function MeetingPrepView({
     if (last?.cacheKey === cacheKey && last.customPrompt === customPrompt) return;
     handled.current = { cacheKey, customPrompt };
     const isOtherWish = last?.cacheKey === cacheKey;
-    const expectedPrompt = buildEventPrepPrompt(event, customPrompt);
-    if (isOtherWish || shouldStartPanelPrep({ status, prompt, expectedPrompt })) fetchPrep(event);
-  }, [isReady, cacheKey, customPrompt, event, status, prompt, fetchPrep]);
+    const expectedRequest = meetingBriefRequestKey(event, customPrompt);
+    if (isOtherWish || shouldStartPanelPrep({ status, request, expectedRequest })) fetchPrep(event);
+  }, [isReady, cacheKey, customPrompt, event, status, request, fetchPrep]);
 
   const title = (
     <h2 className={styles.title}>{t('meeting_prep_header', { title: eventTitle(event) })}</h2>

@@ -1,4 +1,5 @@
 import { atom } from 'jotai';
+import { t } from '#i18n/i18n.ts';
 import type { MeetingBrief } from '#meeting-model/meeting-brief.ts';
 import { get as getService } from '#mesh/services.ts';
 import { followStream } from '#runtime/follow-stream.ts';
@@ -15,8 +16,8 @@ export interface MeetingPrepState {
   briefData?: MeetingBrief | undefined;
   /** For the user. */
   errorMessage?: string | undefined;
-  /** Of the last preparation that this page has started. */
-  prompt?: string | undefined;
+  /** `meetingBriefRequestKey` of the last preparation that this page has started. */
+  request?: string | undefined;
   /** What the assistant is doing. */
   progressMessage?: string | undefined;
 }
@@ -24,6 +25,12 @@ export interface MeetingPrepState {
 /** Nothing is known of the event. Undefined as a change brings it back there. */
 export const initialPrepState: MeetingPrepState = { status: 'idle' };
 export type PrepStateChange = Partial<MeetingPrepState> | undefined;
+
+export const failedPrep = (): PrepStateChange => ({
+  status: 'error',
+  errorMessage: t('calendar_prep_error'),
+  progressMessage: undefined,
+});
 
 interface PrepStates {
   /** Whose events they are: nobody finds those of the one who was signed in before. */

@@ -1,7 +1,7 @@
 import { blankSearchResult } from '#api/blank-search-result.ts';
 import type { SearchHit } from '#api/records/search-hit.ts';
 import type { SearchResult } from '#api/search-result.ts';
-import type { MeetingBriefInput } from '#meeting-model/meeting-prep-prompt.ts';
+import type { MeetingBriefInput } from '#meeting-model/meeting-brief-input.ts';
 import { getp } from '#mesh/services.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import { calendarApps } from '../events/use-calendar-events.ts';

@@ -1,8 +1,8 @@
 import type { MeetingPrepState } from './meeting-prep-states.ts';
 
-export interface PanelPrepQuestion extends Pick<MeetingPrepState, 'status' | 'prompt'> {
-  /** What the assistant would be asked now. */
-  expectedPrompt: string;
+export interface PanelPrepQuestion extends Pick<MeetingPrepState, 'status' | 'request'> {
+  /** What the assistant would be asked for now. */
+  expectedRequest: string;
 }
 
 /**
@@ -11,8 +11,8 @@ export interface PanelPrepQuestion extends Pick<MeetingPrepState, 'status' | 'pr
  */
 export function shouldStartPanelPrep({
   status,
-  prompt,
-  expectedPrompt,
+  request,
+  expectedRequest,
 }: PanelPrepQuestion): boolean {
-  return status === 'idle' || status === 'error' || prompt !== expectedPrompt;
+  return status === 'idle' || status === 'error' || request !== expectedRequest;
 }

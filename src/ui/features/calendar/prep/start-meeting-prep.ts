@@ -1,9 +1,8 @@
 import { type CalendarEvent, getCalendarEventKey } from '#meeting-model/calendar-event.ts';
-import { buildMeetingPrepPrompt, toMeetingBriefInput } from '#meeting-model/meeting-prep-prompt.ts';
+import { meetingBriefRequestKey } from '#meeting-model/meeting-brief-input.ts';
 import { getp } from '#mesh/services.ts';
 import { tagged } from '#runtime/logging/logger.ts';
-import type { MeetingPrepState, PrepStateChange } from './meeting-prep-states.ts';
-import { streamMeetingPrep } from './stream-meeting-prep.ts';
+import { failedPrep, type MeetingPrepState, type PrepStateChange } from './meeting-prep-states.ts';
 
 const log = tagged('meeting-prep');
 
@@ -24,24 +23,24 @@ export function startMeetingPrep(
   tuningPrompt: string,
   { read, update }: KeptPrepState,
 ): () => void {
-  const input = toMeetingBriefInput(event);
-  const prompt = buildMeetingPrepPrompt(input, tuningPrompt);
   const isTuned = tuningPrompt.trim() !== '';
   const before = read();
   // What was stored stays in view while it is looked up whether it is still good.
-  const isStored = !isTuned && before.status === 'done' && before.prompt === undefined;
+  const isStored = !isTuned && before.status === 'done' && before.request === undefined;
   update({
     status: 'loading',
     briefData: isStored ? before.briefData : undefined,
     errorMessage: undefined,
     progressMessage: undefined,
-    prompt,
+    request: meetingBriefRequestKey(event, tuningPrompt),
   });
 
   let isStopped = false;
   let stopStream = () => {};
-  const write = (isBackground: boolean) => {
-    stopStream = streamMeetingPrep({ input, prompt, update, isBackground, skipCache: isTuned });
+  const write = async (isBackground: boolean) => {
+    // What the assistant is told is long, and most visits prepare nothing.
+    const { streamMeetingPrep } = await import('./stream-meeting-prep.ts');
+    if (!isStopped) stopStream = streamMeetingPrep({ event, tuningPrompt, update, isBackground });
   };
   const writeUnlessStored = async () => {
     const cached = await readCachedBrief(getCalendarEventKey(event)).catch((error: unknown) => {
@@ -50,10 +49,12 @@ export function startMeetingPrep(
     });
     if (isStopped) return;
     if (cached) update({ status: 'done', briefData: cached.brief });
-    if (!cached || cached.needsRefresh) write(cached !== undefined);
+    if (!cached || cached.needsRefresh) await write(cached !== undefined);
   };
-  if (isTuned) write(false);
-  else void writeUnlessStored();
+  (isTuned ? write(false) : writeUnlessStored()).catch((error: unknown) => {
+    log.errorRemoteNoPii('The preparation can’t begin', error);
+    if (!isStopped && read().status === 'loading') update(failedPrep());
+  });
   return () => {
     isStopped = true;
     stopStream();

@@ -1,34 +1,34 @@
-import { t } from '#i18n/i18n.ts';
+import type { CalendarEvent } from '#meeting-model/calendar-event.ts';
 import { type MeetingBrief, parseMeetingBrief } from '#meeting-model/meeting-brief.ts';
-import type { MeetingBriefInput } from '#meeting-model/meeting-prep-prompt.ts';
+import { toMeetingBriefInput } from '#meeting-model/meeting-brief-input.ts';
+import { buildMeetingPrepPrompt } from '#meeting-model/meeting-prep-prompt.ts';
 import { getp } from '#mesh/services.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import type { ConversationSnapshot } from '#services/hvk-api/contract.ts';
 import { askAssistant, lastAnswerText } from '#ui/page/assistant/ask-assistant.ts';
 import { readJsonIn } from '#ui/page/assistant/json-in.ts';
-import type { PrepStateChange } from './meeting-prep-states.ts';
+import { failedPrep, type PrepStateChange } from './meeting-prep-states.ts';
 import { fetchMeetingRelatedDocs } from './related-docs.ts';
 
 const log = tagged('meeting-prep');
 
 export interface MeetingPrepRun {
-  input: MeetingBriefInput;
-  prompt: string;
+  event: CalendarEvent;
+  /** What the user wants otherwise. The next one may not share it: such a brief isn't stored. */
+  tuningPrompt: string;
   update: (change: PrepStateChange) => void;
   /** Shows nothing: what it brings comes by way of the cache. */
   isBackground?: boolean;
-  /** The brief is made to the user's own wishes, which the next one may not share. */
-  skipCache?: boolean;
 }
 
 /** Has the assistant write a brief. Answers what stops it: nothing changes after that. */
 export function streamMeetingPrep({
-  input,
-  prompt,
+  event,
+  tuningPrompt,
   update,
   isBackground = false,
-  skipCache = false,
 }: MeetingPrepRun): () => void {
+  const input = toMeetingBriefInput(event);
   const relatedDocs = fetchMeetingRelatedDocs(input);
   let isOver = false;
   let answer: string | undefined;
@@ -38,7 +38,7 @@ export function streamMeetingPrep({
     isOver = true;
     log.errorRemoteNoPii(isBackground ? 'Background refresh failed' : reason, error);
     if (isBackground) return;
-    update({ status: 'error', errorMessage: t('calendar_prep_error'), progressMessage: undefined });
+    update(failedPrep());
   };
   const finish = async () => {
     const brief = answer === undefined ? undefined : readBrief(answer);
@@ -47,14 +47,14 @@ export function streamMeetingPrep({
     if (isOver) return;
     isOver = true;
     if (!isBackground) update({ status: 'done', briefData: complete, progressMessage: undefined });
-    if (skipCache) return;
+    if (tuningPrompt.trim()) return;
     getp('meeting-brief')
       .cacheBrief(input, complete)
       .catch((error: unknown) => log.warnRemoteNoPii('Failed to write brief to cache', error));
   };
 
   const following = askAssistant({
-    prompt,
+    prompt: buildMeetingPrepPrompt(input, tuningPrompt),
     source: 'corvane_calendar_prep',
     agentIds: ['vesk_chat_react'],
   }).subscribe({

@@ -1,9 +1,9 @@
-import PQueue from 'p-queue';
+import { TaskQueue } from '#runtime/task-queue.ts';
 import { AttachmentError } from '../attachment-error.ts';
 import type { FileText, ReadingProgress } from '../file-text.ts';
 import { readInThread } from './reader-thread.ts';
 
-const queue = new PQueue({ concurrency: 1 });
+const queue = new TaskQueue(1);
 let thread: Worker | undefined;
 
 /** The text of an office document, a table or a plain text. Its thread starts with the first one. */
