@@ -112,6 +112,13 @@ export function SnackbarToast({
         timeout={timeoutMs}
         onRequestClose={closeInTime}
         className={fullWidth ? styles.fullWidth : undefined}
+        onKeyDown={(event) => {
+          // Who has come here without wanting to presses it to get away.
+          if (event.key !== 'Escape' || !hasCloseButton) return;
+          event.preventDefault();
+          event.stopPropagation();
+          close(true);
+        }}
       >
         {(showSpinner || accessory) && (
           <Snackbar.Accessory>

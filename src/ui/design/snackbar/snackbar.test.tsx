@@ -143,6 +143,20 @@ describe('showSnackbar', () => {
     await vi.waitFor(() => expect(document.activeElement?.textContent).toBe('Before'), 20_000);
   });
 
+  it('closes on Escape, which then does no more', async () => {
+    await renderInTheme(<button type="button">Before</button>);
+    const onEscape = vi.fn();
+    document.addEventListener('keydown', onEscape, { once: true });
+    await button('Before').click();
+    showSnackbar({ title: 'Saved', timeoutMs: 0 });
+    await vi.waitFor(() => expect(document.activeElement?.ariaLabel).toBe('Close'), 20_000);
+    await userEvent.keyboard('{Escape}');
+    await gone();
+    expect(document.activeElement?.textContent).toBe('Before');
+    expect(onEscape).not.toHaveBeenCalled();
+    document.removeEventListener('keydown', onEscape);
+  });
+
   it.each(['closes', 'is taken away'])(
     'leads to the page when it %s after the page has changed',
     async (end) => {
