@@ -7,7 +7,7 @@ import { createProofKey } from './proof-key.ts';
 export interface HavlundAuthParameters {
   clientId: string;
   clientSecret?: string;
-  /** As for `RouteClient`. */
+  /** Where the cloud is, as for `RouteClient`. */
   domain?: string;
   fetch?: typeof fetch;
 }

@@ -15,7 +15,7 @@ export function toJson(value: unknown): string {
   });
 }
 
-/** The same for a header, which holds only ASCII. */
+/** JSON for a header, which holds only ASCII. */
 export function toHeaderJson(value: unknown): string {
   return toJson(value).replace(
     /[\u007f-\uffff]/g,

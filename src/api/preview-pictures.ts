@@ -27,7 +27,7 @@ export function smallPictureOf(
   }
 }
 
-/** Of "https://… 320w, https://… 640w". */
+/** The smallest sufficient picture of a list such as "https://… 320w, https://… 640w". */
 function smallestCandidate(candidates: string, width: number): string | undefined {
   const fitting = [...candidates.matchAll(/(\S+)\s+(\d+)w/g)]
     .map(([, address, size]) => ({ address, size: Number(size) }))

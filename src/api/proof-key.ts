@@ -6,7 +6,7 @@ export interface ProofKey {
   challenge: string;
 }
 
-/** For one code (RFC 7636, method S256). */
+/** A key that proves the origin of one sign-in code (RFC 7636, method S256). */
 export async function createProofKey(): Promise<ProofKey> {
   const verifier = toBase64Url(crypto.getRandomValues(new Uint8Array(32)));
   const digest = await crypto.subtle.digest('SHA-256', new TextEncoder().encode(verifier));

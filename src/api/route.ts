@@ -14,7 +14,7 @@ export type RouteStyle = 'rpc' | 'upload' | 'download';
 
 export const argumentHeader = 'x-havlund-argument';
 export const resultHeader = 'x-havlund-result';
-/** Set on every answer; finds the request in the cloud's logs. */
+/** Header of every answer by which the request is found in the cloud's logs. */
 export const requestIdHeader = 'x-havlund-request-id';
 
 /** All that is fixed about a route of the cloud, whoever calls it. */

@@ -5,18 +5,18 @@
  * that rows don't jump while the user reads them.
  */
 export const searchConfig = Object.freeze({
-  /** Of the cloud's first results, which keep their places. */
+  /** Score of the cloud's first results: with it they keep their places. */
   pinnedServerResultScore: 1,
-  /** How many of them there are when no threshold is given. */
+  /** How many results that are when no threshold is given. */
   defaultLocalMixinPosition: 5,
-  /** The same with a threshold: at most. */
+  /** How many they are at most with a threshold. */
   maxPinnedResults: 5,
   /** The second batch fills the page up to so many rows. */
   minPinnedResults: 10,
   upstreamSearchTimeout: 8000,
   additionalSourcesSearchTimeout: 8000,
   secondBatchResultDelayMs: 1500,
-  /** The same for users whose first batch has nothing from the cloud. */
+  /** Delay for users whose first batch has nothing from the cloud. */
   nuxSecondBatchResultDelayMs: 5500,
   maxUpstreamResultsPerConnection: 10,
   maxResultsToDisplay: 100,

@@ -54,7 +54,7 @@ export interface SearchResult {
   referenceId: string | null;
   /** What the source app calls it, such as "channel". */
   logicalType?: string | undefined;
-  /** Who changed it, when the search asked for changes by a person. */
+  /** Whoever changed it, when the search asked for changes by a person. */
   filteredModifier?: { author: Person; modifiedAtMs: number | null } | undefined;
   channel?: Channel | undefined;
   messages?: Record<string, unknown>[] | undefined;

@@ -1,11 +1,11 @@
 import { fileExtension } from '#runtime/text/file-name.ts';
 
 export const attachmentLimits = {
-  /** At a time. */
+  /** Files that are attached at a time. */
   files: 10,
-  /** Of one file. */
+  /** Size of one file. */
   bytes: 26_214_400,
-  /** In one conversation. */
+  /** Images in one conversation, like the pages and characters of all its files. */
   images: 50,
   pages: 500,
   characters: 1_000_000,

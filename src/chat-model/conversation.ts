@@ -53,7 +53,7 @@ export interface ConversationMessage {
   timestamp?: Date | undefined;
   status: MessageStatus;
   messageType: MessageType;
-  /** What an answer says that was given in JSON. */
+  /** The contents of an answer that was given as JSON. */
   jsonContent?: AnswerJsonContent | undefined;
   /** The trace span of the answer that produced the message. */
   spanId?: string | undefined;

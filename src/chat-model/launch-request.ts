@@ -31,7 +31,7 @@ export interface ChatLaunchFields {
   agentIds?: string[];
   templateId?: string;
   voiceId?: string;
-  /** Of the conversation that is opened. */
+  /** The cloud's id of a conversation that is to be opened. */
   serverConversationId?: string;
   /** The user searched, and the words were a question. */
   isIntentRedirect?: boolean;

@@ -37,7 +37,7 @@ export interface PostMessageRequest {
   /** The type URIs of the cards that the page can show. */
   flairCapabilities?: string[];
   flairAction?: FlairAction;
-  /** Of a shared conversation that is continued. */
+  /** Token of the shared conversation that is continued. */
   sharingToken?: string;
   /** Keeps what this machine has of a shared conversation in front of the copy's messages. */
   preserveForkHistory?: boolean;

@@ -22,7 +22,7 @@ export function hideSecretAnswers(messages: ConversationMessage[]): Conversation
   });
 }
 
-/** The same for messages as the assistant sends them. */
+/** `hideSecretAnswers` for messages as the assistant sends them. */
 export function hideSecretAnswersInProto<Message extends ConversationMessageProto>(
   messages: Message[],
 ): Message[] {

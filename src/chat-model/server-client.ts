@@ -48,11 +48,11 @@ export interface ConversationServerClient {
 export interface TurnReplacement {
   /** The conversation as it was. */
   conversation: Conversation;
-  /** Its last messages, which go. */
+  /** The last messages of the conversation, which go. */
   replaced: readonly ConversationMessage[];
-  /** What comes in their place. */
+  /** Messages that come in the place of those that go. */
   messages: readonly ConversationMessage[];
-  /** For a new conversation. */
+  /** undefined; */
   title: string | undefined;
   /** The document that the new messages have written. */
   draft: string | undefined;
@@ -170,7 +170,7 @@ export function createConversationServerClient(
 /** Letters of an answer that stand in the history. */
 const previewLength = 200;
 
-/** Of a conversation that the cloud has never heard of. */
+/** Records for a conversation that the cloud has never heard of. */
 function createRecords({ messages, clientConversationId, clientContext, stackId }: Conversation) {
   const { timezone, clientScenario, clientScenarioId } = clientContext ?? {};
   const conversation: UserConversation = {

@@ -44,7 +44,7 @@ export interface StackSummary {
   iconUrl: string | undefined;
   name: string;
   memberCount: number;
-  /** Of the owner, when that is a person. */
+  /** Name of the owner, when that is a person. */
   creatorDisplayName: string | undefined;
   creatorProfileImgUrl: string | undefined;
 }

@@ -3,7 +3,7 @@ import type { SearchHit } from '#api/records/search-hit.ts';
 /** Whatever lasts as long stands in the way of nothing. */
 const allDayFromMs = 6 * 60 * 60_000;
 
-/** In the order of their times. Days begin and end where the user is. */
+/** The events in the order of their times. Days begin and end where the user is. */
 export function normalizeApiCalendarEvents(events: readonly SearchHit[]): SearchHit[] {
   return events
     .map((event) => {

@@ -13,12 +13,12 @@ export interface CalendarEvent {
   description?: { contentType?: string; content?: string } | undefined;
   attachments?: readonly unknown[] | undefined;
   attendees?: readonly CalendarPerson[] | undefined;
-  /** All of them: long lists come without some of the records. */
+  /** Number of all attendees: long lists come without some of the records. */
   attendeesCount?: number | undefined;
   creator?: CalendarPerson | undefined;
-  /** Its page in the calendar. */
+  /** The event's page in the calendar. */
   calendarUrl?: string | undefined;
-  /** Where one joins. */
+  /** The address at which one joins. */
   meetingUrl?: string | undefined;
   providerUpdatedAtMs?: number | undefined;
   recurringEventId?: string | undefined;

@@ -25,7 +25,7 @@ export interface MeetingBriefSource {
 
 interface Sourced {
   sources?: MeetingBriefSource[] | undefined;
-  /** Where older answers have a single address. */
+  /** The single address that older answers have. */
   sourceUrl?: string | undefined;
 }
 

@@ -39,7 +39,7 @@ export function get<Name extends ServiceName>(name: Name): StreamHandle<Services
   return runtime.get(name);
 }
 
-/** The same with promises: a call starts at once and gives its first value. */
+/** Like `get` with promises: a call starts at once and gives its first value. */
 export function getp<Name extends ServiceName>(name: Name): PromiseHandle<Services[Name]> {
   return runtime.getp(name);
 }

@@ -44,7 +44,7 @@ function findMember(handler: unknown, path: readonly string[]): unknown {
 
 type Call = (path: readonly string[], args: readonly unknown[]) => unknown;
 
-/** The same shape as the handler, with each member going through `call`. */
+/** An object of the handler's shape whose members all go through `call`. */
 function buildCallables<Handler>(
   handler: Handler,
   call: Call,

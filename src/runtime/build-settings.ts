@@ -12,7 +12,7 @@ const defaults = {
   buildChannel: '',
   /** Names a build that was made for one purpose; it tells so in a corner of its windows. */
   customBuildTag: '',
-  /** Of an ordinary build, such as "main-4711". */
+  /** Label of an ordinary build, such as "main-4711". */
   buildLabel: '',
   /** Milliseconds for which the start waits to learn which browser the user has. */
   defaultBrowserTimeLimitMs: 2000,
@@ -53,7 +53,7 @@ const defaults = {
   ticketsUrl: '',
   /** Which project gets tickets, and others that the maker's own people may choose. Parted by commas. */
   ticketProjects: 'KVD,KVDDESK,KVDSEARCH',
-  /** Of the service that keeps the logs. */
+  /** Origin of the service that keeps the logs. */
   logSearchOrigin: 'https://logs.havlund.example',
   /** Where admins of a team look after it, linked from their account menu; empty: no link. */
   adminConsoleUrl: '',
@@ -74,7 +74,7 @@ const defaults = {
   makerToolPages: 'tools.havlund.example/pages',
   /** Page of the web application where people connect their work apps. */
   webConnectorsUrl: 'https://www.havlund.example/connectors',
-  /** The same page of this product. */
+  /** This product's page for connecting apps. */
   veskConnectorsUrl: 'https://vesk.havlund.example/connectors',
   /** Answer HEAD requests, each in another region; relative to the cloud. Parted by commas. */
   healthEndpoints:
@@ -119,7 +119,7 @@ const defaults = {
    * pages don't even load what would report to it.
    */
   crashReportDsn: '',
-  /** Whose members are the maker's own people, as the cloud names the team. */
+  /** The team of the maker's own people, as the cloud names it. */
   makerTeamId: 'hvktid:Tfxjyg49rxhmM0ptECZ1JR38An2HkSuNpa8',
   makerEmailDomain: 'havlund.example',
   testAccountEmailDomain: 'test.havlund.example',
@@ -271,7 +271,7 @@ const defaults = {
   linkMetadataLifetimeMs: 24 * 60 * 60_000,
   /** Milliseconds after which documents on screen are looked up again, to tell that they have changed. */
   trackedDocumentCheckMs: 5 * 60_000,
-  /** Calls for them at the same time. */
+  /** How many calls for titles and previews of links run at the same time. */
   linkMetadataConcurrency: 4,
   /** Origin of our pages in the user's browser, where connecting an app ends; empty: the cloud itself. */
   webOrigin: '',

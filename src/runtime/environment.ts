@@ -66,7 +66,7 @@ export function isUnifiedEntryPoint(): boolean {
   return environmentContext?.veskExperience === 'vesk_unified_entry_point';
 }
 
-/** The same for what a flag has to allow as well. */
+/** `isUnifiedEntryPoint` where a flag has to allow it as well. */
 export function isUnifiedEntryPointWith(flag: boolean | undefined): boolean {
   return Boolean(flag) && isUnifiedEntryPoint();
 }

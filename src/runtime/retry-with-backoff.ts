@@ -1,5 +1,5 @@
 export interface RetryOptions {
-  /** At least 1. */
+  /** How often it is tried in all: at least once. */
   numAttempts: number;
   backoff: Backoff;
   /** Called after each failure. Throws when there is no use in trying again. */

@@ -2,7 +2,7 @@
 export const userDataFiles = {
   /** Small records of the main process: settings, sessions, onboarding. */
   records: 'records.json',
-  /** Where the windows stand. */
+  /** Where the windows stood last. */
   windows: 'windows.json',
   /** Database that all processes keep their records in. */
   database: 'pelloc.db',
@@ -18,7 +18,7 @@ export const userDataFiles = {
   browser: 'browser',
   /** Copies of what other applications have stored, while they are read. */
   partitions: 'Partitions',
-  /** Of the small cloud that runs where no other is configured. */
+  /** Data of the small cloud that runs where no other is configured. */
   cloud: 'cloud.sqlite',
   /** What concerns the installation, whoever is signed in. */
   installation: 'installation.json',

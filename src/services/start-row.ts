@@ -46,7 +46,7 @@ export interface Surroundings {
   database: KvStorage;
   leftWork: LeftWork;
   metricsReporter: MetricsReporter;
-  /** For the workers that keep tokens in the database. */
+  /** Key for the workers that keep tokens in the database. */
   tokenKey: string;
   /** The script that every thread begins with, for workers that start others. */
   workerBoot: string;

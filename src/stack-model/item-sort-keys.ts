@@ -73,10 +73,10 @@ export function firstInvalidItemKeyIndex(
 }
 
 export interface AppendPlan {
-  /** Of the items that need a new key first. */
+  /** Changes of the items that need a new key first. */
   existingItemUpdates: ItemKeyUpdate[];
   repairedLinks: ItemKeyUpdate[];
-  /** Of the items that are there, in order. */
+  /** Keys of the items that are there, in order. */
   sortKeys: string[];
   /** For the appended items. They still need the section's key: `joinSectionSortKey`. */
   newSortKeys: string[];

@@ -31,7 +31,7 @@ function connectorOfRule(
   return known ?? (canonPrefix === 'scrivo:doc' ? 'havlund' : connectorsByService[service]);
 }
 
-/** Where rules and connectors have different names. */
+/** Connectors by service, where the two have different names. */
 const connectorsByService: Readonly<Record<string, string>> = {
   confluence: 'confluence_cloud',
   gcal: 'googleCalendar',
@@ -40,7 +40,7 @@ const connectorsByService: Readonly<Record<string, string>> = {
   gsheet: 'googledrive',
 };
 
-/** For links that no rule is about. Hosts below these belong to the same app. */
+/** Connectors by host, for links that no rule is about. Hosts below these belong to the same app. */
 export const connectorsByHost: Readonly<Record<string, string>> = {
   'asana.com': 'asana',
   'atlassian.net': 'jira',

@@ -119,7 +119,7 @@ export function hostTitle(address: string): string {
   return titleFromWords(labels.at(-2) ?? labels[0] ?? '');
 }
 
-/** As browsers show it: "example.com/plans?year=2". */
+/** The address as browsers show it: "example.com/plans?year=2". */
 function shortAddress(address: string): string {
   return decode(address.replace(/^https?:\/\/(www\.)?/, '').replace(/\/$/, ''));
 }

@@ -32,7 +32,7 @@ export type SectionEdit = { id: string } & SectionFields;
 
 const sectionFields = ['title', 'description', 'layout', 'sort_key'] as const;
 
-/** As the cloud takes an edit. */
+/** The changes as the cloud takes them. */
 export function buildSectionFieldUpdates(
   changes: SectionFields,
 ): RouteArgument<'stacksV2UpdateSection'>['updates'] {

@@ -78,12 +78,12 @@ export function splitSectionSortKey(storedKey: string | null | undefined): strin
   return storedKey?.slice(storedKey.lastIndexOf(separator) + 1) || undefined;
 }
 
-/** For a stack that the user pins: it comes first. */
+/** The key for a stack that the user pins: it comes first. */
 export function firstPinnedSortKey(pinned: readonly Stack[]): string {
   return generateSortKeyBetween(null, pinnedKeys(pinned).at(0));
 }
 
-/** For a stack that is pinned no longer. */
+/** The key for a stack that is pinned no longer. */
 export function unpinnedSortKey(pinned: readonly Stack[]): string {
   return generateSortKeyBetween(pinnedKeys(pinned).at(-1));
 }

@@ -18,7 +18,7 @@ export interface NewStackLink {
   custom_name?: string;
   /** The default section when absent. */
   section_id?: string;
-  /** With the key of its section, see `joinSectionSortKey`. */
+  /** The link's key after that of its section, see `joinSectionSortKey`. */
   sort_key?: string;
   id_3p?: string;
   branded_type?: string;
@@ -83,14 +83,14 @@ export function withItemEdits(
   });
 }
 
-/** As the older routes take an edit. */
+/** The edit as the older routes take it. */
 export function itemFieldUpdates(edit: StackItemEdit): StackItemUpdate[] {
   return Object.entries(pickShortcutFields(edit)).map(([name, value]) => ({
     item_field: tagged(`${name}_update`, value),
   }));
 }
 
-/** As the `stacks_v2` routes take it. */
+/** The edit as the `stacks_v2` routes take it. */
 export function itemFieldUpdatesV2(edit: StackItemEdit): StackItemFieldUpdate[] {
   return Object.entries(pickShortcutFields(edit)).map(([name, value]) => ({
     item_id: edit.api_file_id,

@@ -1,7 +1,7 @@
 const prefix = 'temporary-';
 const shareIdEnd = '.shared';
 
-/** For a stack or an item that the cloud hasn't made yet. */
+/** An id for a stack or an item that the cloud hasn't made yet. */
 export function newTemporaryId(): string {
   return `${prefix}${crypto.randomUUID()}`;
 }

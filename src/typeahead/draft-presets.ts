@@ -29,7 +29,7 @@ export function isBuiltInTemplateId(id: string): id is DraftTemplateId {
   return DraftTemplate.some((template) => template === id);
 }
 
-/** In the language of the moment. */
+/** All of them in the language of the moment. */
 export function getBuiltInTemplates(): BuiltInTemplate[] {
   return DraftTemplate.map((id) => ({
     id,

@@ -127,7 +127,7 @@ export type TypeaheadResult<Type extends ResultType = ResultType> = UnscoredResu
   /** Infinite for rows that always stand on top: such a row survives a copy, but not JSON. */
   score: number;
   scoringNotes: ScoringNotes;
-  /** Of the row's section; 0 until the rows are put into their order. */
+  /** Score of the row's section; 0 until the rows are put into their order. */
   sectionScore: number;
 };
 

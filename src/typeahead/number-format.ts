@@ -25,7 +25,7 @@ function getLocaleNumberFormat(languageCode: string): WrittenNumberFormat {
   return languageCode === 'fr-CA' ? 'space_comma' : 'comma_period';
 }
 
-/** In the language of the moment. */
+/** The format with its signs, in the language of the moment. */
 export function resolveNumberFormat(format: NumberFormat): WrittenNumberFormat {
   return format === 'locale_default' ? getLocaleNumberFormat(getLanguageCode()) : format;
 }

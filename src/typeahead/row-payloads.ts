@@ -110,7 +110,7 @@ export interface OfferedSuggestion {
 export interface RecentChat {
   uuid: string;
   title: string;
-  /** Under which the cloud keeps the chat. */
+  /** The id under which the cloud keeps the chat. */
   serverConversationId?: string | undefined;
 }
 
@@ -157,7 +157,7 @@ export interface UrlShortcutPayload {
   /** Milliseconds since the epoch: when the row was made or, in the cache, last launched. */
   timestamp: number;
   parameters: {
-    /** What of `hotwords` was typed, or is being typed. */
+    /** The one of `hotwords` that was typed, or is being typed. */
     activeHotword: string;
     /** How many words the address takes. */
     count: number;
@@ -177,6 +177,6 @@ export interface UrlShortcutPayload {
 export interface CalculationPayload {
   uuid: string;
   query: string;
-  /** In the user's number format. */
+  /** The result in the user's number format. */
   answer: string;
 }

@@ -13,7 +13,7 @@ export interface RunRecord {
   startTime: number;
   endTime?: number | undefined;
   stages: StageRecord[];
-  /** Who brought something new since the run before. */
+  /** Sources that have brought something new since the run before. */
   emittedSources: SourceId[];
 }
 

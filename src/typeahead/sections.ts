@@ -3,14 +3,14 @@ import { rulesOf } from './row-rules.ts';
 
 type Surface = Pick<TypeaheadConfig, 'isChatForwardSurface'>;
 
-/** By mode, while nothing is typed and while something is. */
+/** Headings by mode, while nothing is typed and while something is. */
 export interface SectionRule {
   default?: { empty?: SectionId; typed?: SectionId };
   /** Only while nothing is typed: what is typed in these modes is answered by one flat list. */
   find?: SectionId;
   ask?: SectionId;
   write?: SectionId;
-  /** Where chats come first, only they have a heading. */
+  /** True for rows that have no heading where chats come first. */
   isFlatOnChatSurface?: true;
 }
 

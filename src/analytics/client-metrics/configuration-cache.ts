@@ -12,7 +12,7 @@ const _PERSISTENTCACHE_KEY = 'zeph-sink-cache';
 export interface CachedConfiguration {
   /** All that the cache names, also those whose configuration is too old by now. */
   namespaces: string[];
-  /** Only with the namespaces that are fresh. */
+  /** The cached answer, without the namespaces whose configuration is too old. */
   config: RecordResponse;
   state: FilterState;
 }

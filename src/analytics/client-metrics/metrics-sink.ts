@@ -25,7 +25,7 @@ export interface SinkEvents {
 /** Spans that wait in memory at most, of each kind. */
 const BUFFERED_SPANS_MAX = 5000;
 
-/** Where the cloud doesn't say how often it wants to hear from us. */
+/** Used where the cloud doesn't say how often it wants to hear from us. */
 const defaultPublicationIntervalSeconds = 60;
 
 const unconfigured = 'UNCONFIGURED';
@@ -57,7 +57,7 @@ export class Apiv2MetricsSink implements MetricSink {
 
   /** The start or the latest publication. Never rejects. */
   #currentRequest: Promise<void>;
-  /** What begins when that has settled. */
+  /** What begins when `#currentRequest` has settled. */
   #nextRequest: Promise<void> | undefined;
   #publishTimer: { seconds: number } | undefined;
   #blackout: object | undefined;

@@ -36,7 +36,7 @@ export type SinkOptions = Endpoint & {
 };
 
 declare global {
-  /** Of the page, however many copies of this module it has loaded. */
+  /** The page's one sink, however many copies of this module it has loaded. */
   var sinkSingleton: Apiv2MetricsSink | undefined;
   /** Set by programs that show the page and want no metrics of it. */
   var ORVELL_LOCALMODE: boolean | undefined;

@@ -29,7 +29,7 @@ export interface PublicationContext {
 
 export interface PublicationResult {
   response: RecordResponse | undefined;
-  /** What hasn't been reported yet. */
+  /** Counts that haven't been reported yet. */
   counts: Instrumentation;
 }
 

@@ -1,12 +1,12 @@
 import type { Tags } from './metric-names.ts';
 
-/** Of this library; the main process's own sender has another one. */
+/** Version of this library; the main process's own sender has another one. */
 export const CLIENT_VERSION = 30;
 
 /** Reports measured values, or only asks how to report them. The cloud answers both alike. */
 export interface RecordRequest {
   scopes: MetricScope[];
-  /** Those that the cloud's answer should configure. */
+  /** Namespaces that the cloud's answer should configure. */
   known_namespaces: string[];
   environment: string;
   artifact_name: string;

@@ -18,7 +18,7 @@ export type NamespaceMap = ReadonlyMap<string, NamespaceSampling>;
 
 export interface Partition {
   scopes: MetricScope[];
-  /** Those that had spans in the store. */
+  /** Namespaces that had spans in the store. */
   storedNamespaces: Set<string>;
   spansRetained: number;
   samplesRetainedByNs: Map<string, number>;
@@ -56,7 +56,7 @@ export class SpanGroupFilter {
     this.#startedAtMs = toMilliseconds(clock.now());
   }
 
-  /** The same installation under a new configuration. */
+  /** A filter for the same installation under a new configuration. */
   extend(maxScopes: number | undefined, namespaces: NamespaceMap): SpanGroupFilter {
     return new SpanGroupFilter(this.#filterId, this.#random, this.#clock, maxScopes, namespaces);
   }

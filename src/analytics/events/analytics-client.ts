@@ -16,7 +16,7 @@ export interface AnalyticsClientParameters {
 }
 
 export interface LogEventOptions extends LogOptions {
-  /** Who it was, unless the client has an identity already. */
+  /** The user whose event it is, unless the client has an identity already. */
   userId?: string | undefined;
 }
 

@@ -9,7 +9,7 @@ export interface WaitingEvent {
 /** Events on their way. It stays as it is until the cloud has taken it, ids of the events and all. */
 export interface Batch {
   entry: EventEntry;
-  /** Of its events, as `add` gave them. */
+  /** Ids of its events, as `add` gave them. */
   ids: number[];
 }
 

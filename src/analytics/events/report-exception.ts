@@ -48,7 +48,7 @@ export function reportStack(
   reportException({ err: new Error(message), tags, severity, force: true });
 }
 
-/** The same two, as the library of client metrics takes them. */
+/** `reportException` and `reportStack` as the library of client metrics takes them. */
 export function makeExceptionReporter() {
   return {
     reportException,

@@ -13,7 +13,7 @@ export interface SurveyClient {
 }
 
 export interface SurveyClientOptions {
-  /** Whose surveys they are. */
+  /** The account whose surveys they are. */
   environmentId: string;
   /** Page of the surveys; empty where there are none. */
   pageUrl: string;

@@ -9,7 +9,7 @@ export interface SurveyIntegrationProps {
   /** What shows the surveys, such as "desktop". */
   surface: string;
   environmentId: string;
-  /** For windows that show none. */
+  /** True in windows that show no surveys. */
   disabled: boolean;
   publicAccountId: string | undefined;
 }

@@ -27,13 +27,13 @@ function isTagged<Tag extends string>(
   return typeof record(value)?.['.tag'] === 'string';
 }
 
-/** Without the items that can't be read. */
+/** Reads a list without the items that can't be read. */
 export function listOf<Item>(readItem: Reader<Item>): Reader<Item[]> {
   return (value) =>
     Array.isArray(value) ? value.map(readItem).filter((item) => item !== undefined) : undefined;
 }
 
-/** The same for a record whose names may be any. */
+/** Reads a record whose names may be any, without the values that can't be read. */
 export function valuesOf<Value>(readValue: Reader<Value>): Reader<Record<string, Value>> {
   return (value) => {
     const fields = record(value);
@@ -46,7 +46,7 @@ export function valuesOf<Value>(readValue: Reader<Value>): Reader<Record<string,
   };
 }
 
-/** Without the fields that can't be read. Fields that aren't named here stay. */
+/** Reads a record without the fields that can't be read. Fields that aren't named here stay. */
 export function recordOf<Fields extends object>(
   readers: {
     readonly [Name in keyof Fields]-?: Reader<NonNullable<Fields[Name]>>;
@@ -56,7 +56,7 @@ export function recordOf<Fields extends object>(
   return (value) => readFields(readers, value) as Fields | undefined;
 }
 
-/** The same for a case of a union, which is nothing without its tag. */
+/** Reads a case of a union like `recordOf`. It is nothing without its tag. */
 export function caseOf<Fields extends Tagged>(
   readers: {
     readonly [Name in Exclude<keyof Fields, '.tag'>]-?: Reader<NonNullable<Fields[Name]>>;

@@ -7,7 +7,7 @@ export type PreviewFileReference = { file_id: string } | { url: string };
 export interface PreviewedFile {
   file_id?: string;
   name?: string;
-  /** Where it is stored: a space, and the path in it. */
+  /** The space in which the file is stored. Its path there follows. */
   ns_id?: string;
   fq_path?: string;
   sj_id?: string;
@@ -25,9 +25,9 @@ export interface PreviewData {
 
 /** All addresses in it end after an hour. */
 export interface PreviewRecord {
-  /** Of the whole content, for the kinds that are read at once. */
+  /** Address of the whole content, for the kinds that are read at once. */
   preview_url?: string;
-  /** With its leading dot. */
+  /** Ending of the file's name, with its dot. */
   file_type_extension?: string;
   /** Pixels, of pictures. */
   dimensions?: { width?: number; height?: number };
@@ -68,7 +68,7 @@ export interface DocumentContent extends Tagged<'ssr_doc' | 'cloud_doc'> {
 export interface ImageContent extends Tagged<'image'> {
   default_src?: string;
   full_size_src?: string;
-  /** As the attribute of an image has it. */
+  /** Pictures of several sizes, as the attribute of an image has them. */
   src_set?: string;
   thumbnail_url_tmpl?: string;
   /** The film of a motion photo. */
@@ -88,7 +88,7 @@ interface Recording {
 export interface VideoContent extends Tagged<'video'>, Recording {
   metadata_url?: string;
   thumb_scrubber_vtt_url?: string;
-  /** By the names of the qualities. Only films with several have them. */
+  /** Addresses by the names of the qualities. Only films with several have them. */
   transcode_urls_separate_resolutions?: Record<string, string>;
   poster_url_tmpl?: string;
 }

@@ -36,7 +36,7 @@ export interface SearchHit {
   creator?: SearchPerson;
   last_modifier?: SearchPerson;
   assigned_to?: SearchPerson;
-  /** Who of them matches the person that the search is narrowed to. */
+  /** Whoever changed it and matches the person that the search is narrowed to. */
   filtered_modifier?: { author?: SearchPerson; modified_at_ms?: number };
   parent?: { display_name?: string } & Record<string, unknown>;
 

@@ -105,7 +105,7 @@ export const agentRoutes = {
     { list_scope?: Tagged<'own' | 'shared' | 'company'> },
     { apps: AgenticAppRecord[] }
   >(readVesk),
-  /** Of all agents that the user has run. */
+  /** The runs of all agents that the user has. */
   'context_engine/agentic_apps/list_runs': route<
     { cursor?: string },
     { runs: AgenticAppRunRecord[]; cursor: string }
@@ -149,7 +149,7 @@ export const agentRoutes = {
       added: AgentAttachmentRecord[];
       removed_attachment_ids: string[];
       updated: AgentAttachmentRecord[];
-      /** Those that the agent can't read. */
+      /** Documents that the agent can't read. */
       errored_documents: DocumentInfoRecord[];
       attachment_state: NonNullable<AgenticAppRecord['attachment_state']>;
     }

@@ -122,7 +122,7 @@ export const assistantRoutes = {
   >(write),
   'context_engine/conversations/delete_all_user_conversations': route<{
     user_id: bigint;
-    /** Without it, the cloud only tries. */
+    /** Without it, the cloud only tries it and deletes nothing. */
     wet_run: boolean;
   }>(write),
   'context_engine/conversations/delete_user_conversations': route<{ conversation_ids: string[] }>(
@@ -209,14 +209,14 @@ export const assistantRoutes = {
 export interface ComposeCompletion {
   history: PromptMessage[];
   new_message: PromptMessage;
-  /** Otherwise the assistant asks for the sources that it wants to read. */
+  /** Without it, the assistant asks for the sources that it wants to read. */
   include_source_content: boolean;
   sources: PromptSource[];
   /** The calls of this round and what came of them. */
   tool_messages: PromptMessage[];
   vesk_search_enabled?: boolean;
   custom_mode_params?: unknown;
-  /** While there is a draft, or to be one. */
+  /** Present while there is a draft, or to be one. */
   compose_params?: {
     markdown_content: string;
     voice_id?: string;
@@ -230,7 +230,7 @@ export interface ComposeCompletion {
 /** What the assistant has looked for by itself before it answered. */
 export interface ComposeSearch {
   query: string;
-  /** Those that it took into account. */
+  /** Results that it took into account. */
   results: SearchHit[];
 }
 
@@ -248,7 +248,7 @@ export interface PromptSource {
   type?: Tagged;
 }
 
-/** Of the tool "write_doc", as JSON. */
+/** Arguments of the tool "write_doc", as JSON. */
 export interface WriteDocumentArguments {
   /** The whole draft, as Markdown. */
   content: string;
@@ -257,9 +257,9 @@ export interface WriteDocumentArguments {
   follow_up_suggestions: string[];
 }
 
-/** Of the tool "read_source", as JSON. */
+/** Arguments of the tool "read_source", as JSON. */
 export interface ReadSourceArguments {
-  /** Its place among the `sources`; the first is 0. */
+  /** The source's place among the `sources`; the first is 0. */
   source_index: number;
 }
 

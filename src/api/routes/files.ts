@@ -133,7 +133,7 @@ export const fileRoutes = {
     { file_id?: string; feature?: string; level?: Tagged<'caption'> } & Record<string, unknown>,
     {
       segments: TranscriptSegment[];
-      /** The same as a WebVTT file, in Base64. */
+      /** The segments as a WebVTT file, in Base64. */
       closed_captions: string;
     }
   >(eitherReadsMetadata),

@@ -137,7 +137,7 @@ export const searchRoutes = {
 };
 
 interface CurationRequest {
-  /** Of the result. */
+  /** Id of the result. */
   uuid: string;
   curation_type: Tagged<'curation_type_verified'>;
   exact_queries: string[];

@@ -235,7 +235,7 @@ export const stackRoutes = {
     {
       stack_id: string;
       section_id: string;
-      /** Otherwise the section's items move to the default section. */
+      /** False moves the section's items to the default section. */
       delete_items: boolean;
     },
     { items_deleted: number; items_moved: number }

@@ -1,7 +1,7 @@
 /** The hosts that pages may reach beside our own server. */
 export interface AllowedHosts {
   allows(host: string, port: number): boolean;
-  /** The same as sources of a content security policy. */
+  /** The hosts as sources of a content security policy. */
   readonly sources: readonly string[];
 }
 

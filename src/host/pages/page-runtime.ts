@@ -4,7 +4,7 @@ import type { Encoded, StructuredCodec } from './structured-codec.ts';
 
 export interface PageRuntimeOptions {
   windowId: number;
-  /** For pages that have none. */
+  /** Title for pages that have none. */
   title: string;
   arguments: readonly string[];
   environment: Readonly<Record<string, string>>;
@@ -187,7 +187,7 @@ export function runPageRuntime(
   whenUnhandled('click', followLink);
   whenUnhandled('auxclick', followLink);
   let isReloading = false;
-  /** For a page of the host's own. */
+  /** Whether the page gives way to one of the host's own. */
   let isLeaving = false;
   window.navigation?.addEventListener('navigate', (event) => {
     const { destination, downloadRequest, navigationType } = event;

@@ -23,9 +23,9 @@ import type { OpenFrame } from './window-frame.ts';
 
 export interface AppWindowsOptions {
   openFrame: OpenFrame;
-  /** Of the pages in our own windows. */
+  /** Origin of the pages in our own windows. */
   origin: string;
-  /** Of panels. */
+  /** Origin of the panels' pages. */
   hostOrigin: string;
   scaleFactor: number;
   browser(): Promise<BrowserProcess>;

@@ -17,7 +17,7 @@ export interface BridgedWindow {
 
 const windows = new Set<BridgedWindow>();
 const added$ = new Subject<BridgedWindow>();
-/** Of the main window, once its bridge script has run. */
+/** The main window's page, once its bridge script has run. */
 const mainPage$ = new BehaviorSubject<HostPage | undefined>(undefined);
 
 /** The windows whose pages have our bridge script: those that are there, then each new one. */

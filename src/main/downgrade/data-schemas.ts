@@ -3,9 +3,9 @@ import { signInNamespace, signInSchemaVersion } from '#services/vesk-auth/stored
 
 /** Versions of what this build stores, as a newer or older build finds them. */
 export interface SchemaVersions {
-  /** By the name of a group of files. */
+  /** Versions by the names of groups of files. */
   files: Readonly<Record<string, number>>;
-  /** By the name of a namespace of the database. */
+  /** Versions by the names of the database's namespaces. */
   dbNamespaces: Readonly<Record<string, number>>;
 }
 

@@ -6,14 +6,14 @@ import type { KvNamespace } from '#runtime/storage/kv-namespace.ts';
 
 const logger = tagged('main/exit');
 
-/** Of the small records. */
+/** Where the small records keep the owner's account id. */
 export const ownerNamespace = 'owner';
 const ownerKey = 'accountId';
 
 export interface OwnerChange {
   /** Somebody has signed out in this run, and their data are still here. */
   isUserDataLeft(): boolean;
-  /** They are not to be removed after all. */
+  /** Takes back that the next start is to remove the data: their owner is here again. */
   keepUserData(): Promise<void>;
   /** Removes all that belongs to the former user, or sees to it that the next start does. */
   clearUserData(): Promise<void>;

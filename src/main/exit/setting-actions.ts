@@ -24,7 +24,7 @@ export function createSettingActions(
   const { manualCheckForUpdates, resetFirstUse, logout, clearSignIn, clearRecords } = parameters;
   const { quit, restart } = parameters;
 
-  /** Also for who quits meanwhile: the next start would find them signed in. */
+  /** Clears the sign-in also for who quits meanwhile: the next start would find them signed in. */
   const reset = async (reason: LogoutReason, withFirstUse: boolean) => {
     if (withFirstUse) {
       await resetFirstUse().catch((error: unknown) => {

@@ -6,7 +6,7 @@ import { getLiveWorkers, workerRecords$ } from '../workers/worker-table.ts';
 
 const version$ = new BehaviorSubject<string | undefined>(undefined);
 
-/** Of the browser extension that is connected; "" after it has left. */
+/** The version of the browser extension that is connected; "" after it has left. */
 export function getExtensionVersion(): string | undefined {
   return version$.value;
 }

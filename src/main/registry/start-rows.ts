@@ -4,7 +4,7 @@ import { type ServiceFailureLevel, startService } from '#runtime/service-starter
 
 /** A service of this process, or a worker that offers one. */
 export type Row<Surroundings> = (ServiceRow<Surroundings> | WorkerRow<Surroundings>) & {
-  /** Those that follow in its group wait until it has started. */
+  /** Whether the rows that follow in its group wait until it has started. */
   isAwaited?: boolean;
 };
 

@@ -19,7 +19,7 @@ const settingsTimeLimitMs = 1000;
 /** Whoever asks for another restart gets the first. */
 let restart: Promise<void> | undefined;
 
-/** Then the end of the last window isn't the end of the application. */
+/** True while it starts again: then the end of the last window isn't its end. */
 export function isApplicationRestarting(): boolean {
   return restart !== undefined;
 }

@@ -5,7 +5,7 @@ import { flushLogs } from '#runtime/logging/configure.ts';
 import { flushMetrics } from '#runtime/metrics/metrics.ts';
 import { withTimeLimit } from '#runtime/time-limit.ts';
 
-/** What has begun and must not be cut off by the end. */
+/** Work that has begun and must not be cut off by the end. */
 const obligations = new Set<Promise<unknown>>();
 
 /** Has the end of this process wait for the work. */

@@ -8,7 +8,7 @@ export interface MenuOptions {
   appShortcut?: string;
   /** Key combination that opens the main window, to show beside its entry. */
   persistentAppShortcut?: string;
-  /** These items stand before all others. */
+  /** Items that stand before all others. */
   meetingMenuItems?: readonly MenuItem[];
   /** For systems where a click on the tray icon does something else than open its menu. */
   onTrayClick?: () => void;

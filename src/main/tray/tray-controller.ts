@@ -33,7 +33,7 @@ export class TrayController implements ContextMenuOwner {
     this.#show();
   }
 
-  /** They come first in both menus. */
+  /** Sets the items that come first in both menus. */
   setMeetingMenuItems(items: readonly MenuItem[]): void {
     this.meetingMenuItems = items;
     this.updateMenus();

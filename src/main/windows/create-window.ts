@@ -67,7 +67,7 @@ function placeOptions(place: WindowPlace | undefined): WindowOptions {
   return { position: { x, y }, width, height };
 }
 
-/** What the bridge script needs to know. */
+/** Arguments and environment for the bridge script. */
 function pageOptions(isLauncherPage: boolean, isWithoutDisplay: boolean): WindowOptions {
   const names = [
     'UI_AUTOMATION_MODE',

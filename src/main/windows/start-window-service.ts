@@ -12,7 +12,7 @@ import { WindowMemory } from './window-memory.ts';
 import { createWindowService } from './window-service.ts';
 
 export interface WindowServiceOptions extends WindowChromeOptions {
-  /** For what the windows remember between runs. */
+  /** Keeps what the windows remember between runs. */
   store: KvNamespace;
   bridgeScript: string;
   /** Page of the interface that both windows load. */

@@ -10,7 +10,7 @@ type TitleBarOverlay = Parameters<HostWindow['setTitleBarOverlay']>[0];
 
 const log = tagged('windows/theme');
 
-/** By the value of the setting. */
+/** Sources of the host's theme, by the number that the setting has. */
 const sources = ['light', 'dark', 'system'] as const;
 
 const colors = {

@@ -29,7 +29,7 @@ export interface WindowManagerOptions {
   theme: Appearance;
   /** Developer tools open on every window. */
   devToolsActive: boolean;
-  /** They stand inside the window. */
+  /** Whether developer tools stand inside the window. */
   devToolsDocked: boolean;
   /** The main window comes to the display that the cursor is on. */
   followsCursor: boolean;

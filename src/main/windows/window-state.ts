@@ -14,18 +14,18 @@ export interface WindowState {
   behaviorManager: WindowBehavior;
   /** What to do when the user has left the window for long. */
   readonly onInactivity?: (() => void) | undefined;
-  /** Of the last report; milliseconds since 1970, 0 for never. */
+  /** When the window was last reported to be in front; milliseconds since 1970, 0 for never. */
   lastForegroundTime: number;
-  /** Of whichever window of the desktop it is at the moment. */
+  /** Focus and blur of the window, also of another one that takes its place. */
   readonly windowFocusChanges$: Subject<'focus' | 'blur'>;
   /** The window of the desktop. Absent before it is made and after it has closed. */
   window?: HostWindow | undefined;
   inactivityTimer?: InactivityTimer | undefined;
-  /** While the window is being made. */
+  /** Present while the window is being made. */
   creation?: Promise<OpenWindowState> | undefined;
 }
 
-/** With a window on the desktop, shown or hidden. */
+/** A state whose window is on the desktop, shown or hidden. */
 export interface OpenWindowState extends WindowState {
   window: HostWindow;
   inactivityTimer: InactivityTimer;

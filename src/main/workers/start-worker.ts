@@ -32,7 +32,7 @@ export interface WorkerOptions<Parameters> extends ThreadOptions {
 interface ThreadOptions {
   /** What the worker's main function gets. */
   parameters: unknown;
-  /** As in its row. */
+  /** The worker's memory for young objects, as its row says. */
   youngMemoryMB?: number | undefined;
   createWorker?: () => Worker;
   /** Whether it starts again after a crash; it never does after a clean exit. */
@@ -40,7 +40,7 @@ interface ThreadOptions {
   joinMesh?: boolean;
   /** The services that the worker may offer. */
   serviceFilter?: ServiceFilter;
-  /** Where the worker's failures are shown. */
+  /** The windows in which the worker's failures are shown. */
   openWindows: OpenWindows;
 }
 

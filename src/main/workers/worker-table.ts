@@ -8,7 +8,7 @@ const EXIT_CODE_LIMIT = 10;
 
 interface WorkerEntry {
   isRunning: boolean;
-  /** Only while it runs, and none when its module runs in this process. */
+  /** The worker's thread. Only while it runs, and none when its module runs in this process. */
   thread?: Worker | undefined;
   /** Newest first, without those of clean exits. */
   exitCodes: readonly number[];

@@ -1,4 +1,4 @@
-/** The first page needs what it offers. */
+/** The worker that starts before the others: the first page needs what it offers. */
 const firstWorker = 'hvk-api';
 
 let laterTurn: Promise<unknown> | undefined;

@@ -16,7 +16,7 @@ export interface ProfilerStats {
   /** In the order in which they were first seen, like the calls. */
   detailed: DetailedRecord[];
   methodCalls: MethodCallRecord[];
-  /** By node id. */
+  /** Names by node id. */
   nodeNames: Record<string, string>;
   totalMessages: number;
   elapsedMs: number;
@@ -25,7 +25,7 @@ export interface ProfilerStats {
 export interface MeshTopology {
   localNodeId: string;
   localNodeName: string;
-  /** Those with the most services first. */
+  /** The nodes with the most services first. */
   nodes: MeshNodeSummary[];
   /** Ids of the nodes with a link to this one; its own comes first. */
   neighbors: string[];

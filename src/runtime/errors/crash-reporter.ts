@@ -23,7 +23,7 @@ export interface CrashReporterClient {
   withScope<Result>(run: (scope: CrashScope) => Result): Result;
   /** Goes with all reports from now on. */
   setTag(key: string, value: TagValue): void;
-  /** What captures; absent when the client has ended. */
+  /** The client that captures; absent when it has ended. */
   getClient(): CrashCapture | undefined;
 }
 

@@ -4,11 +4,11 @@ import { getAppTag, getProcessKind } from './process-identity.ts';
 
 /** What this process is, and how its error reports reach the windows. */
 export interface ErrorHandlingContext extends ErrorOrigin {
-  /** Of workers: the link to the main process. */
+  /** In workers: the link to the main process. */
   parentPort?: { postMessage(message: unknown): void };
-  /** Of the main process. */
+  /** In the main process: the windows that hear of errors. */
   openWindows?: OpenWindows;
-  /** Of the browser extension's background. */
+  /** In the browser extension's background: tells its pages. */
   broadcastErrorToViews?: (report: ErrorReport) => void;
 }
 

@@ -16,9 +16,9 @@ export type ProcessKind =
 export interface ErrorOrigin {
   app: AppTag;
   process: ProcessKind;
-  /** Of workers. */
+  /** Name of the worker, in workers. */
   workerName?: string;
-  /** Of pages: the pattern of the route, such as "/stacks/:shareId". */
+  /** In pages: the pattern of the route, such as "/stacks/:shareId". */
   path?: string;
   [field: string]: unknown;
 }
@@ -27,7 +27,7 @@ export interface ErrorOrigin {
 export interface ErrorReport {
   severity: ErrorSeverity;
   error: SerializedError;
-  /** For the user, in their language. */
+  /** Text for the user, in their language. */
   message?: string;
   context: ErrorOrigin;
   /** Milliseconds since 1970. */

@@ -4,7 +4,7 @@ type FailureText =
 
 type Translate = (key: FailureText, values?: { serviceName: string }) => string;
 
-/** In English until the catalogs are there: a failure may come before them. */
+/** Texts in English until the catalogs are there: a failure may come before them. */
 let translate: Translate = (key, { serviceName } = { serviceName: '' }) => {
   switch (key) {
     case 'failed_to_start_critical_service':

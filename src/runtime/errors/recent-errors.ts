@@ -1,6 +1,6 @@
 import type { ErrorReport } from './error-report.ts';
 
-/** What developers can look back at; older reports are forgotten. */
+/** Reports that developers can look back at; older ones are forgotten. */
 const limit = 100;
 
 let recentErrors: readonly ErrorReport[] = [];

@@ -23,7 +23,7 @@ function countPlaceholders(text: string): number {
   return text.match(placeholders)?.filter((placeholder) => placeholder !== '%%').length ?? 0;
 }
 
-/** Those that are left without a value stay as they are. */
+/** Puts values into a text. Placeholders without a value stay as they are. */
 function fillPlaceholders(text: string, values: unknown[]): string {
   return text.replace(placeholders, (placeholder) => {
     if (placeholder === '%%') return '%';

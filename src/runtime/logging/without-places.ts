@@ -33,10 +33,10 @@ const pageFrames = /\bhttps?:\/\/[^\s/"'()]+\/([^\s?#"'()]*:\d+:\d+)/g;
 const enclosedPaths = /(["'(])((?:file:\/\/)?(?:\/[^"'()\n\\]*|[A-Z]:\\[^"'()\n]*))/g;
 const plainPaths = /(^|[\s=,])((?:file:\/\/)?(?:\/[^\s"'()\\]*|[A-Z]:\\[^\s"'()]*))/g;
 
-/** Of every scheme, and mail addresses. */
+/** Links of every scheme, and mail addresses. */
 const links = /\b[a-z][a-z\d+.-]{1,30}:\/\/[^\s"'<>()\\]+|[\w.+-]{1,64}@[\w-]+\.[\w.-]+/gi;
 
-/** As system errors and their fields name them. */
+/** Names of hosts, as system errors and their fields have them. */
 const hostNames = /((?:ENOTFOUND|EAI_AGAIN) |"(?:hostname|host|address)":")[^\s"]+/g;
 
 /** Addresses of the internet protocol, with their port. */
@@ -62,7 +62,7 @@ function splitAtLine(path: string): [place: string, line: string] {
   return [path.slice(0, at), path.slice(at)];
 }
 
-/** Of files that lie elsewhere only the name is left. */
+/** The path within the application. Of files that lie elsewhere only the name is left. */
 function withinApplication(file: string): string {
   const folders = file.split(/[\\/]+/);
   // Each build has a folder of its own, whose name says nothing.

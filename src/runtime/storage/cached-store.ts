@@ -32,7 +32,7 @@ export class CachedStore<Values extends object = Record<string, unknown>> {
     return this.sequence((values) => values[key]);
   }
 
-  /** Without a value the key isn't stored. */
+  /** Stores a value. Without one the key isn't stored. */
   set<Key extends keyof Values>(key: Key, value: Values[Key] | undefined): Promise<void> {
     return this.sequence(() => this.unsafe_set(key, value));
   }

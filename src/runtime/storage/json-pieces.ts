@@ -77,7 +77,7 @@ function* partsOfRecord(
   yield before === '{' ? '{}' : '}';
 }
 
-/** One that JSON writes member by member. */
+/** Whether JSON writes the object member by member. */
 function isPlainObject(value: unknown): value is Record<string, unknown> {
   if (typeof value !== 'object' || value === null || 'toJSON' in value) return false;
   const prototype: unknown = Object.getPrototypeOf(value);

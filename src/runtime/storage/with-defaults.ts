@@ -49,7 +49,7 @@ export class StorageWithDefaults<Values extends object> {
     });
   }
 
-  /** With the keys that other versions stored. */
+  /** All values, with the keys that other versions stored. */
   getAll(): Promise<Values> {
     return this.queue.add(async () => ({ ...this.defaults, ...(await this.storage.getAll()) }));
   }

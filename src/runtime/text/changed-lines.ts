@@ -1,4 +1,4 @@
-/** By index: 1 for a line that only one of the texts has. */
+/** Says of each line, by its index, whether only one of the texts has it: then it is 1. */
 export interface ChangedLines {
   removed: Uint8Array;
   added: Uint8Array;

@@ -20,7 +20,7 @@ export function mergeLines(original: string, own: string, other: string): string
 interface Changes {
   /** By index: 1 for a line that is gone. */
   removed: Uint8Array;
-  /** What has come before the line of this index. */
+  /** New lines by the index of the line that they come before. */
   added: ReadonlyMap<number, string[]>;
 }
 

@@ -3,9 +3,9 @@ export interface ScrubberThumbEntry {
   /** Seconds from the start of the film. */
   startTime: number;
   endTime: number;
-  /** Of the sheet. */
+  /** Address of the sheet with the pictures. */
   url: string;
-  /** Its place there, in pixels; absent when it has the picture to itself. */
+  /** The picture's place on the sheet, in pixels; absent when it has the sheet to itself. */
   crop?: ScrubberCrop;
 }
 

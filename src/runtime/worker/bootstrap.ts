@@ -31,7 +31,7 @@ export interface WorkerRunnerOptions {
 const log = tagged('workers');
 let extensionVersion: string | undefined;
 
-/** Of the browser extension that is connected; "" after it has left. */
+/** The version of the browser extension that is connected; "" after it has left. */
 export function getExtensionVersion(): string | undefined {
   return extensionVersion;
 }

@@ -8,7 +8,7 @@ import type { EnvironmentContext } from '#runtime/environment-context.ts';
 export type WorkerMessage<Parameters = unknown> =
   | WorkerRunnerInitMessage<Parameters>
   | { type: 'intentional-crash' }
-  /** Of the browser extension that is connected. */
+  /** The version of the browser extension that is connected. */
   | { type: 'extension-version'; version: string };
 
 /** The first one: the worker starts its service with it. */

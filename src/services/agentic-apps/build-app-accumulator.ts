@@ -32,7 +32,7 @@ export class BuildAppAccumulator {
   #inferredConfig: BuildSnapshot['inferredConfig'];
   #refinementHints: RefinementHint[] = [];
   #attachmentsUpdatedSeq = 0;
-  /** Of the running turn's reply; -1 for none. */
+  /** Place of the running turn's reply; -1 for none. */
   #replyIndex = -1;
 
   constructor(priorMessages: readonly ConversationMessage[] = []) {

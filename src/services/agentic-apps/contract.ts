@@ -17,9 +17,9 @@ export interface AgenticAppsService {
   listApps(): Promise<AgenticApp[]>;
   getApp(appId: string): Promise<AgenticApp>;
   createApp(looks?: Partial<AgentLooks>): Promise<AgenticApp>;
-  /** Only what is given changes; an empty text is given. */
+  /** Changes only the given fields; an empty text counts as given. */
   updateApp(appId: string, changes: Partial<AgentLooks>): Promise<AgenticApp>;
-  /** Its schedules end with it; past runs stay. */
+  /** Deletes an agent and its schedules; past runs stay. */
   deleteApp(appId: string): Promise<void>;
   /** Without anything to change it calls nobody, and `attachments` is absent. */
   updateAppAttachment(appId: string, changes: AttachmentChanges): Promise<AttachmentResult>;
@@ -42,14 +42,14 @@ export interface AgenticAppsService {
 
   /** The user's own runs, the newest first. Previews in the builder are none. */
   listAppRuns(appId: string, cursor?: string): Promise<RunPage>;
-  /** Of all agents. */
+  /** The user's runs of all agents, the newest first. */
   listRuns(cursor?: string): Promise<RunPage>;
   getAppRun(runId: string): Promise<AgenticAppRun>;
   /** The chats that hold the user's runs of an agent. */
   listAgenticAppRunConversations(appId: string): Promise<ConversationMetadata[]>;
   deleteAppRun(runId: string): Promise<void>;
 
-  /** Without the owner. */
+  /** People with whom the agent is shared, without its owner. */
   listAppShareMembers(appId: string): Promise<AppShareMember[]>;
   shareApp(appId: string, changes: SharingChanges): Promise<AgenticApp>;
 }
@@ -59,7 +59,7 @@ export interface AgentLooks {
   summary: string;
   /** One emoji. */
   icon: string;
-  /** Counts in the palette of agents. */
+  /** Number of the colour in the palette of agents. */
   colorIndex: number;
 }
 
@@ -122,7 +122,7 @@ export interface NewAttachment {
 
 export interface AttachmentChanges {
   attachmentsToAdd?: NewAttachment[];
-  /** Their ids. */
+  /** Ids of the attachments. */
   attachmentsToRemove?: string[];
   attachmentsToUpdate?: { attachmentId: string; role: AttachmentRole }[];
 }
@@ -131,7 +131,7 @@ export interface AttachmentResult {
   added: AgentAttachment[];
   removedAttachmentIds: string[];
   updated: AgentAttachment[];
-  /** Those that the agent can't read. */
+  /** Documents that the agent can't read. */
   erroredDocuments: SourceDocument[];
   /** All attachments that it has now. */
   attachments?: AgentAttachment[];
@@ -140,7 +140,7 @@ export interface AttachmentResult {
 export interface AgenticAppVersion {
   versionId: string;
   appId: string;
-  /** Counts the versions of one agent, from 1. */
+  /** Number of the version among those of its agent, from 1. */
   versionNumber: number;
   /** Milliseconds since the epoch. */
   createdAtMs: number;
@@ -277,7 +277,7 @@ export interface AgenticAppRun {
   appId: string;
   runId: string;
   versionId?: string;
-  /** Of the schedule that started it. */
+  /** The schedule that started it. */
   scheduleId?: string;
   /** Milliseconds since the epoch. */
   startedAtMs: number;
@@ -309,7 +309,7 @@ export interface SharingChanges {
   /** What the access level grants; stays as it is when absent. */
   permission?: AgentSharing['permission'];
   membersToAdd?: { memberKey: AgentMember; permission: AgentSharing['permission'] }[];
-  /** Their e-mail addresses. */
+  /** E-mail addresses of those who lose it. */
   membersToRemove?: string[];
   /** Writes to members who are new. */
   sendNotifications?: boolean;

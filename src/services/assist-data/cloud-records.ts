@@ -15,12 +15,12 @@ const cloud = getp('hvk-api');
 
 interface CloudRecordsOptions<Item> {
   type: AssistUserDataType;
-  /** For the log. */
+  /** Name of the records in the log. */
   name: string;
   parse: ParseAssistUserData<Item>;
   /** Whose records there are. Those listed last win where both have one. */
   access: readonly AssistAccess[];
-  /** Of one that is saved. Without it, the cloud takes it for the user's own. */
+  /** The access to a record that is saved. Without it, the cloud takes it for the user's own. */
   getAccess?: (item: Item) => AssistAccess;
 }
 

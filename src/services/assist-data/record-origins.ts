@@ -5,9 +5,9 @@ interface Origin<Item> {
   step: number;
   /** Whose change it was; undefined when no page knows all that stands there now. */
   page: string | undefined;
-  /** Of the last change that wasn't that page's. */
+  /** Step of the last change that wasn't that page's. */
   othersStep: number;
-  /** The last that a page has handed in. */
+  /** The last record that a page has handed in. */
   written?: { page: string | undefined; item: Item };
 }
 

@@ -8,7 +8,7 @@ export interface AssistRecord {
   id: string;
   /** Given by the cloud; absent or empty until the first save has been answered. */
   dataId?: string | undefined;
-  /** Of the cloud's copy: higher is newer. */
+  /** Revision of the cloud's copy: higher is newer. */
   rev?: number | undefined;
 }
 

@@ -54,7 +54,7 @@ export interface SyncedRecordsOptions<Item> {
   namespace: KvNamespace;
   cloud: CloudCopies<Item>;
   rules: RecordRules<Item>;
-  /** What older versions have left, and what forgets it. */
+  /** Records that older versions have left, and what forgets those. */
   former: { load(): Promise<Kept<Item>[]>; clear(): Promise<void> };
 }
 
@@ -74,7 +74,7 @@ export class SyncedRecords<Item extends AssistRecord> {
   #load = loadOnce(() => this.#read());
   /** Ends with the user who is signed in: nothing may be written for them afterwards. */
   #life = new AbortController();
-  /** Milliseconds, of the clock of this process. */
+  /** End and length of the last look at the cloud. Milliseconds, of the clock of this process. */
   #lastLook = { end: Number.NEGATIVE_INFINITY, duration: 0 };
   #lastSaveMs = Number.NEGATIVE_INFINITY;
   /**
@@ -82,7 +82,7 @@ export class SyncedRecords<Item extends AssistRecord> {
    * machine may have been about to save over them, which no route can prevent.
    */
   readonly #unseenSaves = new Map<string, number>();
-  /** Resolved for those who can't wait. */
+  /** Resolved when nobody can wait for the pause between two looks, as before a sign-out. */
   #hurry = Promise.withResolvers<void>();
 
   constructor(options: SyncedRecordsOptions<Item>) {
@@ -121,7 +121,7 @@ export class SyncedRecords<Item extends AssistRecord> {
     if (await this.#store(item)) await this.#settle(item.id);
   };
 
-  /** The same for a deletion. */
+  /** Like `save`, for a deletion. */
   readonly saveDeletion = async (id: string): Promise<void> => {
     if (await this.#storeDeletion(id)) await this.#settle(id);
   };
@@ -175,7 +175,7 @@ export class SyncedRecords<Item extends AssistRecord> {
     }
   };
 
-  /** The user has gone. */
+  /** Forgets everything of the user who has gone. */
   async clear(): Promise<void> {
     this.#life.abort();
     this.#life = new AbortController();

@@ -3,7 +3,7 @@ import type { SearchResult } from '#api/search-result.ts';
 
 /** A page that the user has visited. */
 export interface LocalIndexDocument {
-  /** Made from the page's canonical address. */
+  /** Id that is made from the page's canonical address. */
   id: string;
   url: string;
   title: string;

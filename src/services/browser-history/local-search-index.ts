@@ -19,7 +19,7 @@ import { thinOutSameSite } from './same-site-results.ts';
 export interface LocalSearchIndex {
   /** Gives the best results first. */
   search(query: string, options: LocalIndexSearchOptions): SearchResult[];
-  /** Each in place of the one with its id. */
+  /** Adds documents, each in place of the one with its id. */
   addDocumentsBatch(documents: readonly LocalIndexDocument[]): Promise<void>;
   clearIndex(): Promise<void>;
 }

@@ -11,7 +11,7 @@ import { findProfileFolder } from '#services/browser-data/profiles/installed-bro
 export interface ChatSource {
   /** Names it in the settings and in what was read from it. */
   key: string;
-  /** Its folder of IndexedDB stores. It may be missing. */
+  /** The folder of its IndexedDB stores. It may be missing. */
   folder: string;
 }
 
@@ -58,7 +58,7 @@ export async function desktopAppFolders(
   ];
 }
 
-/** Of apps from the store of Windows, which have a folder of their own. */
+/** Folders of apps from the store of Windows, which have places of their own. */
 async function listStorePackages(folder: string): Promise<string[]> {
   try {
     const names = await readdir(folder);

@@ -2,9 +2,9 @@ import { isRecord } from '#mesh/is-record.ts';
 
 /** What the chat app has stored of itself, as far as it is of use. Any of it may be of another form. */
 export interface ChatState {
-  /** By user id. */
+  /** People by user id. */
   members: Readonly<Record<string, { is_bot?: unknown; real_name?: unknown } | undefined>>;
-  /** By channel id. */
+  /** Channels by their id. */
   channels: Readonly<Record<string, { name?: unknown } | undefined>>;
   messages: readonly ChannelMessage[];
 }

@@ -9,7 +9,7 @@ import { type ReadStoredRecords, readChatSource, sourceChangedAt } from './read-
 
 export interface ChatIngestionOptions {
   readStoredRecords: ReadStoredRecords;
-  /** For copies of what the chat app has stored. */
+  /** Folder for copies of what the chat app has stored. */
   folder: string;
 }
 

@@ -101,7 +101,7 @@ function titlesOfLinks({ attachments, files }: ChatMessage): ReadonlyMap<string,
   return titles;
 }
 
-/** The same for addresses that differ only in how they are written. */
+/** A key that is the same for addresses which differ only in how they are written. */
 function linkKey(address: string): string {
   const url = URL.parse(address);
   if (!url) return address;

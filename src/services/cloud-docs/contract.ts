@@ -10,7 +10,7 @@ export interface CloudDocumentOptions {
 
 export interface CloudDocument {
   url: string | undefined;
-  /** Without the extension. Google Docs doesn't tell. */
+  /** The file's name without its ending. Google Docs doesn't tell. */
   filename?: string;
 }
 

@@ -34,7 +34,7 @@ export interface CommentsService {
   /** `loggedOut` is for public stacks and people who aren't signed in. */
   listStackThreads(stackSharingId: string, loggedOut?: boolean): Promise<StackCommentThreads>;
   threadsObservable(): Observable<StackThreadsChange>;
-  /** For when no stack is on screen any more. */
+  /** Called when no stack is on screen any more. */
   resetSubscribedStackSharingId(): void;
   /** Lists the comments again for `threadsObservable`. Never fails. */
   refreshThreads(): Promise<void>;

@@ -22,7 +22,7 @@ const log = tagged('comments-service');
 
 export interface CommentsServiceOptions {
   api: Pick<ApiClient, 'callApiV2'>;
-  /** For what the cloud hasn't taken. Holds nothing else. */
+  /** Keeps what the cloud hasn't taken, and nothing else. */
   unsent: KvNamespace;
   leftWork: LeftWork;
   getAccount: () => Promise<Account | undefined>;

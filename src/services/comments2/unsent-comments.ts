@@ -33,7 +33,7 @@ const clockToleranceMs = 5 * 60_000;
 
 /** What has been written about the links in stacks and the cloud doesn't have. Answers are comment ids. */
 export class UnsentComments extends UnsentChanges<CommentChange, string> {
-  /** By our own ids: those that the cloud has given them. */
+  /** The ids that the cloud has given, by our own. */
   readonly #given = new Map<string, string>();
 
   constructor({ namespace, api, onRefused, onChange }: UnsentCommentsOptions) {
@@ -51,7 +51,7 @@ export class UnsentComments extends UnsentChanges<CommentChange, string> {
     this.settled$.subscribe(onChange);
   }
 
-  /** By which the cloud knows a comment. */
+  /** The id by which the cloud knows a comment. */
   idOf(commentId: string): string {
     return this.#given.get(commentId) ?? commentId;
   }

@@ -5,7 +5,7 @@ import { SerialQueue } from '#runtime/storage/serial-queue.ts';
 import type { AssistActionSettings, ComposeService } from './contract.ts';
 
 const storageKey = 'actionSettings';
-/** Of the stored record. Those of another version aren't read. */
+/** Version of the stored record. Those of another one aren't read. */
 const version = 1;
 
 type SettingsMethods = Pick<

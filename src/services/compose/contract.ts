@@ -27,7 +27,7 @@ export type DraftPreset = Pick<AssistCustomTemplate, 'id' | 'name' | 'descriptio
  * reached, also after a restart.
  */
 export interface ComposeService {
-  /** What this machine knows. */
+  /** The sessions that this machine has. */
   loadComposeSessions(): Promise<ComposeSession[]>;
   /** Everything first, then each change: of this page and others, and of other machines. */
   composeSessionsObservable(): Observable<RecordChanges<ComposeSession>>;
@@ -111,10 +111,10 @@ export interface KeptDraftVersions {
 
 /** The values belong to those who save them. */
 export interface AssistActionSettings {
-  /** By the id of the action. */
+  /** Settings by the id of the action. */
   actionSettings: Record<string, unknown>;
   actionBarSettings: Record<string, unknown>;
-  /** By tab. Forgotten when the application ends. */
+  /** Settings by tab. Forgotten when the application ends. */
   perTabSettings: Record<string, unknown>;
 }
 

@@ -108,7 +108,7 @@ function ofConnector(connections: readonly ConnectionRecord[], connectorId: stri
   return connections.filter((it) => it.id_attributes?.connector?.id === connectorId);
 }
 
-/** One that wasn't there before, or had to be connected again. */
+/** The connection that wasn't there before, or had to be connected again. */
 function findNewConnection(
   connections: readonly ConnectionRecord[],
   before: readonly ConnectionRecord[],

@@ -18,7 +18,7 @@ const metrics = createMetrics('service-connectors');
 const jobName = 'service-connectors/refresh-connections';
 
 interface StoredLists {
-  /** By connector id. */
+  /** Connections by the id of their connector. */
   connectorConnections: Record<string, ConnectionRecord>;
   /** The cloud's last answers, and until when they count, in milliseconds since the epoch. */
   listConnectionsResponse: { connections?: ConnectionRecord[] };
@@ -44,7 +44,7 @@ export function startConnectorsService(
     connectors: new AnswerTurns(),
     refresh: new AnswerTurns(),
   };
-  /** What was announced last. */
+  /** The connections that were announced last. */
   let latest: ConnectionRecord[] | undefined;
 
   const listConnections = async () => {
@@ -157,7 +157,7 @@ function joinConnectors(
   });
 }
 
-/** Of several accounts at one app the last stays. */
+/** Connections by connector. Of several accounts at one app the last stays. */
 function byConnectorId(connections: readonly ConnectionRecord[]): Record<string, ConnectionRecord> {
   return Object.fromEntries(
     connections.flatMap((connection) => {

@@ -38,7 +38,7 @@ interface Comparison {
  */
 export class AnswerComparisons {
   readonly #around: ComparisonSurroundings;
-  /** By the conversation's id. */
+  /** Comparisons by the id of their conversation. */
   readonly #running = new Map<string, Comparison>();
   readonly #changes = new Subject<string>();
 
@@ -143,7 +143,7 @@ export class AnswerComparisons {
     });
   }
 
-  /** For conversations that are deleted. */
+  /** Ends the comparisons of conversations that are deleted. */
   async discard(ids: Iterable<string>): Promise<void> {
     for (const id of ids) {
       const comparison = this.#running.get(id);
@@ -155,7 +155,7 @@ export class AnswerComparisons {
     return this.discard([...this.#running.keys()]);
   }
 
-  /** Without what has failed: the assistants never hear of it. */
+  /** A copy without what has failed: the assistants never hear of that. */
   async #copy(id: string) {
     const { registry } = this.#around;
     const { messages, clientContext, stackId } = await registry.getConversation(id);

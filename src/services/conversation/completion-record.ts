@@ -42,7 +42,7 @@ export function createCompletionRecord(
   }) as CompletionRecord;
 }
 
-/** For the database: without numbers and bytes that JSON doesn't know. */
+/** The same data for the database, without numbers and bytes that JSON doesn't know. */
 function toPlainData(value: object): unknown {
   const text = JSON.stringify(value, (_, field: unknown) => {
     if (typeof field === 'bigint') return String(field);

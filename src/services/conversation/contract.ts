@@ -30,7 +30,7 @@ export type IdentifiedConversation = Conversation & { id: string };
 export interface ConversationService {
   /** Resolves when the turn has ended. Never fails: a failure becomes a message with status "error". */
   postUserMessage(request: PostMessageRequest): Promise<void>;
-  /** The same for the results of tools; `messageType` is "toolResponses". */
+  /** Posts the results of tools like a question; `messageType` is "toolResponses". */
   postToolResponses(request: PostMessageRequest): Promise<void>;
   /** The current state first, then each change. Ends when the conversation is deleted. */
   observeConversation(id: string): Observable<Conversation>;
@@ -40,8 +40,8 @@ export interface ConversationService {
    */
   followConversation(id: string): Observable<ConversationChange>;
   /**
-   * For an answer that somebody else brings by `replaceConversationMessages`, such as the run of an agent: it
-   * counts as a turn as long as this is listened to, and no older copy of the cloud takes its place. What is
+   * For an answer that somebody else brings by `replaceAllMessages`, such as the run of an agent: it counts
+   * as a turn as long as this is listened to, and no older copy of the cloud takes its place. What is
    * unfinished when its bringer leaves is taken from the cloud, or ends like an interrupted answer. Completes
    * when the user stops the answer.
    */
@@ -56,7 +56,7 @@ export interface ConversationService {
   postComparedMessage(request: PostMessageRequest, second: Answerer): Promise<void>;
   /** Null while there are no two answers to choose from. */
   observeComparison(id: string): Observable<AnswerComparison | null>;
-  /** One of the two answers once more, by the id of its conversation. */
+  /** Asks again for one of the two answers, by the id of its conversation. */
   retryComparedAnswer(id: string, answerId: string): Promise<void>;
   /** Fails when the cloud can't keep the answer; the user may choose again then. */
   chooseComparedAnswer(id: string, answerId: string): Promise<void>;
@@ -170,9 +170,9 @@ export interface ConversationService {
 }
 
 export interface DeletedConversations {
-  /** As they were named: by the id on this machine or the cloud's. */
+  /** Ids as the caller named them: those on this machine or the cloud's. */
   conversationIds: string[];
-  /** Of those that this machine had a copy of. Known when they are deleted. */
+  /** Ids of those that this machine had a copy of. Known when they are deleted. */
   localIds?: string[];
 }
 

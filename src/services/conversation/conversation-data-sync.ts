@@ -44,7 +44,7 @@ interface ServerCopy extends StoredConversation {
 export interface SyncOrigin {
   /** The cloud's id, when the conversation was asked for by that. */
   serverId?: string | undefined;
-  /** Its id was made here, so nobody else can know it. */
+  /** Its id was just made here, so nobody else can know it. */
   isNew?: boolean;
 }
 
@@ -124,7 +124,7 @@ export class ConversationDataSync {
     return loading;
   }
 
-  /** For a conversation that can't be loaded and goes on all the same. */
+  /** Begins without messages: for a conversation that can't be loaded and goes on all the same. */
   startEmpty(): Conversation {
     const { serverId } = this.#origin;
     const empty = { serverConversationId: serverId, clientConversationId: this.id };
@@ -207,7 +207,7 @@ export class ConversationDataSync {
     );
   }
 
-  /** The next message that comes ends it. */
+  /** Shows that nothing comes of the answer for long, until its next message comes. */
   async noteSilence(): Promise<void> {
     await this.#change((old) => ({ ...old, isSilent: true }));
   }

@@ -7,15 +7,15 @@ import type { CompletionRecord, WorkflowAgent } from './contract.ts';
 
 /** Everything that the conversation service keeps on this machine, beside what the cloud has. */
 interface ConversationValues {
-  /** By local id. Rows of another version aren't read. */
+  /** Conversations by their local id. Rows of another version aren't read. */
   conversations: { rows: Record<string, Conversation>; version: number };
-  /** What the cloud has listed last, as far as it is kept. */
+  /** The cloud's last list, as far as it is kept. */
   history: ConversationMetadata[];
   /** See `OpenAnswers`. */
   openAnswers: Record<string, number>;
   conversationsLogging: { isEnabled: boolean; rows: CompletionRecord[]; version: number };
   conversationsDiagnostics: { isEnabled: boolean };
-  /** By id. */
+  /** Agents by id. */
   agents: Record<string, WorkflowAgent>;
   /** Sources that workflow agents use, by uuid. */
   sources: Record<string, ChatSource>;
@@ -54,9 +54,9 @@ export interface ConversationKvStore {
     change: (value: ConversationValues[Key]) => ConversationValues[Key],
     session?: number,
   ): Promise<ConversationValues[Key]>;
-  /** Counts the users who have signed out. */
+  /** Number of the user: it grows when one signs out. */
   readonly session: number;
-  /** For the next user. */
+  /** Forgets everything before the next user comes. */
   clear(): Promise<void>;
 }
 

@@ -13,7 +13,7 @@ const pageIntervalMs = 250;
 /** Milliseconds until somebody who waits for the list asks again after several failures. */
 const nextRoundMs = 30_000;
 
-/** By the cloud's ids. */
+/** Rows of the history by the cloud's ids. */
 type Entries = Map<string, ConversationMetadata>;
 
 type Server = Pick<

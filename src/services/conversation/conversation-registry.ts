@@ -140,7 +140,7 @@ export class ConversationRegistry {
     }
   }
 
-  /** For a conversation that is kept nowhere else. */
+  /** Forgets a conversation that is kept nowhere else. */
   async discard(id: string): Promise<void> {
     const entry = this.#entries.get(id);
     this.#entries.delete(id);

@@ -45,7 +45,7 @@ export class ConversationStorage {
     });
   }
 
-  /** For when the database has been cleared. */
+  /** Forgets what it holds of a database that has been cleared. */
   clear(): Promise<void> {
     return this.#queue.add(() => {
       this.#rows = undefined;

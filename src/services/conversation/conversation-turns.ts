@@ -17,7 +17,7 @@ interface RunningTurn {
 export class ConversationTurns {
   readonly #registry: ConversationRegistry;
   readonly #around: TurnSurroundings;
-  /** By conversation, the oldest first. */
+  /** Turns by conversation, the oldest first. */
   readonly #running = new Map<string, readonly RunningTurn[]>();
 
   constructor(registry: ConversationRegistry, around: TurnSurroundings) {
@@ -48,7 +48,7 @@ export class ConversationTurns {
     else this.#running.delete(id);
   }
 
-  /** Also those that wait. @returns whether a turn was running. */
+  /** Cancels the turns of a conversation, also those that wait. @returns whether one was running. */
   cancel(id: string): boolean {
     const running = this.#turnsOf(id);
     for (const { turn } of running) turn.cancel();

@@ -35,13 +35,13 @@ export class OpenAnswers {
     );
   }
 
-  /** Another piece of it has come. */
+  /** Notes that another piece of the answer has come. */
   async hear(serverId: string): Promise<void> {
     const times = await this.#times;
     this.#saver.save(times.set(serverId, this.#clock.now()));
   }
 
-  /** It is whole, or the user doesn't want more of it. */
+  /** Notes that the answer is whole, or that the user doesn't want more of it. */
   async end(serverId: string): Promise<void> {
     const times = await this.#times;
     if (!times.delete(serverId)) return;
@@ -62,7 +62,7 @@ export class OpenAnswers {
     return isCutOff;
   }
 
-  /** Before the database is cleared. */
+  /** Ends everything before the database is cleared. */
   async clear(): Promise<void> {
     (await this.#times).clear();
     await this.#saver.flush();

@@ -49,7 +49,7 @@ export interface TurnSurroundings {
   noteInHistory: (serverId: string) => Promise<void>;
   /** Lists a chat that the cloud doesn't know yet. */
   noteUnheard: (id: string, conversation: Conversation) => void;
-  /** For developers, who may follow what the assistant sends. */
+  /** Gets each part of the answer, for developers who follow what the assistant sends. */
   record: (answer: TurnAnswer) => void;
 }
 
@@ -74,13 +74,13 @@ export class Turn {
   /** The messages before the turn. */
   #existing: ConversationMessage[] = [];
   #hadServerId = false;
-  /** As the assistant knows it. The user may have given another one meanwhile. */
+  /** The title as the assistant knows it. The user may have given another one meanwhile. */
   #title: string | undefined;
-  /** As the assistant has ended it, while the questions that may follow still come. */
+  /** The draft as the assistant has ended it, while the questions that may follow still come. */
   #endedDraft: string | undefined;
   #excludesHistory = false;
   #pending: PendingTurn = { pendingToolMessages: [] };
-  /** Before and with the posted messages. */
+  /** All messages before the answer, with those that were posted. */
   #posted: ConversationMessage[] = [];
   #restoreSources: RestoreSources | undefined;
   #latest: ConversationSnapshot | undefined;

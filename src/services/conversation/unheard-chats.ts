@@ -23,7 +23,7 @@ export class UnheardChats {
     );
   }
 
-  /** From the first question on, until the cloud has the chat. */
+  /** Keeps a chat from its first question on, until the cloud has it. */
   note(id: string, conversation: Conversation): void {
     const { serverConversationId, clientContext, stackId } = conversation;
     const question = findQuestion(conversation);

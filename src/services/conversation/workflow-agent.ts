@@ -3,7 +3,7 @@ import type { ChatSource } from '#chat-model/chat-source.ts';
 /** An agent that the user has built from a few steps of a form. */
 export interface WorkflowAgent {
   id: string;
-  /** Its key in the cloud; absent until it has been saved there. */
+  /** The agent's key in the cloud; absent until it has been saved there. */
   dataId?: string | undefined;
   icon: string;
   theme: string;

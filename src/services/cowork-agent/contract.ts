@@ -28,7 +28,7 @@ export interface CoworkAgentService {
   sessionGetAll(): Promise<CoworkSession[]>;
   /** The list as it was last read, then each change. Empty until somebody reads it. */
   sessionObserve(): Observable<CoworkSession[]>;
-  /** In the user's browser. */
+  /** Shows the session's folder in the user's browser. */
   sessionOpenFolder(sessionId: string): Promise<void>;
   /** Hides it at once, and deletes it in the cloud. It comes back when the cloud refuses. */
   sessionRemove(sessionId: string): Promise<void>;
@@ -62,7 +62,7 @@ export interface CoworkAgentService {
   /** One turn of any session, in the same form. Fails when the cloud does. */
   sessionObserveTurnState(turn: ObservedTurn): Observable<CoworkStateChange<CoworkTurnState>>;
 
-  /** One page of the folders in a folder. */
+  /** The folders in a folder, page by page. */
   folderList(path: string, cursor?: string): Promise<CoworkFolderPage>;
   /** Fails when there is something of that name. */
   folderCreate(path: string): Promise<CoworkFolder>;
@@ -71,7 +71,7 @@ export interface CoworkAgentService {
 
   /** Fails for folders and deleted files. */
   fileGetMetadata(path: string): Promise<CoworkFileMetadata>;
-  /** Never fails because of single paths. */
+  /** What is at the paths. Never fails because of single ones. */
   fileGetMetadataBatch(paths: string[]): Promise<Map<string, CoworkMetadataEntry>>;
   /** Newest first. 10 unless told. */
   fileListRevisions(path: string, limit?: number): Promise<FileRevision[]>;
@@ -166,7 +166,7 @@ export interface CoworkFolderPage {
 export interface CoworkFileMetadata {
   id: string;
   name: string;
-  /** As it was asked for, and as the cloud writes it. */
+  /** The path as it was asked for. The cloud may write it otherwise. */
   filePath: string;
   pathDisplay: string;
   /** Bytes. */
@@ -182,7 +182,7 @@ export type CoworkMetadataEntry =
   | { tag: 'deleted' | 'not_found' };
 
 export interface CoworkFileText {
-  /** With its byte order mark if it has one. */
+  /** The file's text, with its byte order mark if it has one. */
   text: string;
   metadata: CoworkFileMetadata;
   /** Otherwise the text shows only some of the file, and must not be written back. */

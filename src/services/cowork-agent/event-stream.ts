@@ -102,7 +102,7 @@ function openStream(sessionId: string, revision: string) {
 const connected: FeedSignal = { type: 'connection', isLost: false };
 const lost: FeedSignal = { type: 'connection', isLost: true };
 
-/** In the form in which the routes give events. */
+/** The event in the form in which the routes give it. */
 function toEventRecord(message: VersionedSessionEvent): CodingSessionEvent {
   const { event, revision = '' } = toTaggedJson(VersionedSessionEventSchema, message);
   const { event_type, message_format, ...fields } = event ?? {};

@@ -11,7 +11,7 @@ export function currentStepOf(steps: readonly PlanStep[] = []): number | undefin
   return index < 0 ? undefined : index;
 }
 
-/** Never below 0. */
+/** The tokens that were used in between, never below 0. */
 export function tokenUsageDelta(a: TokenCounts, b: TokenCounts): TokenCounts {
   const less = (name: keyof TokenCounts) => Math.max(0, a[name] - b[name]);
   return {

@@ -44,7 +44,7 @@ export class SessionFold {
     currentPlan: null,
     tokenUsage: null,
   };
-  /** The last one that had steps left when another turn began. */
+  /** The last plan that had steps left when another turn began. */
   #pausedPlan: CoworkPlan | undefined;
   #progress: CoworkTurnProgress = { status: 'idle' };
   #isConnectionLost = false;

@@ -16,7 +16,7 @@ export interface EventFilter {
 }
 
 export interface SessionHistory {
-  /** In their order. */
+  /** The events in their order. */
   events: CodingSessionEvent[];
   /** All that counts up to here is among them; undefined when nothing has happened yet. */
   revision: string | undefined;
@@ -125,7 +125,7 @@ function startOfRunningTurn(events: readonly CodingSessionEvent[]): string | und
   return start;
 }
 
-/** In the order of their revisions, each once. */
+/** The events in the order of their revisions, each once. */
 function mergeEvents(events: readonly CodingSessionEvent[]): CodingSessionEvent[] {
   const byRevision = new Map(events.map((event) => [event.revision ?? '0', event]));
   return Array.from(byRevision)

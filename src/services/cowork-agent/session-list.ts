@@ -31,12 +31,12 @@ export class SessionList {
     return sessions;
   });
   readonly #sessions = new BehaviorSubject<CoworkSession[]>([]);
-  /** As the cloud listed them last. */
+  /** Sessions as the cloud listed them last. */
   #listed: ListedRecord[] = [];
-  /** As the cloud made them. Its list may get them later, and say less. */
+  /** Sessions that the cloud has just made. Its list may get them later, and say less. */
   readonly #created = new Map<string, ListedRecord>();
   readonly #unlisted = new Set<string>();
-  /** Shown at once, and in place of what the cloud may still say. */
+  /** New titles: shown at once, and in place of what the cloud may still say. */
   readonly #titles = new Map<string, string>();
   readonly #removed = new Set<string>();
 
@@ -125,7 +125,7 @@ export class SessionList {
     }
   }
 
-  /** For the next user. */
+  /** Forgets everything before the next user comes. */
   clear(): void {
     this.#open.closeAll();
     this.#cache.invalidate();
@@ -158,7 +158,7 @@ export class SessionList {
     }
   }
 
-  /** It may have been made a moment ago, by the assistant or on another device. */
+  /** Finds a session that was perhaps made a moment ago, by the assistant or on another device. */
   async #find(id: string): Promise<CoworkSession> {
     const isIt = (session: CoworkSession) => session.id === id;
     const session =

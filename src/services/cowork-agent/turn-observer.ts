@@ -61,7 +61,7 @@ function followTurn(turn: ObservedTurn, watch: TurnWatch): Observable<void> {
   });
 }
 
-/** Of a turn that is over, only what lasts; of one that runs, all. */
+/** Events of a turn: only what lasts of one that is over, all of one that runs. */
 async function readTurnHistory(turn: ObservedTurn): Promise<CodingSessionEvent[]> {
   const after = turn.fromRevision ?? (await findStart(turn));
   const lasting = await readUntilOver(turn, after, lastingAgentEvents);

@@ -6,7 +6,7 @@ export interface TrackedDocument {
 }
 
 export interface DocumentChangeState {
-  /** It has another text than when the user last saw it. */
+  /** Whether the document has another text than when the user last saw it. */
   hasNew: boolean;
   /** The version that the user has seen, and the newest one. */
   oldVersion: string;
@@ -31,7 +31,7 @@ export interface ChangeSummaryChunk {
  * them. Keeps their texts on this machine until the user signs out. In the main process.
  */
 export interface DocumentTrackingService {
-  /** Those that are new here count as seen the way they are now. */
+  /** Follows documents from now on. Those that are new here count as seen the way they are. */
   ensureTracked(documents: readonly TrackedDocument[]): Promise<void>;
   /** The user sees its name: it is looked up from time to time, as long as somebody follows it. */
   reportActive(documentKey: string): Promise<void>;
@@ -49,7 +49,7 @@ export interface DocumentTrackingService {
     vote: SummaryVote,
   ): Promise<void>;
 
-  /** What has changed since that version stays new. */
+  /** Marks a version as seen. What has changed since stays new. */
   markVersionAsSeen(documentKey: string, newVersion: string, newContentHash: string): Promise<void>;
   markDocumentAsSeen(documentKey: string): Promise<void>;
 }

@@ -6,7 +6,7 @@ import type { DocumentVersion } from './tracked-record.ts';
 /** Letters. The assistant reads two such texts at once. */
 const longestContent = 100_000;
 
-/** By the ids of the documents. Those without a text are missing. */
+/** Versions by the ids of the documents. Those without a text are missing. */
 export async function fetchVersions(
   api: Pick<ApiClient, 'callApiV2'>,
   documentKeys: readonly string[],
@@ -28,7 +28,7 @@ export async function fetchVersions(
   );
 }
 
-/** Those that were written since: asking for all texts each time would be too much. */
+/** Documents that have changed since: asking for all texts each time would be too much. */
 export async function findRewritten(
   api: Pick<ApiClient, 'callApiV2'>,
   known: ReadonlyMap<string, string>,

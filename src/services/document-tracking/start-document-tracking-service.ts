@@ -53,7 +53,7 @@ export function startDocumentTrackingService(namespace: KvNamespace) {
   const active = new Set<string>();
   /** To be looked up even if they are out of view again. */
   const fresh = new Set<string>();
-  /** When each was last looked up, in milliseconds since the epoch. */
+  /** When each document was last looked up, in milliseconds since the epoch. */
   const checkedAt = new Map<string, number>();
   let waiting: ReturnType<typeof setTimeout> | undefined;
   /** Since the start. */

@@ -2,7 +2,7 @@ import { isRecord } from '#mesh/is-record.ts';
 import type { DocumentChangeState, SummaryVote } from './contract.ts';
 
 export interface DocumentVersion {
-  /** When it was written, as the cloud tells it. */
+  /** When the text was written, as the cloud tells it. */
   version: string;
   hash: string;
   /** Empty for texts that are too long to be compared. */

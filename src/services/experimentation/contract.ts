@@ -10,7 +10,7 @@ export interface FeatureFlagRecord {
   featureName: string;
   source: FeatureSource;
   value?: FeatureValue;
-  /** Set by hand on this machine; counts before `value`. */
+  /** The value that was set by hand on this machine; it counts before `value`. */
   overrideValue?: FeatureValue;
   /** Users that the flag's targeting rules name. */
   targetedUserIds?: string[];

@@ -125,7 +125,7 @@ export class ExperimentKitAdapter {
     return kit;
   }
 
-  /** The same names are told once in a row. */
+  /** Warns of flags without a value, but not twice in a row of the same. */
   #warnAboutUndefinedFeatures(results: readonly FeatureFlagRecord[]): void {
     const undefinedFeatureNames = results
       .filter((result) => result.value === undefined)

@@ -3,7 +3,7 @@ import type { SearchResult } from '#api/search-result.ts';
 
 /** Open and recent tabs. The browser extension offers it, from version 5.373.0 while connected. */
 export interface ExtensionTabIngestionService {
-  /** From version 5.419.0. */
+  /** Needs version 5.419.0 of the extension. */
   searchLocalIndex(
     query: string,
     options?: { filters?: readonly SearchFilter[] },
@@ -11,7 +11,7 @@ export interface ExtensionTabIngestionService {
 }
 
 export interface FoundTab extends SearchResult {
-  /** Of the browser's window that it is open in. Older extensions don't tell. */
+  /** The browser's window that it is open in. Older extensions don't tell. */
   windowID?: string | number;
 }
 

@@ -23,7 +23,7 @@ export interface FeatureRingSettingsService {
   getCurrentFeatureRing(): Promise<string | undefined>;
   startSyncFeatureRingSettings(): void;
   cancelSyncFeatureRingSettings(): void;
-  /** Never touches the network. */
+  /** The ring that is known here: never touches the network. */
   getFeatureRingFromCacheForLogging(): Promise<string | undefined>;
   listenForFeatureRingSettings(): Observable<FeatureRingSettings | undefined>;
   tearDown(): Promise<void>;

@@ -95,7 +95,7 @@ function currentRingId(settings: FeatureRingSettings | undefined): string | unde
   return (settings?.override ?? settings?.default)?.id || undefined;
 }
 
-/** Nothing for a record that is only partly written. */
+/** The settings; undefined for a record that is only partly written. */
 function toRingSettings(entries: Readonly<Record<string, unknown>> | undefined) {
   const { rings, default: ring, override, lastFetchedMs } = entries ?? {};
   if (!Array.isArray(rings) || !isRing(ring) || typeof lastFetchedMs !== 'number') return undefined;

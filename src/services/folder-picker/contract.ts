@@ -1,6 +1,6 @@
 /** Lets the user choose a folder. */
 export interface FolderPickerService {
-  /** Its path, or null when they chose none. */
+  /** The path of the folder that the user has chosen, or null when they chose none. */
   openFolderPicker(): Promise<string | null>;
 }
 

@@ -19,7 +19,7 @@ export const {
   fetchVideoFullSummary,
 } = service;
 
-/** Its calls answer with streams. */
+/** Calls of the gRPC routes, which answer with streams. */
 export const { grpc } = get('hvk-api');
 export const { genQuerySuggestions } = grpc;
 

@@ -18,7 +18,7 @@ export class CloudHealth {
   #failures: { routeName: string; at: number }[] = [];
   /** Milliseconds, of the clock of this process. */
   #lastAnswerAt = Number.NEGATIVE_INFINITY;
-  /** There was no way to the cloud when it was last asked for an echo. */
+  /** Whether there was no way to the cloud when it was last asked for an echo. */
   #isAway = false;
 
   /** Settles as the call does, except for an echo of no worth. */

@@ -44,7 +44,7 @@ export type ExtraInit = Partial<Pick<RouteClientParameters, 'customHeaders' | 'p
 
 export interface RouteAnswer<Result> {
   result: Result;
-  /** By name in lower case, such as "x-havlund-request-id". */
+  /** Headers by their names in lower case, such as "x-havlund-request-id". */
   headers: Record<string, string>;
 }
 
@@ -83,7 +83,7 @@ export interface HvkApiService {
     multimediaVerticalEnabled?: boolean,
     searchBlockRankingEnabled?: boolean,
     disableNlpQueryUnderstanding?: boolean,
-    /** From `fetchUploadQueryImage`. */
+    /** What `fetchUploadQueryImage` has answered. */
     queryImageEmbedding?: unknown,
     queryImageId?: string,
     multimediaSearchMode?: MultimediaSearchMode,

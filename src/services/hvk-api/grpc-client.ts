@@ -22,7 +22,7 @@ const log = tagged('grpc/api-v2');
 
 let replacedBaseUrl: string | undefined;
 
-/** For all clients that are made from now on. */
+/** Sets the address for all clients that are made from now on. */
 export function setGrpcBaseUrl(url: string): void {
   replacedBaseUrl = url;
 }

@@ -24,7 +24,7 @@ const log = tagged('hvk-api');
 const metrics = createMetrics('hvk-api');
 const health = new CloudHealth();
 
-/** Its answers would be measured with the next report, and so on for ever. */
+/** Routes that aren't measured: the report of that would itself be measured, and so on for ever. */
 const unmeasuredRoutes: ReadonlySet<string> = new Set(['clientMetricsRecord']);
 
 /** Calls a route of the cloud, again when it took too long and the route allows that. */

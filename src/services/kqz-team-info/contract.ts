@@ -9,7 +9,7 @@ export interface KqzTeamInfo {
 }
 
 export interface KqzSurveyAnswers {
-  /** Only of surveys that have a number for a name. */
+  /** The survey's id, if its name is a number. */
   surveyId?: number;
   /** Answered for the whole team, by one of them. */
   isTeamSurvey: boolean;

@@ -1,6 +1,6 @@
 import type { KqzTeamInfo } from './contract.ts';
 
-/** As the cloud writes it. */
+/** The team as the cloud writes it. */
 export interface TeamInfoRecord {
   team_name?: string | undefined;
   team_logo?: string | undefined;

@@ -27,7 +27,7 @@ export interface LocalFileSettingsService {
   getUserHomeDir(): Promise<string>;
   /** Where the system folders are, by id: desktops name them in the user's language. */
   getSystemFolderPaths(): Promise<Record<string, string>>;
-  /** As base64. Fails for a file outside the folders that are searched. */
+  /** The file as base64. Fails for one outside the folders that are searched. */
   readFileContentFromDisk(path: string): Promise<string>;
 }
 

@@ -13,6 +13,6 @@ export interface LogSinkEntry {
   sink: LogSink;
   /** Number of the least urgent level that it gets. */
   level: number;
-  /** It gets only lines that may leave the machine. */
+  /** True for a sink that gets only lines which may leave the machine. */
   isRemote: boolean;
 }

@@ -6,7 +6,7 @@ import { toLogJson } from './record-text.ts';
 
 export interface RemoteLogTransportOptions {
   send: (messages: string[]) => Promise<unknown>;
-  /** Under which the cloud keeps these lines. */
+  /** The name under which the cloud keeps these lines. */
   logStream: string;
   environment: string;
   /** What the lines say of the user and the application; read anew for each line. */

@@ -18,7 +18,7 @@ import { RemoteLogTransport } from './remote-log-transport.ts';
 
 export interface LoggingServiceOptions {
   buildChannel: BuildChannel;
-  /** For the log files. */
+  /** Folder of the log files. */
   folder: string;
   dialogs: Pick<Host['dialogs'], 'saveFile'>;
   api: Pick<ApiClient, 'callApiV2'>;
@@ -89,7 +89,7 @@ export function createLoggingService(
 
 const levels = new Map<string, number>(Object.entries(logLevels));
 
-/** Nothing takes lines of an unknown level. */
+/** The level's number. Nothing takes lines of an unknown one. */
 function levelOf(name: string): number {
   return levels.get(name) ?? Number.POSITIVE_INFINITY;
 }

@@ -12,9 +12,9 @@ export interface UnsentWork {
 }
 
 export interface LeftWorkOptions {
-  /** By account. It outlasts whatever is deleted after a sign-out. */
+  /** An account's own namespace. It outlasts whatever is deleted after a sign-out. */
   namespaceOf(accountId: string): KvNamespace;
-  /** Whose data this machine has. */
+  /** The account whose data this machine has. */
   getOwner(): Promise<unknown>;
 }
 
@@ -25,7 +25,7 @@ export interface LeftWorkOptions {
 export class LeftWork {
   readonly #options: LeftWorkOptions;
   readonly #works = new Map<string, UnsentWork>();
-  /** Who has signed in and has their own data. */
+  /** Account of who has signed in and has their own data. */
   #account: string | undefined;
 
   constructor(options: LeftWorkOptions) {

@@ -7,7 +7,7 @@ import { compareZeltRevisions, type ZeltChannelId, type ZeltChannelState } from 
 export interface ZeltSignalClientOptions {
   log: (text: string) => void;
   zeltOrigin: string;
-  /** Kept, not copied: their revisions and tokens advance in place. */
+  /** The channels themselves, not copies: their revisions and tokens advance in place. */
   signedChannelStates: readonly ZeltChannelState[];
   /** Gets the channels that have moved, outside the handling of the response. */
   updateCallback: (channels: ZeltChannelState[]) => Promise<unknown>;

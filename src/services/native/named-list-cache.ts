@@ -32,7 +32,7 @@ export class NamedListCache<Item extends object> {
     return (await this.#load()).length === 0;
   }
 
-  /** At once: nobody finds a part of the list. */
+  /** Puts the whole list in place at once: nobody finds a part of it. */
   async replace(items: readonly Item[]): Promise<void> {
     const byKey = new Map(items.map((item) => [this.#options.keyOf(item), item]));
     await this.#options.storage.replaceAll(byKey);

@@ -5,10 +5,10 @@ import type { FileSearch } from './file-search.ts';
 
 /** What differs from system to system. Streams stop their work when nobody listens. */
 export interface NativePlatform {
-  /** All that are installed, then the end. */
+  /** All applications that are installed, then the end. */
   getApplications(): Observable<DesktopApplication>;
   searchFiles(search: FileSearch): Observable<LocalFileEntry>;
-  /** What was used last in these folders and below them, the newest first. */
+  /** Files that were used last in these folders and below them, the newest first. */
   getRecentFiles(folders: readonly string[]): Observable<LocalFileEntry>;
   /** True at once where the system guards no folders. */
   requestFolderPermissions(folder: string): Promise<boolean>;
@@ -17,7 +17,7 @@ export interface NativePlatform {
   getGoogleDriveLocalPath(): Promise<string | null>;
 }
 
-/** Of systems that ask nobody. */
+/** Permissions on systems that ask nobody. */
 export const unguarded: Pick<
   NativePlatform,
   'requestFolderPermissions' | 'getMicrophonePermissionStatus' | 'requestMicrophonePermission'

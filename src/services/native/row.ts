@@ -3,7 +3,7 @@ import type { Surroundings } from '../start-row.ts';
 import type { UserFolders } from './search-folders.ts';
 import type { NativeParameters } from './start-native.ts';
 
-/** For the worker that searches what is on this machine. */
+/** Parameters of the worker that searches what is on this machine. */
 export function nativeParameters({ host, pathOf }: Surroundings): NativeParameters {
   return {
     sqlitedb: pathOf('database'),
@@ -13,7 +13,7 @@ export function nativeParameters({ host, pathOf }: Surroundings): NativeParamete
   };
 }
 
-/** Where the desktop has given these folders other places or names. */
+/** The user's folders where the desktop has given them other places or names. */
 export function findUserFolders({ app }: Pick<Host, 'app'>): UserFolders {
   if (app.platform !== 'linux') return {};
   const names = ['desktop', 'documents', 'downloads'] as const;

@@ -10,7 +10,7 @@ export interface NativeParameters {
   sqlitedb: string;
   /** Path of the index of files, on systems that need one. */
   fileIndex: string;
-  /** Where pages find images. */
+  /** Where icons are written, and the address at which pages find them. */
   images: { folder: string; address: string };
   userFolders: UserFolders;
 }

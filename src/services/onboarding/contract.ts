@@ -31,10 +31,10 @@ export interface OnboardingService {
   onboardingValuesObservable(): Observable<OnboardingValues>;
 
   // Times are milliseconds since the epoch; 0 and undefined mean never.
-  /** Of this application, if no surface is given. */
+  /** When the user first signed in to a surface; to this application if none is given. */
   getFirstLoginTime(surface?: Surface, experience?: VeskExperience): Promise<number | undefined>;
   isUsersFirstLogin(): Promise<boolean>;
-  /** Less than a day has passed since. */
+  /** Whether the user's first sign-in was less than a day ago. */
   isUsersDay0(): Promise<boolean>;
   markVeskUserFirstUseTimestamp(time?: number): Promise<void>;
   resetVeskUserFirstUseTimestamp(): Promise<void>;

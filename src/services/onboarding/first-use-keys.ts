@@ -3,7 +3,7 @@ import type { OnboardingValues } from './onboarding-values.ts';
 
 export interface FirstUseKeys {
   local: keyof OnboardingValues & `firstLoginTime${string}`;
-  /** In the user's metadata. */
+  /** Key in the user's metadata. */
   metadata: string;
 }
 

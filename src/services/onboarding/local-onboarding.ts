@@ -39,7 +39,7 @@ export class LocalOnboarding {
     });
   }
 
-  /** Without telling anybody: for copies of what the cloud knows. */
+  /** Stores a copy of what the cloud knows, without telling anybody. */
   store<Key extends keyof OnboardingValues>(key: Key, value: OnboardingValues[Key]): Promise<void> {
     return this.#namespace.set(key, value);
   }

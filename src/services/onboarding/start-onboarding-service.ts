@@ -26,7 +26,7 @@ const logger = tagged('service-onboarding');
 export interface OnboardingParameters {
   surface: Surface;
   experience: VeskExperience;
-  /** Of the JSON-file store. */
+  /** A namespace of the JSON-file store. */
   values: KvNamespace;
   stacks: LargeKvStore;
   audit: Pick<AuditLoggingService, 'auditFirstLoginDesktop' | 'auditFirstLoginWeb'>;

@@ -11,14 +11,14 @@ export async function readMetadata(key: string): Promise<string | undefined> {
   return metadata?.[key];
 }
 
-/** For keys that several parts of the interface ask for at once. */
+/** Reads keys that several parts of the interface ask for at once. */
 export const readMetadataOnce = dedupeConcurrentCalls(readMetadata);
 
 export async function writeMetadata(key: string, text: string): Promise<void> {
   await api.callApiV2('userMetadataUserMetadataSet', { metadata: { [key]: text } });
 }
 
-/** Never fails: the user goes on, and the state is written another time. */
+/** Writes a value. Never fails: the user goes on, and the state is written another time. */
 export async function writeJsonMetadata(key: string, value: unknown): Promise<void> {
   try {
     await writeMetadata(key, JSON.stringify(value));

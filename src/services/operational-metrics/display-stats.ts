@@ -8,7 +8,7 @@ const VALUE_LIMIT = 200;
 const TAG_VALUE_LIMIT = 50;
 
 export interface DisplayChange {
-  /** Of the metric, with its namespace. */
+  /** Name of the metric, with its namespace. */
   name: string;
   tags?: MetricTags | undefined;
   isRemote?: boolean | undefined;

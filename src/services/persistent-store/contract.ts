@@ -54,12 +54,12 @@ export interface PersistentStoreMethods {
     objectKeys: string[];
     ownerType?: PersistentStoreOwner;
   }): Promise<{ objects: PersistentStoreObject[]; notFoundKeys: string[] }>;
-  /** Also settles when there was none. */
+  /** Deletes an object. Also settles when there was none. */
   deleteObject(argument: ObjectAddress): Promise<void>;
   listObjects(argument: {
     ownerType?: PersistentStoreOwner;
     keyPrefix?: string;
-    /** From the answer before this one. */
+    /** The cursor of the answer before this one. */
     cursor?: string;
     limit?: number;
   }): Promise<{ objects: PersistentStoreObject[]; cursor: string; hasMore: boolean }>;

@@ -26,7 +26,7 @@ export interface PlatformActionsService {
   requestMicrophonePermission(): Promise<MicrophonePermission>;
 }
 
-/** For workers, which can't reach the desktop themselves. */
+/** Opens things for workers, which can't reach the desktop themselves. */
 export interface PellocUtilsService {
   safeOpenURL(url: string): Promise<void>;
 }

@@ -14,7 +14,7 @@ interface OfficeApplication {
   scheme: string;
   name: string;
   macName: string;
-  /** Its automation object on Windows. */
+  /** The name of its automation object on Windows. */
   automation: string;
   /** Adds an empty document to the automation object. */
   addDocument: string;

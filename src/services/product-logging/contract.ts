@@ -5,7 +5,7 @@ export interface QepEvent {
   class: string;
   action: string;
   object: string;
-  /** By names in camelCase. */
+  /** Properties by their names in camelCase. */
   properties?: Record<string, unknown>;
 }
 
@@ -26,9 +26,9 @@ export interface ProductLoggingService {
     flush?: boolean,
     preAuth?: boolean,
   ): Promise<QepEvent | undefined>;
-  /** For what happens before somebody has signed in. */
+  /** Reports what happens before somebody has signed in. */
   reportPreAuthQepEvent(event: QepEvent): Promise<QepEvent | undefined>;
-  /** In this order. With `flush` they are sent at once. */
+  /** Reports several events in this order. With `flush` they are sent at once. */
   batchReportQepEvents(events: readonly QepEvent[], flush?: boolean): Promise<void>;
 
   // The log of the page for developers, newest first.

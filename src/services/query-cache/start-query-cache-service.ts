@@ -56,7 +56,7 @@ export function startQueryCacheService(store: KvNamespace): Readonly<QueryCacheS
   );
 }
 
-/** The same for keys whose objects have the same fields in another order. */
+/** A text that is the same for keys whose objects have the same fields in another order. */
 function toKeyText(queryKey: readonly unknown[]): string {
   return JSON.stringify(queryKey, (_name, part: unknown) =>
     isRecord(part) && !Array.isArray(part)
@@ -65,7 +65,7 @@ function toKeyText(queryKey: readonly unknown[]): string {
   );
 }
 
-/** Only this service writes them. */
+/** The stored queries. Only this service writes them. */
 function toQueries(stored: unknown): Record<string, Query> {
   return (stored ?? {}) as Record<string, Query>;
 }

@@ -1,4 +1,4 @@
-/** In a row. */
+/** Failures in a row after which the cloud is left alone. */
 const mostFailures = 3;
 /** Milliseconds until somebody may try again. */
 const restMs = 5 * 60_000;

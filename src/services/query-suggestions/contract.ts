@@ -23,7 +23,7 @@ export interface QuerySuggestionsOptions {
 }
 
 export interface CachedSuggestionsOptions extends QuerySuggestionsOptions {
-  /** So many kept ones are enough: the cloud isn't asked. */
+  /** With so many kept ones the cloud isn't asked. */
   cacheCapacityUsefulnessThreshold?: number | undefined;
   /** Keeps what the cloud answers. */
   shouldHydrateCache?: boolean | undefined;

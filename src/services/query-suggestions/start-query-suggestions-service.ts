@@ -26,7 +26,7 @@ const limits = {
   refreshPercentage: 0.25,
   minRefreshAgeMs: hourMs,
 };
-/** So many make a list to choose from. */
+/** Suggestions that make a list to choose from. */
 const usefulSuggestions = 3;
 const syncIntervalMs = hourMs;
 /** Jobs run a little early at times. */
@@ -186,7 +186,7 @@ function askCloud(options: QuerySuggestionsOptions): Observable<Batch> {
   );
 }
 
-/** Each batch has more than the one before. */
+/** The last batch: each has more than the one before. */
 function lastBatch(batches$: Observable<Batch>): Promise<Batch> {
   const defaultValue = { querySuggestions: [], timestamp: new Date().toISOString() };
   return lastValueFrom(batches$, { defaultValue });

@@ -10,7 +10,7 @@ import { log } from './search-telemetry.ts';
 /** A source that the cloud doesn't know. */
 export interface AdditionalSource {
   connectorId: string;
-  /** By which filters name it. */
+  /** The type by which filters name it. */
   connectorType?: string;
   search(query: string, filters: readonly SearchFilter[]): Promise<SearchResult[]>;
 }

@@ -37,7 +37,7 @@ export interface SearchOptions {
   multimediaVerticalEnabled?: boolean;
   searchBlockRankingEnabled?: boolean;
   disableNlpQueryUnderstanding?: boolean;
-  /** From `fetchUploadQueryImage`. */
+  /** What `fetchUploadQueryImage` has answered. */
   queryImageEmbedding?: unknown;
   queryImageId?: string;
   multimediaSearchMode?: MultimediaSearchMode;

@@ -12,7 +12,7 @@ import { log } from './search-telemetry.ts';
 
 /** What the cloud found. */
 export interface ServerAnswer {
-  /** They come first and keep their places. */
+  /** Results that come first and keep their places. */
   pinned: FoundResult[];
   others: FoundResult[];
   blockRankedResults: FoundResult[];
@@ -62,7 +62,7 @@ export async function searchServer(search: SearchQuery): Promise<ServerAnswer> {
   };
 }
 
-/** Those that are relevant enough or, without a threshold, the first ones. */
+/** Parts the results that are relevant enough or, without a threshold, the first ones from the others. */
 function pinResults(results: readonly SearchResult[], threshold: number | undefined) {
   const { defaultLocalMixinPosition, maxPinnedResults } = searchConfig;
   if (!threshold) {

@@ -7,7 +7,7 @@ import type { SessionsService } from './contract.ts';
 
 interface Session {
   id: string;
-  /** In the order in which they joined. */
+  /** Owners in the order in which they joined. */
   owners: readonly string[];
 }
 

@@ -76,9 +76,9 @@ export interface Settings {
   disableGlobalShortcut: boolean;
   appShortcuts: { edited: boolean; shortcuts: AppShortcut[] };
   calculator: { numberFormat: NumberFormat };
-  /** Of the start page. */
+  /** The modules of the start page, as the user has arranged them. */
   customizableModules?: unknown;
-  /** What the browser extension does; on unless the user has turned it off. */
+  /** Whether the browser extension offers to make a stack of tabs; on unless turned off. */
   extensionOffersStackFromTabs?: boolean;
   extensionTellsOfSharedStacks?: boolean;
 }

@@ -12,7 +12,7 @@ import { CurrentSettings } from './current-settings.ts';
 
 export interface SettingsServiceOptions {
   store: KvNamespace;
-  /** What each start sets anew, whatever the user had. */
+  /** Settings that each start sets anew, whatever the user had. */
   overrides?: Partial<Settings>;
 }
 

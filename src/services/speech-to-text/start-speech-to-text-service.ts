@@ -5,7 +5,7 @@ import type { SpeechToTextService } from './contract.ts';
 const log = tagged('speech-to-text');
 const cloud = getp('hvk-api');
 
-/** By media type without its parameters. */
+/** The cloud's formats by media type, without its parameters. */
 const formats: Readonly<Record<string, string>> = {
   'audio/pcm': 'pcm',
   'audio/l16': 'pcm',

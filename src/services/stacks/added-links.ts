@@ -111,7 +111,7 @@ function isOfLink({ url, sort_key }: AddedLink, item: StackItem): boolean {
   return url === item.url && (!sort_key || sort_key === item.sort_key);
 }
 
-/** Without what isn't given. */
+/** The fields of a link, without those that it doesn't have. */
 export function fieldsOf({
   section_id,
   api_file_id: _,

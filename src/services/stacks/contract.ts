@@ -22,7 +22,7 @@ export interface StackNamespaceMigration {
 export interface PreviewOptions {
   /** Asks the cloud even when there is a local copy. */
   refresh?: boolean;
-  /** The same, for a link that the cloud has to resolve anew. */
+  /** Has the cloud resolve the link anew. */
   forceTamsel?: boolean;
   /** Answers from the local copy and renews it afterwards. */
   fetchInBackground?: boolean;
@@ -66,7 +66,7 @@ export interface ItemEditOptions {
 export interface BulkEditOptions {
   /** "callerOwnsCache" leaves the local copy alone until the cloud tells of the change. */
   cacheBehavior?: 'updateServiceCache' | 'callerOwnsCache';
-  /** By the stack's share id, if it has one. */
+  /** Names the stack by its share id, if it has one. */
   useV2Api?: boolean;
 }
 
@@ -85,15 +85,15 @@ export interface StackDescriptionSuggestionState {
  * later, also after a restart. Runs in the main process.
  */
 export interface StacksService {
-  /** From the local copy, or else loaded. In no order: see `sortStacks`. */
+  /** All stacks, from the local copy or else loaded. In no order: see `sortStacks`. */
   getStacks(forceFetch?: boolean, restartSync?: boolean): Promise<Stack[]>;
-  /** For pages: the whole list now, loaded if need be, and after each change. */
+  /** The whole list for pages: now, loaded if need be, and after each change. */
   observeStacks(): Observable<Stack[]>;
   /** The whole list after each change from now on. */
   stacksObservable(): Observable<Stack[]>;
-  /** Those that the whole company sees, in the same way. */
+  /** Stacks that the whole company sees, in the same way. */
   publishedContentsObservable(): Observable<(Tagged<'stack'> & Stack)[]>;
-  /** By `namespace_id`, without the stacks whose items were never loaded. */
+  /** Items by `namespace_id`, without the stacks whose items were never loaded. */
   listAllStackItemsFromCache(): Promise<Record<string, StackItem[]>>;
   getStackItemsFromCache(namespaceId: string): Promise<StackItem[] | undefined>;
   /**
@@ -117,7 +117,7 @@ export interface StacksService {
   createStack(stack: NewStack): Promise<Stack>;
   /** Stacks that were made on this device, from now on. */
   createdStacks(): Observable<Stack>;
-  /** Of stacks that are made under a request id, from now on. */
+  /** Tells of stacks that are made under a request id, from now on. */
   stackMutationEvents(): Observable<StackMutationEvent>;
   /** Stacks that the cloud stores elsewhere, from now on: what is kept by their former id is to follow. */
   stackNamespaceMigrations(): Observable<StackNamespaceMigration>;
@@ -142,7 +142,7 @@ export interface StacksService {
   ): Promise<{ hlc: Hlc; nsId: string }>;
   setStackSubscription(namespaceId: string, shareId: string, isSubscribed: boolean): Promise<void>;
   deleteStack(namespaceId: string): Promise<void>;
-  /** For the user's own address: leaves the stack. */
+  /** Takes the stack away from a member. With the user's own address, they leave it. */
   removeStackMember(namespaceId: string, email: string): Promise<void>;
   /** Leaves a stack that the user has by its link or through a group. */
   removeVisitorAccess(namespaceId: string, shareId: string): Promise<void>;

@@ -8,7 +8,7 @@ interface ParsedMigration {
 }
 
 export interface StackNamespaceMigrations {
-  /** Without the stacks as they were before. */
+  /** The stacks, without those that have moved as they were before. */
   stacks: Stack[];
   migrations: StackNamespaceMigration[];
   malformedReasons: string[];

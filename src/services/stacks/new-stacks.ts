@@ -18,7 +18,7 @@ import type { EditAnswer, UnsentEdits } from './unsent-edits.ts';
 export class NewStacks {
   readonly #editing: StackEditing;
   readonly #unsent: UnsentEdits;
-  /** By request id. */
+  /** Data that was written under a request id. */
   readonly #written = new Map<string, StackData>();
 
   constructor(editing: StackEditing, unsent: UnsentEdits) {
@@ -170,7 +170,7 @@ export function newStackOf(
   };
 }
 
-/** Of a stack that is made by another edit than that of its name. */
+/** Data of a stack that is made by another edit than that of its name. */
 export function defaultData(): { name: string; description: string } {
   return { name: t('untitled_stack'), description: '' };
 }

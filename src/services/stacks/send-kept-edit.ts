@@ -9,7 +9,7 @@ import type { EditAnswer, KeptEdit } from './unsent-edits.ts';
 export async function sendKeptEdit(
   api: Pick<ApiClient, 'callApiV2'>,
   edit: KeptEdit,
-  /** Of the last change of the stack: this one has to come after it. */
+  /** undefined, */
   hlc: Hlc | undefined,
   earlier?: EarlierTry,
 ): Promise<EditAnswer> {
@@ -51,7 +51,7 @@ export async function sendKeptEdit(
   return {};
 }
 
-/** One that an earlier try has made. Nobody else's has the same key. */
+/** The section that an earlier try has made. Nobody else's has the same key. */
 async function findSection(
   api: Pick<ApiClient, 'callApiV2'>,
   shareId: string,

@@ -57,7 +57,7 @@ export class StackEditing {
   readonly store: StacksCache;
   readonly api: Pick<ApiClient, 'callApiV2'>;
   readonly #options: StackEditingOptions;
-  /** By request id. */
+  /** Ids of the stacks that were made, by request id. */
   readonly #created = new Map<string, string>();
   readonly #unanswered: UnansweredCreations;
   readonly #creations = new SerialQueue();
@@ -69,7 +69,7 @@ export class StackEditing {
     this.#unanswered = new UnansweredCreations(options);
   }
 
-  /** For what isn't about one stack that is known here. */
+  /** Runs an edit in its turn: one that isn't about a single stack which is known here. */
   takeTurn<Result>(edit: () => Promise<Result>): Promise<Result> {
     return this.#options.turns.take(edit);
   }

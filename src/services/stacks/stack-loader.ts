@@ -69,7 +69,7 @@ export class StackLoader {
     return { stacks, ...(answer.zelt_data && { userChannel: answer.zelt_data }) };
   }
 
-  /** The same for these, as far as they still exist. */
+  /** Tells which of these stacks have changed, as far as they still exist. */
   async findChanges(namespaceIds: string[], hlc?: Hlc): Promise<Stack[]> {
     if (namespaceIds.length === 0) return [];
     const answer = await this.#options.api.callApiV2('stacksQueryStacks', {

@@ -31,13 +31,13 @@ export class StackChanges {
 export class StacksCache {
   readonly #namespace: KvNamespace;
   readonly #changes: StackChanges;
-  /** One change at a time, or two would replace each other's. */
+  /** Makes one change at a time, or two would replace each other's. */
   readonly #queue = new SerialQueue();
   readonly #memory = new Map<string, unknown>();
   #isClosed = false;
   /** Counts readings and edits, to tell which came first. */
   #time = 0;
-  /** By `namespace_id`: since when the copy is known to be good. */
+  /** Since when the copy of a stack is known to be good, by `namespace_id`. */
   readonly #times = new Map<string, number>();
   readonly #inEdit = new Set<string>();
 
@@ -64,7 +64,7 @@ export class StacksCache {
     return this.#queue.add(() => this.#read(itemsKey(namespaceId), readItems));
   }
 
-  /** By `namespace_id`, without those that were never loaded. */
+  /** Items by `namespace_id`, without those of stacks that were never loaded. */
   getAllItems(): Promise<Record<string, StackItem[]>> {
     return this.#queue.add(async () => {
       const all: [string, StackItem[]][] = [];
@@ -88,7 +88,7 @@ export class StacksCache {
     );
   }
 
-  /** One that has no items yet. */
+  /** Adds a stack that has no items yet. */
   async addNewStack(stack: Stack): Promise<void> {
     await Promise.all([this.setStack(stack), this.setStackItems(stack.namespace_id ?? '', [])]);
   }
@@ -140,7 +140,7 @@ export class StacksCache {
     });
   }
 
-  /** With its items. */
+  /** Removes a stack with its items. */
   async removeStack(namespaceId: string): Promise<void> {
     await Promise.all([
       this.#changeStacks((stacks) => stacks.filter((one) => one.namespace_id !== namespaceId)),
@@ -227,7 +227,7 @@ export class StacksCache {
     await this.#change(userChannelKey, readRecord<StackZeltData>, () => channel);
   }
 
-  /** For the next user. What is still under way changes nothing any more. */
+  /** Forgets everything before the next user comes. What is still under way changes nothing any more. */
   async clear(): Promise<void> {
     this.#isClosed = true;
     await this.#queue.add(() => this.#namespace.clear());
@@ -302,7 +302,7 @@ export interface StackReading {
   putStacks(stacks: readonly Stack[]): Promise<void>;
   /** False when they are left out. */
   putItems(namespaceId: string, items: readonly StackItem[]): Promise<boolean>;
-  /** For a stack whose items are as good as itself, or were never loaded. */
+  /** Notes a stack whose items are as good as itself, or were never loaded. */
   markSeen(namespaceId: string, seen: SeenStack): Promise<void>;
   remove(namespaceId: string): Promise<void>;
 }

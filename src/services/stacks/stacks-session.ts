@@ -26,7 +26,7 @@ const metrics = createMetrics('stacks');
 export interface StacksSessionOptions {
   /** The namespace holds nothing else. */
   records: KvNamespace;
-  /** The same for what the user has written and the cloud doesn't have. */
+  /** Keeps what the user has written and the cloud doesn't have. */
   edits: KvNamespace;
   api: Pick<ApiClient, 'callApiV2'>;
   getAccount: () => Promise<Account | undefined>;
@@ -169,7 +169,7 @@ export class StacksSession {
     }
   }
 
-  /** What an earlier run or sign-in has left. */
+  /** Goes on with what an earlier run or sign-in has left. */
   async takeUpUnsent(left: readonly unknown[] = []): Promise<void> {
     await this.unsent.takeBack(left);
     await this.stacks.showWaiting();

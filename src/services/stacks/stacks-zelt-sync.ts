@@ -14,7 +14,7 @@ export class StacksZeltSync {
   readonly #driver = new ZeltDriver();
   readonly #sync: Sync;
   #timer: NodeJS.Timeout | undefined;
-  /** For all who wait for the run that comes. */
+  /** Resolved with the run that comes, for all who wait for it. */
   #pending: PromiseWithResolvers<void> | undefined;
 
   constructor(sync: Sync) {

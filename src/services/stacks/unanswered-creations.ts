@@ -7,7 +7,7 @@ import type { StacksCache } from './stacks-cache.ts';
 
 export interface Attempt {
   stack: NewStack;
-  /** Of the edit that needed the stack. The next try may give it another name. */
+  /** Names the edit that needed the stack. The next try may give the stack another name. */
   requestId: string;
   /** Milliseconds since the epoch. */
   startedMs: number;

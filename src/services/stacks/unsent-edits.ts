@@ -10,7 +10,7 @@ import type { NewStack } from './contract.ts';
 
 /** What the user has put into a stack: texts of its own, of its items or sections, or links. */
 export interface KeptEdit {
-  /** At least one of the two. */
+  /** The stack's ids: at least one of the two. */
   shareId?: string | undefined;
   namespaceId?: string | undefined;
   /** Whether the cloud is told by the share id. */
@@ -49,7 +49,7 @@ interface UnsentEditsOptions {
 
 /** What has been put into stacks and the cloud doesn't have. It stands over whatever the cloud says. */
 export class UnsentEdits extends UnsentChanges<KeptEdit, EditAnswer> {
-  /** By the ids that we had given them: those of what the cloud has made since. */
+  /** The ids of what the cloud has made since, by those that we had given it. */
   readonly #given = new Map<string, string>();
 
   constructor(options: UnsentEditsOptions) {
@@ -168,7 +168,7 @@ function isOf(namespaceId: string | undefined, shareId: string | undefined) {
     );
 }
 
-/** The same object where nothing in it has another text now. */
+/** The value with other texts; the same object where none of them is in it. */
 function withOtherTexts<Value>(value: Value, texts: ReadonlyMap<string, string>): Value {
   const change = (part: unknown): unknown => {
     if (typeof part === 'string') return texts.get(part) ?? part;

@@ -22,7 +22,7 @@ const log = tagged('stacks-service');
 export class WholeStackEdits {
   readonly #editing: StackEditing;
   readonly #unsent: UnsentEdits;
-  /** Of the last change of each stack: the next one has to come after it. */
+  /** Time of the last change of each stack: the next one has to come after it. */
   readonly #lastHlc = new Map<string, Hlc>();
   readonly #newStacks: NewStacks;
 
@@ -236,7 +236,7 @@ export class WholeStackEdits {
     return edit.updates?.every(isShownAtOnce) ? this.#unsent.add(edit) : undefined;
   }
 
-  /** Without `isPinned` the pin changes. Answers the time of the change. */
+  /** Pins the stack or not; without `isPinned` the pin changes. Answers the time of the change. */
   async #pinStack(
     namespaceId: string,
     { isPinned, hlc }: { isPinned?: boolean; hlc?: Hlc | undefined } = {},
@@ -257,7 +257,7 @@ export class WholeStackEdits {
   }
 }
 
-/** These are only the cloud's to say, or come after the stack has been made. */
+/** False for changes that are only the cloud's to say, or come after the stack has been made. */
 function isShownWhileCreated({ field }: StackDataUpdate): boolean {
   return !['archive_update', 'pending_recipients_update', 'super_share_config_update'].includes(
     field?.['.tag'],

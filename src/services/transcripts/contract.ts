@@ -9,9 +9,9 @@ export interface Transcript {
 
 /** What is said in videos and recordings. */
 export interface TranscriptsService {
-  /** Of a file in the user's cloud folder. */
+  /** The transcript of a file in the user's cloud folder. */
   fetchTranscript(fileId: string): Promise<Transcript[]>;
-  /** Of a search result. */
+  /** The transcript of a search result. */
   fetchTranscriptFromNzq(resultUuid: string): Promise<Transcript[]>;
 }
 

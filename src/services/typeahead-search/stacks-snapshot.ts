@@ -36,7 +36,7 @@ export class StacksFollower {
   readonly #onGone: (stacks: readonly Stack[]) => Promise<void>;
   #snapshot: StacksSnapshot | undefined;
   #subscription: Subscription | undefined;
-  /** Counts the rebuilds, and the ends. */
+  /** Counts how often the snapshot is made anew or ends. */
   #generation = 0;
   #hasLoadedItems = false;
 

@@ -124,7 +124,7 @@ export class FeedClient {
     return `${this.#options.applicationFolder}.next`;
   }
 
-  /** Counts while it passes on, and stops a file that never ends. */
+  /** Counts the bytes that pass through, and stops a file that never ends. */
   #createCheck(hash: ReturnType<typeof createHash>, size: number): Transform {
     let received = 0;
     let told = 0;

@@ -10,7 +10,7 @@ export type UpdateFeed = Pick<
 
 interface Options {
   createFeed(updaterId: string | undefined): UpdateFeed;
-  /** Another program keeps the application up to date on this system. */
+  /** Whether another program keeps the application up to date on this system. */
   hasOtherUpdater: boolean;
   /** False when run from sources: an update would take the place of a developer's own files. */
   canInstall: boolean;

@@ -2,7 +2,7 @@ import type { Observable } from 'rxjs';
 
 /** What is known of a link. */
 export interface UrlMetadata {
-  /** As the caller asked for it. */
+  /** The address as the caller has written it. */
   url: string;
   /** The web address of the document behind it. */
   webUrl?: string | undefined;
@@ -11,7 +11,7 @@ export interface UrlMetadata {
   faviconUrl: string;
   /** Empty until it is known. */
   thumbnailUrl: string;
-  /** Of a document that the search knows. */
+  /** Id of a document that the search knows. */
   uuid?: string | undefined;
   /** Always absent. */
   summarizableTag?: undefined;
@@ -28,7 +28,7 @@ export interface UrlMetadata {
 export interface UrlMetadataOptions {
   /** Milliseconds after which an entry is fetched anew; 0 fetches always. */
   timeToLive?: number;
-  /** For people who aren't signed in. */
+  /** True for people who aren't signed in. */
   isPublicPreview?: boolean;
 }
 

@@ -35,7 +35,7 @@ export interface AccessTokensOptions {
   period: SignInPeriod;
   states: AuthStates;
   oauth: HavlundAuth;
-  /** Nobody waits for its end: signing out may need a token itself. */
+  /** Begins to sign out. Nobody waits for its end, since it may need a token itself. */
   signOut(reason: LogoutReason): void;
   /** The cloud gave a new token. */
   onRefreshed(): void;

@@ -117,7 +117,7 @@ export class ApiAccess {
     return requireValue(await this.getHavlundInitializationParametersOrNull(), 'access token');
   }
 
-  /** Its requests end with the present sign-in. Fails when nobody is signed in. */
+  /** A client whose requests end with the present sign-in. Fails when nobody is signed in. */
   async getHavlundAPIInstance(): Promise<RouteClient> {
     return this.connect(await this.getHavlundInitializationParameters());
   }

@@ -14,7 +14,7 @@ export interface AuthServiceConfig {
   openURL(url: string): Promise<void>;
   /** Frees a little of the disk, which may be too full to delete what is stored. */
   makeRoom?(): Promise<void>;
-  /** Without it, the cloud can't bind sessions to this machine. */
+  /** The timing signature of this machine. Without it, the cloud can't bind sessions to it. */
   getRttSignature?(): Promise<TimingSignature>;
   /** Where the cloud is, if not where the build says. */
   domain?: string;

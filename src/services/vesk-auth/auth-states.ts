@@ -25,12 +25,12 @@ export class AuthStates {
     this.#states$.next(state);
   }
 
-  /** The same after what was announced last; undefined when that is nothing. */
+  /** The last announced state first, undefined without one, then what `listen` gives. */
   follow(): Observable<AuthState | undefined> {
     return defer(() => this.listen().pipe(startWith(this.#last)));
   }
 
-  /** What is announced from now on, without repeats. */
+  /** States that are announced from now on, without repeats. */
   listen(): Observable<AuthState> {
     return this.#states$.pipe(distinctUntilChanged(isEqual));
   }

@@ -9,7 +9,7 @@ import { withUnwrittenValues } from './unwritten-values.ts';
 export interface AuthValues {
   installId: string;
   sessionId: string;
-  /** Of the last sign-in that was begun here. */
+  /** The verifier of the last sign-in that was begun here. */
   codeVerifier: string | undefined;
   accessToken: string | undefined;
   refreshToken: string | undefined;
@@ -19,7 +19,7 @@ export interface AuthValues {
   accountId: string | undefined;
   currentAccount: Account | undefined;
   nzqApiEnvironment: ApiEnvironment;
-  /** The next sign-in asks for the password again. */
+  /** Whether the next sign-in asks for the password again. */
   forceReauthentication: boolean;
   shouldTraceRequests: boolean;
   shouldLogFirstInstall: boolean;

@@ -47,7 +47,7 @@ export interface Account {
     familiar_name?: string;
     abbreviated_name?: string;
   };
-  /** As the cloud writes it, such as "fr_CA" or "fr-CA". */
+  /** The language as the cloud writes it, such as "fr_CA" or "fr-CA". */
   locale?: string;
   country?: string;
   profile_photo_url?: string;
@@ -70,7 +70,7 @@ export interface HavlundInitializationParameters {
   customHeaders: RequestHeaders;
 }
 
-/** By header name. */
+/** Values by the names of headers. */
 export type RequestHeaders = Record<string, string | number>;
 
 /** Tokens that another part of the application got for the user. */
@@ -97,7 +97,7 @@ export interface VeskAuthService {
   exchangeCodeForToken(code: string, codeVerifier?: string, redirectUri?: string): Promise<boolean>;
   /** The user has said no in the browser. Ends the sign-in that is under way, if there is one. */
   endRefusedSignIn(): Promise<void>;
-  /** One that is good for requests now. Ask again for each request. */
+  /** A token that is good for requests now. Ask again for each request. */
   getAccessToken(): Promise<string | undefined>;
   /** Forgets the tokens and tells nobody. To sign out, use the `logout` service. */
   resetAuthenticationData(): Promise<void>;

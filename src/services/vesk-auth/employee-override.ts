@@ -34,7 +34,7 @@ export class EmployeeOverride {
     return this.#value$.asObservable();
   }
 
-  /** When the store has been cleared. */
+  /** Forgets the value when the store has been cleared. */
   forget(): void {
     this.#value$.next(undefined);
   }

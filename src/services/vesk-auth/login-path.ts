@@ -1,4 +1,4 @@
-/** For pages on the web, which show the sign-in themselves. */
+/** The sign-in of pages on the web, which show it themselves. */
 export interface LoginRedirectConfig {
   rootRoutePath: string;
   loginRoutePath: string;

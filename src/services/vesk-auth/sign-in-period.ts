@@ -13,7 +13,7 @@ export class SignInPeriod {
     return this.#current.signal;
   }
 
-  /** For one request: also aborted when that takes too long. */
+  /** Signal for one request: also aborted when that takes too long. */
   requestSignal(): AbortSignal {
     const limit = AbortSignal.timeout(buildSettings.signInRequestTimeLimitMs);
     return AbortSignal.any([this.signal, limit]);

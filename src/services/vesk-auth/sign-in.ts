@@ -20,7 +20,7 @@ export interface SignInOptions {
   period: SignInPeriod;
   states: AuthStates;
   oauth: HavlundAuth;
-  /** Another user than before has signed in, whose account isn't known yet. */
+  /** Called when another user than before has signed in, whose account isn't known yet. */
   onUserChanged(): void;
   onSignedIn(): void;
 }
@@ -30,7 +30,7 @@ export class SignIn {
   readonly #options: SignInOptions;
   /** The link with a code may be delivered again, and the cloud refuses a code that was used. */
   #redeemed: { code: string; signal: AbortSignal } | undefined;
-  /** Until somebody has taken notice of a new sign-in. */
+  /** True until somebody has taken notice of a new sign-in. */
   isFreshLogin = false;
 
   constructor(options: SignInOptions) {

@@ -152,7 +152,7 @@ export class SignedInAccount {
     }
   }
 
-  /** By this the updater, a process of its own, is known to the cloud. */
+  /** The id by which the cloud knows the updater, a process of its own. */
   async getUpdaterId(): Promise<string | undefined> {
     try {
       const client = await this.#options.api.getHavlundAPIInstance();
@@ -203,7 +203,7 @@ export class SignedInAccount {
     },
   );
 
-  /** What was stored may be out of date: once in each run the cloud is asked. */
+  /** Asks the cloud once in each run: what was stored may be out of date. */
   #refreshAccountOnce(): void {
     if (this.#wasFetched || this.#refreshTimer) return;
     this.#refreshTimer = setTimeout(() => {

@@ -14,7 +14,7 @@ export interface AuthParameters {
   clientId: string;
   clientSecret: string;
   oauthRedirectURL: string;
-  /** From `loadTokenKey`. */
+  /** The key that `loadTokenKey` gives. */
   tokenKey: string;
 }
 

@@ -13,7 +13,7 @@ export interface WharlIndexEntry {
 
 export interface WharlSearchOptions {
   filters?: readonly SearchFilter[];
-  /** At most so many results, 100 when absent. */
+  /** Most results that are wanted, 100 when absent. */
   topK?: number;
   /** Further conditions on what is stored. All have to hold. */
   wharlSqlFilters?: readonly JsonCondition[];
@@ -24,7 +24,7 @@ export interface WharlSearchOptions {
  * the worker of the full search. Where it is unavailable or switched off it takes and finds nothing.
  */
 export interface WharlService {
-  /** They can be found a few seconds after the last addition. */
+  /** Adds entries. They can be found a few seconds after the last addition. */
   addToWharl(entries: readonly WharlIndexEntry[]): Promise<void>;
   removeFromWharl(results: readonly SearchResult[]): Promise<void>;
   /** The best first, with `relevanceScore` from 0 to 1. Never fails. */

@@ -27,7 +27,7 @@ export interface ItemPagination {
   itemPaginationState?: 'has-more-pages' | 'complete' | 'invalidated';
   /** Grows with each edit after which the items have to be loaded anew. 0 when absent. */
   itemPaginationRevision?: number;
-  /** While they are: whether all items were there before. */
+  /** While the items are loaded anew: whether all were there before. */
   itemPaginationHasCompleteSnapshot?: boolean;
   /** Of the next page of items, if there is one. */
   nextCursor?: string;
@@ -85,7 +85,7 @@ export function withInvalidatedItems(detail: StackDetail): StackDetail {
   return invalidated(detail, state === 'complete' || (state === 'invalidated' && !!wasComplete));
 }
 
-/** The same for a change of the sections, also when all items came at once. */
+/** `withInvalidatedItems` for a change of the sections, also when all items came at once. */
 export function withInvalidatedSections(detail: StackDetail): StackDetail {
   if (detail.itemPaginationState) return withInvalidatedItems(detail);
   return invalidated(detail, hasAllItems(detail));
@@ -172,7 +172,7 @@ export function completionTriggerOf(
 }
 
 export interface StackRefresh {
-  /** For which the items were loaded. */
+  /** The revision for which the items were loaded. */
   expectedRevision: number;
   expectedSectionOrderSignature?: string | undefined;
   refreshedData: Pick<StackDetail, 'stack' | 'items' | 'publicStack'>;

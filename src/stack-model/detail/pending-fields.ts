@@ -23,7 +23,7 @@ export interface PendingFieldEdit {
  * meanwhile, they are laid over it; an edit that fails takes back nothing but itself.
  */
 export class PendingFields {
-  /** By the id of the record, then by the field's name. */
+  /** Fields by the id of their record, then by their names. */
   readonly #records = new Map<string, Map<string, PendingField>>();
 
   get isEmpty(): boolean {
@@ -107,7 +107,7 @@ function read(record: object, name: string): unknown {
   return (record as Fields)[name];
 }
 
-/** Without the field when it has no value. */
+/** The record with the field, or without it when it has no value. */
 function withField<Value extends object>(record: Value, name: string, value: unknown): Value {
   if (value !== undefined) return { ...record, [name]: value };
   const { [name]: _, ...rest } = record as Fields;

@@ -10,7 +10,7 @@ interface PendingAdd {
   temporaryId: string;
   serverId?: string;
   item: DetailItem;
-  /** Those of the same link that were there before aren't this one. */
+  /** Items of the same link that were there before, and so aren't this one. */
   olderIds: ReadonlySet<string>;
   /** Whether these were all: else an item of the same link may be an older one. */
   isBaselineComplete: boolean;
@@ -20,13 +20,13 @@ interface PendingAdd {
 
 /** An item that is hidden because somebody deletes it. */
 interface PendingDelete {
-  /** Where it stood, for when it comes back. */
+  /** Where the items stood, for when they come back. */
   captured: { index: number; item: DetailItem }[];
   /** Each one that leads here: an item that is deleted while it is made has two. */
   ids: Set<string>;
   /** Deletions that are under way. */
   owners: Set<symbol>;
-  /** One of them has succeeded. */
+  /** Whether one of the deletions has succeeded. */
   isDone: boolean;
 }
 
@@ -113,7 +113,7 @@ export class PendingItems {
     if (this.#adds.length + found.length > 0) this.#adds = [...known, ...found];
   }
 
-  /** After a failed addition. */
+  /** Takes back additions that have failed. */
   dropAdds(temporaryIds: readonly string[]): void {
     this.#adds = this.#adds.filter(({ temporaryId }) => !temporaryIds.includes(temporaryId));
   }

@@ -14,7 +14,7 @@ export function withSections(stack: Stack, sections: readonly StackSection[]): S
   return { ...stack, stack_data: { ...stack.stack_data, section_data } };
 }
 
-/** The same object when no section changes. */
+/** The stack with changed sections; the same object when none changes. */
 export function withChangedSections(
   stack: Stack,
   change: (section: StackSection) => StackSection,

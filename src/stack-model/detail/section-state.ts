@@ -36,11 +36,11 @@ export interface SectionCreate {
   insertionIndex: number;
   /** As the page has to show it, whatever else arrives. */
   protectedSection: StackSection;
-  /** As the cloud last had it. */
+  /** The section as the cloud last had it. */
   baselineSection?: StackSection;
   serverSectionObserved: boolean;
   titleState: SectionTitleState;
-  /** While its title is typed. */
+  /** Present while its title is typed. */
   titleEdit?: { initialValue: string; fallbackTitle: string; sessionId: number };
   operation: SectionOperation;
 }
@@ -49,7 +49,7 @@ export interface SectionCreate {
 export interface SectionDelete {
   type: 'delete';
   sectionId: string;
-  /** Otherwise the section's items move to the default section. */
+  /** False moves the section's items to the default section. */
   deleteItems: boolean;
   affectedItemCount: number;
   refresh: { status: 'pending' } | { status: 'refreshing'; revision: number };
@@ -72,7 +72,7 @@ export class SectionState {
   #allSections: SectionOperation | undefined;
   #create: SectionCreate | undefined;
   #delete: SectionDelete | undefined;
-  /** Of the one section whose title is typed. */
+  /** The one section whose title is typed. */
   #titleEdit: { key: string; sessionId: number } | undefined;
   #sessions = 0;
   #version = 0;
@@ -256,7 +256,7 @@ export class SectionState {
     return true;
   }
 
-  /** When the section is there, or won't ever be. */
+  /** Ends the creation when the section is there, or won't ever be. */
   abortSectionCreate(key: string): void {
     const create = this.getSectionCreateByKey(key);
     if (!create) return;
@@ -358,7 +358,7 @@ export class SectionState {
     return this.#delete;
   }
 
-  /** After its refresh, whether that failed or not. */
+  /** Ends the deletion after its refresh, whether that failed or not. */
   endSectionDelete(deletion: SectionDelete | undefined = this.#delete): boolean {
     if (!deletion || this.#delete?.sectionOperation !== deletion.sectionOperation) return false;
     this.#delete = undefined;

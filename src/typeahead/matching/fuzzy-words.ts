@@ -1,6 +1,6 @@
 import { jaroWinkler } from './word-similarity.ts';
 
-/** Too common to tell anything. */
+/** Words that are too common to tell anything. */
 const stopWords: ReadonlySet<string> = new Set(
   (
     'the a of and to in for that on is with at by it as but from be an was not this are has who he ' +

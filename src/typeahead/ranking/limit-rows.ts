@@ -4,7 +4,7 @@ import { compareScores } from './order-rows.ts';
 import { isLiveRow, isQueryRow } from './row-identity.ts';
 
 export interface LimitContext {
-  /** Without blanks around it. */
+  /** What is typed, without blanks around it. */
   query: string;
   mode: Mode;
   config: TypeaheadConfig;

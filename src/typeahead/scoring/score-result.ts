@@ -59,7 +59,7 @@ export function rescoreTypeaheadResult(query: string): (row: TypeaheadResult) =>
   };
 }
 
-/** For rows whose score is fixed. */
+/** The components of rows whose score is fixed. */
 export function emptyScoringComponents(): ScoringNotes['scoringComponents'] {
   return mapComponents(() => ({
     unweightedScore: null,

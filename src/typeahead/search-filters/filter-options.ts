@@ -44,7 +44,7 @@ export function lastUpdatedRanges(custom?: readonly [start?: Instant, end?: Inst
   ];
 }
 
-/** In the language of the moment. */
+/** The filter in the language of the moment. */
 export function contentTypeToFilter({
   key,
   label,

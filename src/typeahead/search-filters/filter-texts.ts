@@ -19,7 +19,7 @@ export function getFilterDisplayValue({ type, parameters }: SearchFilter): strin
   }
 }
 
-/** The same, but people go by their names, not by their addresses. */
+/** The display value, but people go by their names, not by their addresses. */
 export function getFilterName(filter: SearchFilter): string {
   const name = filter.type === 'person' && filter.parameters.displayName;
   return name || getFilterDisplayValue(filter);

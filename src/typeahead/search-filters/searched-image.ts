@@ -4,15 +4,15 @@ import { isRecord } from '#mesh/is-record.ts';
 /** What the results page is told of the picture that is searched for, beside its address. */
 export interface SearchedImage {
   imageFileName?: string | undefined;
-  /** Of the web, or a small copy. */
+  /** Address of a picture on the web, or a small copy of it. */
   imagePreviewUrl?: string | undefined;
-  /** Of a picture that the cloud knows. */
+  /** Id of a picture that the cloud knows. */
   imageUuid?: string | undefined;
   /** What the cloud has seen in another one. */
   queryImageEmbedding?: unknown;
 }
 
-/** Of the state of a navigation. */
+/** The picture that the state of a navigation names, if any. */
 export function getSearchedImage(state: unknown): SearchedImage | undefined {
   if (!isRecord(state)) return undefined;
   const { imageFileName, imagePreviewUrl, imageUuid, queryImageEmbedding } = state;

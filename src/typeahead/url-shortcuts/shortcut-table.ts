@@ -32,7 +32,7 @@ const {
 } = buildSettings;
 const microsoft = ['onedrive', 'sharepoint'];
 
-/** Those that were never used are offered in this order. */
+/** All of them. Those that were never used are offered in this order. */
 export const urlShortcuts: readonly UrlShortcut[] = [
   staff('1f6e0a01', '/jira', 'jira.{domain}/issues/?jql=text ~ "{{q}}"', 'jira'),
   staff('1f6e0a02', '/code', 'code.{domain}/search?q={{q}}', 'code'),

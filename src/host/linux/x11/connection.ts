@@ -20,7 +20,7 @@ export interface X11Connection {
   readonly keycodes: { readonly first: number; readonly last: number };
   /** Resolves when the connection has ended, by `close` or because the display went away. */
   readonly closed: Promise<void>;
-  /** For who leaves the connection to another program. */
+  /** The socket itself, for who leaves the connection to another program. */
   readonly stream: Duplex;
 
   /** Looks up names that the protocol sends as numbers, also "ATOM", "CARDINAL" and the like. */

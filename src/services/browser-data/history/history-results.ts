@@ -116,7 +116,7 @@ function pageIconOf(url: string): IconUrls {
   return { lightUrl: icon, darkUrl: icon };
 }
 
-/** The same for all addresses of one document. Indexes know a page by it. */
+/** An id that is the same for all addresses of one document. Indexes know a page by it. */
 export function pageId(url: string): string {
   return nameBasedId(canonicalizeUrl(url), 'd0b5c3f6-7c4e-4c8e-9a58-2f1f5f6f3b7a');
 }

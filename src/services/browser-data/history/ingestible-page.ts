@@ -2,7 +2,7 @@ import { buildSettings } from '#runtime/build-settings.ts';
 import { createMetrics } from '#runtime/metrics/metrics.ts';
 import { patternsOfHost } from './work-sites.ts';
 
-/** As whole words of an address, not within "Essex" or "whatever". */
+/** Whole words of an address that make a page private, not within "Essex" or "whatever". */
 const privateWords =
   /(?<!\p{L})(?:adult|porn|sex|drugs|violence|hate|gambling|alcohol|tobacco|weapons|oauth)(?!\p{L})/iu;
 

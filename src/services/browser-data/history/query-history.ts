@@ -22,7 +22,7 @@ export interface BrowserHistoryOptions {
   sinceTimestamp?: number | undefined;
   /** Only pages whose address begins with one of these. */
   urlPrefixFilter?: readonly string[];
-  /** Also pages that aren't meant for the search. */
+  /** Also gives pages that aren't meant for the search. */
   skipIngestionFilters?: boolean;
 }
 
@@ -46,7 +46,7 @@ export async function queryBrowserHistory(options: BrowserHistoryOptions): Promi
   }
 }
 
-/** The same for those who have to know when it failed. */
+/** `queryBrowserHistory` for callers who have to know when it failed. */
 export async function readBrowserHistory(options: BrowserHistoryOptions): Promise<SearchResult[]> {
   const visits = await readVisits(options);
   return visits.length ? toHistoryResults(visits, options) : [];

@@ -67,7 +67,7 @@ const windowsFolders: Readonly<Record<BrowserKey, string>> = {
   firefox: 'Roaming/Mozilla/Firefox',
 };
 
-/** By prefix. Programs from snap and flatpak have a home of their own. */
+/** Folders by prefix: programs from snap and flatpak have a home of their own. */
 const linuxFolders: Readonly<Record<BrowserKey, Readonly<Record<string, string>>>> = {
   chrome: {
     '': '.config/google-chrome',

@@ -37,7 +37,7 @@ export interface ConversationsRun extends Disposable {
   openWindow(): TestProcess;
   /** What the assistant has been asked. */
   questions: Question[];
-  /** The last of them. */
+  /** The last question. */
   question(): Question;
   /** What the cloud has been asked, and how it answers. */
   calls: (readonly [name: string, argument: unknown])[];

@@ -35,7 +35,7 @@ export async function startWithCloud(
   await startService('conversation', start, 'nonFatal');
   return {
     conversations: auth.main.getp('conversation'),
-    /** As another process. */
+    /** The service as another process sees it. */
     window: auth.main,
     [Symbol.dispose]() {
       for (const name of ['conversation', 'hvk-api']) runtime.discoveryInstance.remove(name);

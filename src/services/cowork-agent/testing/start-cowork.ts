@@ -27,7 +27,7 @@ export async function startCowork(cloud: { origin: string }, { isStreaming = tru
   await startService('cowork-agent', startCoworkAgentService, 'nonFatal');
   return {
     cowork: auth.main.getp('cowork-agent'),
-    /** As another process. */
+    /** The service as another process sees it. */
     window: auth.main,
     auth,
     [Symbol.dispose]() {

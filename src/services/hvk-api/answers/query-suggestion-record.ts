@@ -7,11 +7,11 @@ const namespace = '5c1d9b0e-7f64-4a2b-8e35-d20c6b7f1a98';
 
 /** A question that the user may want to ask next. */
 export interface QuerySuggestionRecord {
-  /** The same for the same text, always. */
+  /** An id that the same text always gets. */
   uuid: string;
   /** The request that brought it. */
   assistRequestId: string;
-  /** Who should answer. */
+  /** Agents that should answer. */
   agentIds?: string[];
   text: string;
   docIds: string[];
@@ -19,7 +19,7 @@ export interface QuerySuggestionRecord {
   isStaticSuggestion: boolean;
   score: number;
   predictionId: string;
-  /** Of the documents that it is about. */
+  /** Types of the documents that the question is about. */
   fileTypeIds?: string[];
 }
 

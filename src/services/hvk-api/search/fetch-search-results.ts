@@ -115,7 +115,7 @@ function readAnnotations(
 
 type Snapshot = ReturnType<typeof getp<'relevance-snapshot'>>;
 
-/** For reports about bad results. The search doesn't depend on it. */
+/** Keeps a snapshot for reports about bad results. The search doesn't depend on it. */
 function remember(tell: (snapshot: Snapshot) => Promise<void>): void {
   tell(getp('relevance-snapshot')).catch(() => {});
 }

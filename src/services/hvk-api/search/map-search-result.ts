@@ -119,7 +119,7 @@ function titleOf({
   return logical_type === 'channel' && isOfChat ? `#${own}` : own;
 }
 
-/** As its app writes it. */
+/** The channel of a message, with its type as its app writes it. */
 export function mapChannel({ channel, connector_info }: SearchHit): SearchResult['channel'] {
   const mapped = camelCased(channel);
   const isSigned =

@@ -40,7 +40,7 @@ export function liftSalesforceFields(result: SearchResult): SearchResult {
   };
 }
 
-/** Up to the next label. */
+/** The text of a label, up to the next label. */
 function readText(text: string, label: string): string | undefined {
   const [, after] = text.split(new RegExp(`\\b${label}\\s*:`, 'i'));
   return after?.split(new RegExp(anyLabel, 'i'))[0]?.trim() || undefined;

@@ -12,7 +12,7 @@ export const email = 'maya.lindqvist@brightwater.example';
 
 export interface ApiRun extends AsyncDisposable, Pick<AuthRun, 'main' | 'logouts'> {
   cloud: Cloud;
-  /** As another process calls it. */
+  /** The service as another process calls it. */
   api: ApiClient;
   auth: AuthRun['auth'];
 }

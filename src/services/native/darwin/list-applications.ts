@@ -55,7 +55,7 @@ export function listMacApplications(
   );
 }
 
-/** With its icon and schemes, if they can be had in time. */
+/** The application with its icon and schemes, if they can be had in time. */
 async function complete(
   application: DesktopApplication,
   icons: Pick<ApplicationIconCache, 'find' | 'store'>,

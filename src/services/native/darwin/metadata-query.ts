@@ -2,10 +2,10 @@ import { spawn } from 'node:child_process';
 import { Observable } from 'rxjs';
 
 export interface MetadataQuery {
-  /** In the language of the system's index. */
+  /** The conditions in the language of the system's index. */
   query: string;
   attributes: readonly string[];
-  /** All folders when absent. */
+  /** Folders to look in; all when absent. */
   folders?: readonly string[];
   limit?: number;
 }

@@ -50,7 +50,7 @@ export function searchMacFiles(mdfind: string, search: FileSearch): Observable<L
   }).pipe(map(toEntry));
 }
 
-/** What was opened within the last weeks, the latest first. */
+/** Files that were opened within the last weeks, the latest first. */
 export function getRecentMacFiles(
   mdfind: string,
   folders: readonly string[],

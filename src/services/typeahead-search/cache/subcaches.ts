@@ -36,7 +36,7 @@ export interface SubcacheItems extends Record<SubcacheName, unknown> {
 export type CacheLists = { [Name in SubcacheName]: readonly SubcacheItems[Name][] };
 
 interface Subcache<Item> {
-  /** What it holds when nothing is known. */
+  /** The items to begin with when nothing is known. */
   initial(): readonly Item[];
   add(current: readonly Item[], added: readonly Item[]): readonly Item[];
 }
@@ -85,7 +85,7 @@ function singleRecord<Item>(initial: () => Item): Subcache<Item> {
   };
 }
 
-/** They are shown in this order before anything is typed. */
+/** The documents in the order in which they are shown before anything is typed. */
 function rankForEmptyQuery(items: readonly RecommendedDocument[]): RecommendedDocument[] {
   const score = scoreTypeaheadResult('');
   return items

@@ -10,7 +10,7 @@ import { type CacheLists, type CacheMetadata, type SubcacheItems, subcaches } fr
 const log = tagged('typeahead-cache');
 const sectionLog = tagged('section-tracking-cache');
 const names = Object.keys(subcaches) as SubcacheName[];
-/** Of earlier versions. */
+/** Keys that earlier versions have used. */
 const retiredKeys = ['recently-seen', 'recently-launched', 'org-chart', 'search-results'];
 const mostTracks = 10;
 

@@ -12,7 +12,7 @@ const longestQuery = 200;
  * sees it with the first letters. Lives in memory only.
  */
 export class RecentAnswers<Result extends { uuid: string }> {
-  /** In the order in which they came. */
+  /** Answers in the order in which they came. */
   readonly #results = new Map<string, { result: Result; expiry: number }>();
   readonly #queries: QueryTrie = new Map();
   readonly #sweeper = setInterval(() => this.clearExpired(), sweepIntervalMs);
@@ -48,7 +48,7 @@ export class RecentAnswers<Result extends { uuid: string }> {
     this.#forget(Array.from(this.#results).flatMap(([id, { expiry }]) => (expiry > now ? [] : id)));
   }
 
-  /** They have been deleted since. */
+  /** Forgets results that have been deleted since. */
   forget(results: readonly Result[]): void {
     this.#forget(results.map(({ uuid }) => uuid));
   }

@@ -28,7 +28,7 @@ export class RunTracker {
     return this.#isActive;
   }
 
-  /** One run takes the rows through all stages. */
+  /** Begins a run, which takes the rows through all stages. */
   startRun(): void {
     if (!this.#isActive) return;
     const startTime = performance.now();
@@ -54,7 +54,7 @@ export class RunTracker {
     if (this.#isActive) this.#sources.set(id, { startTime: performance.now() });
   }
 
-  /** What the source chooses from. */
+  /** Notes what the source chooses from. */
   captureSourceAllResults(id: SourceId, rows: Rows): void {
     if (!this.#isActive) return;
     const capture = this.#sources.get(id);
@@ -78,7 +78,7 @@ export class RunTracker {
     this.#summary.sources.push(record);
   }
 
-  /** As it is now: it goes on growing. */
+  /** The summary as it is now: it goes on growing. */
   getSummary(): RunSummary {
     const { pipelineUuid, runs, sources } = this.#summary;
     return { pipelineUuid, runs: [...runs], sources: [...sources] };

@@ -8,7 +8,7 @@ export interface StreamPerformance {
   emissions: number;
   first: number;
   last: number;
-  /** Nobody wanted the rest. */
+  /** Whether nobody wanted the rest. */
   cancelled: boolean;
 }
 

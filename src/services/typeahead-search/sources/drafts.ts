@@ -49,7 +49,7 @@ export const searchDraftTones = defineTypeaheadSource('draft-from-tone', (query,
   return from(search());
 });
 
-/** The first of each id: what the user has made never hides what is built in. */
+/** The first preset of each id: what the user has made never hides what is built in. */
 function searchPresets(
   query: string,
   presets: readonly DraftPreset[],

@@ -22,7 +22,7 @@ interface LocalIndex {
   search(query: string): ObservableInput<SearchResult[]>;
   /** What sets its documents apart. */
   extras?: Pick<RecommendedDocument, 'recordType' | 'logicalType'>;
-  /** It has chosen by meaning: the words needn't match. */
+  /** Whether it has chosen by meaning: then the words needn't match. */
   isByMeaning?: boolean;
 }
 

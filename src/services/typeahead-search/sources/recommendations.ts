@@ -49,7 +49,7 @@ export function filterRecommendations(
   return latest;
 }
 
-/** By list, like the indexes. */
+/** The latest documents by the list that they are from, like the indexes. */
 const latestDocuments = new WeakMap<
   readonly RecommendedDocument[],
   readonly RecommendedDocument[]
@@ -71,7 +71,7 @@ export function isNoContact({ recordType }: RecommendedDocument): boolean {
   return recordType?.['.tag'] !== 'contact';
 }
 
-/** By list: each key searches the same one until the next sync. */
+/** Indexes by list: each key searches the same one until the next sync. */
 const indexes = new WeakMap<readonly RecommendedDocument[], MatchIndex<RecommendedDocument>>();
 /** Below that a search takes no longer than the making of an index. */
 const worthAnIndex = 500;

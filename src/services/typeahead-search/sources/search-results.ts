@@ -22,7 +22,7 @@ import { defineTypeaheadSource, type SourceContext } from './source.ts';
 const delayMs = 300;
 const timeLimitMs = 9500;
 const mostRows = 50;
-/** The rest of the places is for what the cloud finds now. */
+/** Rows for former answers: the rest of the places is for what the cloud finds now. */
 const mostRecentRows = 3;
 
 const log = tagged('search-results-source');
@@ -31,7 +31,7 @@ const runLive = defineLiveSource('search-results');
 
 type Answer = RouteResult<'nzqSearch'>;
 
-/** Shown at once while the cloud is asked anew. */
+/** Former answers of the cloud, shown at once while it is asked anew. */
 export const recentAnswers = new RecentAnswers<ScoredResult>();
 
 /** What the cloud finds in all connected apps. The last row tells how that ended. */
@@ -110,7 +110,7 @@ function toResults({ results, search_request_id: requestId }: Answer): ScoredRes
 
 type ScoredResult = SearchResult & { score: number };
 
-/** What nobody could open, and stacks where they have a place of their own. */
+/** Leaves out what nobody could open, and stacks where they have a place of their own. */
 function isLeftOut({ url, brandedType }: ScoredResult, { config }: SourceContext): boolean {
   const isStackPage = brandedType === 'VeskStacksPage';
   return !url || (config.isTypeaheadQ2ImprovementsEnabled && isStackPage);

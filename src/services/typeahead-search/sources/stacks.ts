@@ -53,7 +53,7 @@ function matchItems(
   return twoStageMatch(query, candidates, options);
 }
 
-/** By list: each key searches the same one until a stack changes. */
+/** Indexes by list: each key searches the same one until a stack changes. */
 const indexes = new WeakMap<readonly StackItemRecord[], MatchIndex<StackItemRecord>>();
 
 function indexOf(items: readonly StackItemRecord[]): MatchIndex<StackItemRecord> {
@@ -69,7 +69,7 @@ function toCandidate(item: StackItemRecord): MatchCandidate<StackItemRecord> {
   };
 }
 
-/** Nothing while the stacks still load: no key waits for them. */
+/** Finds nothing while the stacks still load: no key waits for them. */
 function searchSnapshot(
   { stacksSnapshot }: SourceContext,
   search: (snapshot: StacksSnapshot) => TypeaheadResult[],

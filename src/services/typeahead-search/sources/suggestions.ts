@@ -34,7 +34,7 @@ export const searchAskSuggestions = defineTypeaheadSource(
   },
 );
 
-/** The same while something is typed, where chats come first. */
+/** Suggestions also while something is typed, where chats come first. */
 export const searchDynamicSuggestions = defineTypeaheadSource(
   'dynamic-suggestions',
   (query, mode, context) => {
@@ -61,7 +61,7 @@ function matchSuggestions(
   return twoStageMatch(query, candidates, { limit });
 }
 
-/** Those that are made for the user and that they haven't asked yet. */
+/** Suggestions that are made for the user and that they haven't asked yet. */
 function fetchSuggestions(): Observable<OfferedSuggestion[]> {
   if (!isOffered('query-suggestions')) return of([]);
   const options = { source: 'vesk', shouldHydrateCache: true };

@@ -13,7 +13,7 @@ import { createSyncLog, isSyncDue, syncMetrics } from './sync-log.ts';
 /** How often it looks whether it is time. */
 export const documentSyncTickMs = 30_000;
 const usualIntervalMs = 10 * 60_000;
-/** After one failure, two and so on. */
+/** Milliseconds to wait after one failure, after two and so on. */
 const backoffMs = [30_000, 60_000, 5 * 60_000, 10 * 60_000] as const;
 const intervalAfterEmptyMs = 30_000;
 /** So many empty answers in a row mean that there really is nothing. */
@@ -26,7 +26,7 @@ const log = createSyncLog('omnibox-recommendations');
 export class DocumentSync {
   readonly #cache: TypeaheadCacheStore;
   readonly #onChange: (documents: readonly RecommendedDocument[]) => void;
-  /** In a row. */
+  /** Failures in a row. */
   #failures = 0;
   #emptyAnswers = 0;
 
@@ -117,7 +117,7 @@ export class DocumentSync {
   }
 }
 
-/** Nothing is wrong then: the next run may succeed. */
+/** Why a run has failed without a fault: the next one may succeed. */
 function reasonToSkip(error: Error): string | undefined {
   if (error.message.includes('Missing access token')) return 'skipped_no_token';
   return classifyStartupFailure(error) === 'network_or_timeout' ? 'network_error' : undefined;
@@ -130,7 +130,7 @@ function isOffline(): boolean {
   return !isHere && interfaces.every((one) => !one || one.internal);
 }
 
-/** What changed lately. New users have nothing else to begin with. */
+/** What changed lately: new users have nothing else to begin with. */
 async function fetchFallback(): Promise<RecommendedDocument[]> {
   const filter: SearchFilter = {
     id: 'omnibox-fallback-last-updated',

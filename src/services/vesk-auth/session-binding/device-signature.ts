@@ -38,7 +38,7 @@ const flag = (value?: boolean): Entry =>
 const byte = (value?: number): Entry =>
   value === undefined ? undefined : new ByteWriter().u8(value);
 
-/** By bit, lowest first. */
+/** Facts by the bit that says whether they are there, lowest first. */
 const entries: readonly ((facts: DeviceFacts) => Entry | Promise<Entry>)[] = [
   (facts) => text64(facts.platform),
   (facts) => text64(facts.architecture),

@@ -10,7 +10,7 @@ export interface RttStatistics {
   count: number;
 }
 
-/** Without the samples that lie far from the others. */
+/** Figures of the samples, without those that lie far from the others. */
 export function computeRttStatistics(samples: readonly number[]): RttStatistics {
   if (!samples.length) {
     return { mean: 0, median: 0, min: 0, max: 0, jitter: 0, variance: 0, count: 0 };

@@ -9,7 +9,7 @@ export interface RttConfig {
   stunServers: readonly string[];
   samplesPerEndpoint: number;
   enableWebRtc: boolean;
-  /** For each request, and for each STUN server. */
+  /** Limit for each request, and for each STUN server. */
   timeoutMs: number;
 }
 

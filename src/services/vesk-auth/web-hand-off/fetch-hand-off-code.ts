@@ -10,7 +10,7 @@ const path = '/lofthand/get_cross_domain_redirect_url_token';
 export interface HandOffCodeOptions {
   /** Name of the developer's machine whose copy of the website is asked. */
   devBoxName?: string | undefined;
-  /** Where the browser brings the code. */
+  /** The page to which the browser brings the code. */
   continueUrl?: string | undefined;
   signal?: AbortSignal;
 }

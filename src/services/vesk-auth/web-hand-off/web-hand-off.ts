@@ -14,7 +14,7 @@ export interface WebHandOffOptions {
   tokens: Pick<AccessTokens, 'getAccessToken'>;
   account: Pick<SignedInAccount, 'getCurrentAccount'>;
   period: SignInPeriod;
-  /** Where the sign-in of a web page ends. */
+  /** The page where the sign-in of a web page ends. */
   oauthRedirectURL: string;
 }
 

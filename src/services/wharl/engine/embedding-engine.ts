@@ -2,7 +2,7 @@ import type { JsonCondition } from '#services/connectors/update-time-conditions.
 
 /** What the service needs of an index that finds texts by their meaning. */
 export interface EmbeddingEngine {
-  /** When its file was made, in milliseconds since 1970. */
+  /** When the file of the index was made, in milliseconds since 1970. */
   beganAtMs(): number;
   /**
    * Notes a document, in place of an earlier one with its id. Only `index` lets it be found.
@@ -33,7 +33,7 @@ export interface EmbeddingEngine {
 }
 
 export interface EngineHit {
-  /** From 0 to 1. */
+  /** How alike the text is, from 0 to 1. */
   score: number;
   metadata: string;
   /** The part of the content that matched. */

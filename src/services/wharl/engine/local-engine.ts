@@ -152,7 +152,7 @@ export class LocalEngine implements EmbeddingEngine {
     return Math.log(1 + (partCount + 1) / (having + 1));
   }
 
-  /** By part, the share of the query's words that it has. */
+  /** The share of the query's words that each part has. */
   #findWords(weights: ReadonlyMap<string, number>): ReadonlyMap<number, number> {
     const sum = [...weights.values()].reduce((a, b) => a + b, 0);
     const shares = new Map<number, number>();

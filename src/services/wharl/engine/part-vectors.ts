@@ -29,7 +29,7 @@ export class PartVectors {
     this.#places.set(part.id, place);
   }
 
-  /** What is removed leaves a gap until all is loaded again. */
+  /** Removes a part, which leaves a gap until all is loaded again. */
   remove(id: number): void {
     const place = this.#places.get(id);
     if (place === undefined) return;

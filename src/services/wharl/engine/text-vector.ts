@@ -32,7 +32,7 @@ export function toVector(
 /** A number of this size stands for 1. */
 const scale = 254;
 
-/** From 0 for nothing in common to 1. */
+/** How alike two texts are: from 0 for nothing in common to 1. */
 export function likeness(a: Int8Array, vectors: Int8Array, start = 0): number {
   let sum = 0;
   // Four at a time: this is most of what a search does.

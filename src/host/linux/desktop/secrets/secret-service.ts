@@ -20,7 +20,7 @@ const interfaces = {
 };
 /** What the store answers in place of an object. */
 const nothing = '/';
-/** For typing a password. */
+/** Milliseconds that the user gets to type a password. */
 const promptTimeoutMs = 120_000;
 
 /** Resolves to undefined when the desktop has no key store or it doesn't answer in time. */

@@ -91,7 +91,7 @@ function isImage(file: string): boolean {
   return imageTypes.includes(extname(file));
 }
 
-/** As the desktop has it set; undefined when it says nothing. */
+/** The theme that the desktop has set; undefined when it says nothing. */
 async function findThemeName(environment: NodeJS.ProcessEnv): Promise<string | undefined> {
   const config = configFolder(environment);
   const read = async (file: string, section: string, key: string) => {

@@ -100,7 +100,7 @@ export class FileIndexReader {
     );
   }
 
-  /** Nothing while there is no index. */
+  /** The rows of a query; none while there is no index. */
   #all(sql: string, values: readonly SQLInputValue[]) {
     const file = statSync(this.#path, { throwIfNoEntry: false })?.ino;
     // The index may have been made anew.

@@ -35,7 +35,7 @@ const unreadFilesAtATime = 20;
 /** Thousands of files that nobody looks for by name. */
 const ignoredFolders = new Set(['node_modules', '__pycache__', 'lost+found']);
 
-/** What the system only shows as files, and changes all the time. */
+/** Folders of what the system only shows as files, and changes all the time. */
 const systemFolders = new Set(['/dev', '/proc', '/run', '/sys']);
 
 const log = tagged('native/linux/file-index');

@@ -118,7 +118,7 @@ export function fileKindOf(name: string): FileKind | undefined {
   return kindsByExtension.get(fileExtension(name).toLowerCase());
 }
 
-/** Those of the wanted kinds that files here can have. */
+/** The wanted kinds that files here can have. */
 export function knownKinds(kinds: readonly string[]): string[] {
   return kinds.filter((kind) => kind === folderKind || Object.hasOwn(mediaTypes, kind));
 }

@@ -76,7 +76,7 @@ function readQuietly(path: string | Buffer): Buffer {
   }
 }
 
-/** Only the owner of a file may hide that they read it. */
+/** Opens a file without a trace of the reading, which only its owner may do. */
 function openQuietly(path: string | Buffer, flags: number): number {
   try {
     return openSync(path, flags | constants.O_NOATIME);
