@@ -18,11 +18,6 @@ export type BriefFeedbackContext =
   | { surface: 'card'; card: DailyBriefCard; cardPosition: number }
   | { surface: 'narrative'; cards: readonly DailyBriefCard[]; narrativeText: string };
 
-/** As analytics knows it. */
-export function feedbackTypeOf(direction: FeedbackDirection): string {
-  return `${direction}_feedback`;
-}
-
 /** Of the ticket. */
 export function briefFeedbackTitle({
   direction,

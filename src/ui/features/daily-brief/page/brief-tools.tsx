@@ -13,13 +13,15 @@ import { SegmentedControl } from '#ui/design/segmented-control/segmented-control
 import { useFeatureEnabled } from '#ui/page/flags/use-feature.ts';
 import { latePart } from '#ui/page/late-part.tsx';
 import { useCorvaneSidePanel } from '#ui/shell/state/side-panel.ts';
-import { BriefAssistant } from '../assistant/brief-assistant.tsx';
 import { briefRefreshEvent } from '../brief-events.ts';
 import { briefViewModeAtom } from '../cards/brief-state.ts';
 import { useRefreshDailyBrief } from '../cards/use-refresh-brief.ts';
 import { nowAtom } from '../clock.ts';
 import * as styles from './page.css.ts';
 
+const BriefAssistant = latePart(
+  async () => (await import('../assistant/brief-assistant.tsx')).BriefAssistant,
+);
 const PromptLab = latePart(async () => (await import('../lab/prompt-lab.tsx')).PromptLab);
 
 export interface BriefToolsProps {
@@ -54,6 +56,8 @@ export function BriefTools({
         variant="borderless"
         size="small"
         withIconStart={<UIIcon src={Sparkles} size="small" />}
+        onPointerEnter={BriefAssistant.prepare}
+        onFocus={BriefAssistant.prepare}
         onClick={() => openCorvaneSidePanel({ component: BriefAssistant, props: {} })}
       >
         {t('daily_summary_brief_assistant_panel_title')}

@@ -1,9 +1,9 @@
 import { useState } from 'react';
 import { useAnalytics } from '#analytics/events/analytics-context.ts';
 import { StylelessButton } from '#ui/design/button/styleless-button.tsx';
-import { briefFeedbackEvent } from '../brief-events.ts';
+import { briefFeedbackEvent, feedbackTypeOf } from '../brief-events.ts';
 import type { DailyBriefCard } from '../cards/brief-card.ts';
-import { type FeedbackDirection, feedbackTypeOf } from '../feedback/brief-feedback.ts';
+import type { FeedbackDirection } from '../feedback/brief-feedback.ts';
 import { DailySummaryFeedback } from '../feedback/feedback-controls.tsx';
 import type { CardViewProps } from './card-view.ts';
 import { DailyBriefCardView } from './render-card.tsx';
