@@ -38,6 +38,23 @@ export function flairEnvelopeFromJson(json: FlairEnvelope): FlairEnvelopeMessage
   return envelope;
 }
 
+/** Those that went empty with the history come back empty with the next answer, and are what they were. */
+export function restoreCards(
+  known: readonly FlairEnvelope[] | undefined,
+  cards: FlairEnvelope[] | undefined,
+): FlairEnvelope[] | undefined {
+  return cards?.map((card) => {
+    if (hasComponent(card)) return card;
+    const { envelope_id: id } = card;
+    return known?.find((it) => id && it.envelope_id === id && hasComponent(it)) ?? card;
+  });
+}
+
+function hasComponent({ payload_or_empty: content }: FlairEnvelope): boolean {
+  const component = content?.['.tag'] === 'payload' ? content.component : undefined;
+  return component !== undefined && component['.tag'] !== 'other';
+}
+
 /**
  * The cards of each message, in the order of the messages. One that later messages bring again stands
  * where it came first, with everything that has been said of it since.

@@ -87,6 +87,31 @@ test('a question gets through to a cloud that first fails; a broken answer stays
   ]);
 });
 
+test('questions and films in an answer stay when the chat goes on', async () => {
+  await using folder = await temporaryFolder();
+  using run = await startWithCloud(cloud, join(folder.path, 'database'));
+  const { id } = await run.conversations.createNewConversation();
+  const ask = (message: string) =>
+    run.conversations.postUserMessage({
+      conversationId: id,
+      message,
+      flairCapabilities: ['flair.component.refinement_cards.v1'],
+    });
+  const cards = async () => {
+    const { messages } = await run.conversations.getConversation(id);
+    return messages[1]?.messageType.case === 'assistantMessage'
+      ? messages[1].messageType.value.flair
+      : undefined;
+  };
+  await ask('Help me plan the launch');
+  const before = await cards();
+  expect(before).toMatchObject([
+    { payload_or_empty: { component: { '.tag': 'refinement_cards' } } },
+  ]);
+  await ask('Thanks');
+  expect(await cards()).toEqual(before);
+});
+
 test('agents of the platform answer in their own stream; developers can keep what was said', async () => {
   await using folder = await temporaryFolder();
   using run = await startWithCloud(cloud, join(folder.path, 'database'), {

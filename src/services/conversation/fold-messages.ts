@@ -5,6 +5,7 @@ import type {
   TurnResponse,
 } from '#chat-model/conversation.ts';
 import { isFromHere } from '#chat-model/conversation-info.ts';
+import { restoreCards } from '#chat-model/flair.ts';
 import { isAnswerWritten } from '#chat-model/progress.ts';
 import { i18n } from '#i18n/i18n.ts';
 
@@ -66,10 +67,12 @@ export function keepDetails(
     const former = before.messageType;
     if (messageType.case !== 'assistantMessage' || former.case !== 'assistantMessage') return kept;
     const { progressUpdates, thoughtDurationMs } = former.value;
+    const flair = restoreCards(former.value.flair, messageType.value.flair);
     const value = {
       ...(progressUpdates && { progressUpdates }),
       ...(thoughtDurationMs !== undefined && { thoughtDurationMs }),
       ...messageType.value,
+      ...(flair && { flair }),
     };
     return { ...kept, messageType: { ...messageType, value } };
   });
