@@ -1,17 +1,15 @@
-import { setTimeout as wait } from 'node:timers/promises';
 import type { Hlc, Stack, StackItem, StackZeltData } from '#api/records/stack.ts';
-import { buildSettings } from '#runtime/build-settings.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import { requireNonEmpty, requireValue } from '#runtime/present-values.ts';
 import type { ApiClient } from '#services/hvk-api/contract.ts';
-import { isStackOfShareId, isStackPinned } from '#stack-model/stack.ts';
-import { sortStacksByDefault } from '#stack-model/stack-order.ts';
+import { isStackOfShareId } from '#stack-model/stack.ts';
 import type { PreviewOptions, StackNamespaceMigration, StackWithItems } from './contract.ts';
 import {
   processStackNamespaceMigrations,
   reportMalformedMigrations,
 } from './namespace-migrations.ts';
-import { describeSeen, type StacksCache } from './stacks-cache.ts';
+import { describeSeen } from './stack-records.ts';
+import type { StacksCache } from './stacks-cache.ts';
 import type { UnsentEdits } from './unsent-edits.ts';
 
 const log = tagged('stacks-service');
@@ -127,59 +125,6 @@ export class StackLoader {
     }
   }
 
-  /**
-   * Loads stacks in batches: pinned ones first, then those that changed last. Batches that fail are
-   * halved until it is clear which stacks can't be loaded: the next sync tries these again.
-   */
-  async loadAll(found: readonly Stack[]): Promise<void> {
-    void log.debugLocal('loadAllStacksOneByOne start');
-    let queue = sortForLoading(found);
-    let failed: string[] = [];
-    let size = buildSettings.stacksLoadBatchSize;
-    for (let isFirst = true; queue.length > 0; isFirst = false) {
-      if (!isFirst) await wait(buildSettings.stackRequestGapMs);
-      if (this.#isStopped) {
-        void log.infoRemoteNoPii('loadAllStacksOneByOne aborted');
-        return;
-      }
-      const batch = queue.slice(0, size);
-      queue = queue.slice(size);
-      try {
-        await this.query({ namespaceIds: batch });
-      } catch (error) {
-        void log.warnRemoteNoPii(
-          `Failed to load ${batch.length} stacks ${JSON.stringify(batch)}`,
-          error,
-        );
-        failed.push(...batch);
-      }
-      if (queue.length === 0 && failed.length > 0 && size > 1) {
-        [queue, failed] = [failed, []];
-        size = Math.floor(size / 2);
-        void log.infoRemoteNoPii(
-          `Retrying load for ${queue.length} stacks with in batches of ${size}`,
-        );
-      }
-    }
-  }
-
-  /** The items of all stacks: the pinned ones' together, then one stack after the other. */
-  async loadAllItems(): Promise<void> {
-    const stacks = sortStacksByDefault((await this.#options.store.getStacks()) ?? []);
-    const idsOf = (some: readonly Stack[]) =>
-      some.flatMap(({ namespace_id }) => namespace_id ?? []);
-    await Promise.all(idsOf(stacks.filter(isStackPinned)).map((id) => this.listItems(id)));
-    for (const id of idsOf(stacks.filter((stack) => !isStackPinned(stack)))) {
-      await wait(itemsGapMs);
-      if (this.#isStopped) return;
-      try {
-        await this.listItems(id);
-      } catch (error) {
-        void log.warnRemoteNoPii(`Failed to load stack items for ${id}`, error);
-      }
-    }
-  }
-
   /** A stack by the last segment of its page, from the local copy when that has it all. */
   async preview(
     shareId: string,
@@ -253,17 +198,4 @@ export class StackLoader {
       .filter(({ namespace_id }) => namespace_id)
       .map((stack) => unsent.applyTo(stack));
   }
-}
-
-/** Between two lists of items, in the background. */
-const itemsGapMs = 50;
-
-function sortForLoading(stacks: readonly Stack[]): string[] {
-  const lastChange = ({ max_hlc_micros = 0 }: Stack) => max_hlc_micros;
-  return stacks
-    .toSorted(
-      (a, b) =>
-        Number(isStackPinned(b)) - Number(isStackPinned(a)) || lastChange(b) - lastChange(a),
-    )
-    .flatMap(({ namespace_id }) => namespace_id ?? []);
 }

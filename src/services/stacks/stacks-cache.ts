@@ -1,20 +1,16 @@
 import { deepEqual } from 'fast-equals';
 import { Subject } from 'rxjs';
 import type { Stack, StackItem, StackZeltData } from '#api/records/stack.ts';
-import { isRecord } from '#mesh/is-record.ts';
 import type { KvNamespace } from '#runtime/storage/kv-namespace.ts';
-import { SerialQueue } from '#runtime/storage/serial-queue.ts';
 import type { StackItemsChange } from './contract.ts';
-
-/** How the cloud described a stack when it was last loaded, items and all. */
-export interface SeenStack {
-  maxHlcMicros: number;
-  isPinned: boolean;
-}
-
-export function describeSeen({ max_hlc_micros = 0, user_data }: Stack): SeenStack {
-  return { maxHlcMicros: max_hlc_micros, isPinned: user_data?.is_pinned ?? false };
-}
+import {
+  itemsOf,
+  type SeenStack,
+  StackRecords,
+  seenStacks,
+  stackList,
+  userChannel,
+} from './stack-records.ts';
 
 /** Hear of every change, whoever is signed in. */
 export class StackChanges {
@@ -29,12 +25,8 @@ export class StackChanges {
  * that out.
  */
 export class StacksCache {
-  readonly #namespace: KvNamespace;
+  readonly #records: StackRecords;
   readonly #changes: StackChanges;
-  /** Makes one change at a time, or two would replace each other's. */
-  readonly #queue = new SerialQueue();
-  readonly #memory = new Map<string, unknown>();
-  #isClosed = false;
   /** Counts readings and edits, to tell which came first. */
   #time = 0;
   /** Since when the copy of a stack is known to be good, by `namespace_id`. */
@@ -42,13 +34,13 @@ export class StacksCache {
   readonly #inEdit = new Set<string>();
 
   constructor(namespace: KvNamespace, changes: StackChanges) {
-    this.#namespace = namespace;
+    this.#records = new StackRecords(namespace);
     this.#changes = changes;
   }
 
   /** Undefined until they were loaded for the first time. */
   getStacks(): Promise<readonly Stack[] | undefined> {
-    return this.#queue.add(() => this.#read(stacksKey, readStacks));
+    return this.#records.read(stackList);
   }
 
   async getStack(namespaceId: string): Promise<Stack | undefined> {
@@ -61,15 +53,15 @@ export class StacksCache {
 
   /** Undefined when the items were never loaded. */
   getStackItems(namespaceId: string): Promise<readonly StackItem[] | undefined> {
-    return this.#queue.add(() => this.#read(itemsKey(namespaceId), readItems));
+    return this.#records.read(itemsOf(namespaceId));
   }
 
   /** Items by `namespace_id`, without those of stacks that were never loaded. */
   getAllItems(): Promise<Record<string, StackItem[]>> {
-    return this.#queue.add(async () => {
+    return this.#records.readTogether(async (read) => {
       const all: [string, StackItem[]][] = [];
-      for (const { namespace_id = '' } of (await this.#read(stacksKey, readStacks)) ?? []) {
-        const items = await this.#read(itemsKey(namespace_id), readItems);
+      for (const { namespace_id = '' } of (await read(stackList)) ?? []) {
+        const items = await read(itemsOf(namespace_id));
         if (items) all.push([namespace_id, [...items]]);
       }
       return Object.fromEntries(all);
@@ -204,7 +196,7 @@ export class StacksCache {
         return isTaken;
       },
       markSeen: async (id, seen) => {
-        await this.#change(seenKey, readSeen, (all) =>
+        await this.#records.change(seenStacks, (all) =>
           isCurrent(id) ? { ...all, [id]: seen } : all,
         );
       },
@@ -215,29 +207,27 @@ export class StacksCache {
   }
 
   getSeen(): Promise<Readonly<Record<string, SeenStack>> | undefined> {
-    return this.#queue.add(() => this.#read(seenKey, readSeen));
+    return this.#records.read(seenStacks);
   }
 
   /** The channel that tells of new stacks. */
   getUserZeltData(): Promise<StackZeltData | undefined> {
-    return this.#queue.add(() => this.#read(userChannelKey, readRecord<StackZeltData>));
+    return this.#records.read(userChannel);
   }
 
   async setUserZeltData(channel: StackZeltData | undefined): Promise<void> {
-    await this.#change(userChannelKey, readRecord<StackZeltData>, () => channel);
+    await this.#records.change(userChannel, () => channel);
   }
 
   /** Forgets everything before the next user comes. What is still under way changes nothing any more. */
   async clear(): Promise<void> {
-    this.#isClosed = true;
-    await this.#queue.add(() => this.#namespace.clear());
+    await this.#records.close();
     this.#changes.stacks$.next([]);
   }
 
   async #changeStacks(change: (stacks: readonly Stack[]) => readonly Stack[]): Promise<void> {
-    await this.#change(
-      stacksKey,
-      readStacks,
+    await this.#records.change(
+      stackList,
       (stacks = []) => change(stacks),
       (after = [], before) => {
         if (after !== before) this.#changes.stacks$.next([...after]);
@@ -250,7 +240,7 @@ export class StacksCache {
     namespaceId: string,
     change: (items: readonly StackItem[] | undefined) => readonly StackItem[] | undefined,
   ): Promise<readonly StackItem[] | undefined> {
-    return this.#change(itemsKey(namespaceId), readItems, change, (after, before) => {
+    return this.#records.change(itemsOf(namespaceId), change, (after, before) => {
       if (after) this.#changes.items$.next({ namespaceId, items: [...after] });
       else if (before) {
         this.#changes.items$.next({ namespaceId, items: [], removedFromCache: true });
@@ -259,41 +249,11 @@ export class StacksCache {
   }
 
   async #forget(namespaceId: string): Promise<void> {
-    await this.#change(seenKey, readSeen, (all) => {
+    await this.#records.change(seenStacks, (all) => {
       if (!all?.[namespaceId]) return all;
       const { [namespaceId]: _, ...others } = all;
       return others;
     });
-  }
-
-  #change<Value>(
-    key: string,
-    parse: (stored: unknown) => Value | undefined,
-    change: (value: Value | undefined) => Value | undefined,
-    announce?: (after: Value | undefined, before: Value | undefined) => void,
-  ): Promise<Value | undefined> {
-    return this.#queue.add(async () => {
-      const before = await this.#read(key, parse);
-      const changed = change(before);
-      if (this.#isClosed) return before;
-      const after = deepEqual(changed, before) ? before : changed;
-      if (after !== before) {
-        await (after === undefined ? this.#namespace.delete(key) : this.#namespace.set(key, after));
-        this.#memory.set(key, after);
-      }
-      announce?.(after, before);
-      return after;
-    });
-  }
-
-  async #read<Value>(
-    key: string,
-    parse: (stored: unknown) => Value | undefined,
-  ): Promise<Value | undefined> {
-    if (this.#isClosed) return undefined;
-    if (!this.#memory.has(key)) this.#memory.set(key, parse(await this.#namespace.get(key)));
-    // Only this class writes to the memory, under one type for each key.
-    return this.#memory.get(key) as Value | undefined;
   }
 }
 
@@ -307,37 +267,10 @@ export interface StackReading {
   remove(namespaceId: string): Promise<void>;
 }
 
-const stacksKey = 'stacks';
-const seenKey = 'seen';
-const userChannelKey = 'user-channel';
-const itemsKey = (namespaceId: string) => `items/${namespaceId}`;
-
 /** Each stack once: the last of several records counts, at the place of the first. */
 function withStacks(stacks: readonly Stack[], added: readonly Stack[]): readonly Stack[] {
   if (added.length === 0) return stacks;
   const byId = new Map(stacks.map((stack) => [stack.namespace_id, stack]));
   for (const stack of added) byId.set(stack.namespace_id, stack);
   return [...byId.values()];
-}
-
-// A damaged record is left out: it may not keep the others from being read.
-
-function readStacks(stored: unknown): readonly Stack[] | undefined {
-  return readList<Stack>(stored)?.filter((stack) => typeof stack.namespace_id === 'string');
-}
-
-function readItems(stored: unknown): readonly StackItem[] | undefined {
-  return readList<StackItem>(stored)?.filter((item) => typeof item['.tag'] === 'string');
-}
-
-function readSeen(stored: unknown): Readonly<Record<string, SeenStack>> | undefined {
-  return readRecord(stored);
-}
-
-function readList<Value>(stored: unknown): Value[] | undefined {
-  return Array.isArray(stored) ? stored.filter(isRecord).map((value) => value as Value) : undefined;
-}
-
-function readRecord<Value>(stored: unknown): Value | undefined {
-  return isRecord(stored) ? (stored as Value) : undefined;
 }

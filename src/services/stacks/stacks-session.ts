@@ -10,7 +10,9 @@ import type { Account } from '#services/vesk-auth/contract.ts';
 import { DescriptionSuggestions } from './description-suggestions.ts';
 import { EditTurns } from './edit-turns.ts';
 import { ItemEdits } from './item-edits.ts';
+import { loadAllItems, loadAllStacks } from './load-all-stacks.ts';
 import { NewLinks } from './new-links.ts';
+import { SectionEdits } from './section-edits.ts';
 import { StackEditing, type StackNews } from './stack-editing.ts';
 import { StackLoader } from './stack-loader.ts';
 import { StackRemovals } from './stack-removals.ts';
@@ -40,6 +42,7 @@ export class StacksSession {
   readonly loader: StackLoader;
   readonly store: StacksCache;
   readonly stacks: WholeStackEdits;
+  readonly sections: SectionEdits;
   readonly removals: StackRemovals;
   readonly newLinks: NewLinks;
   readonly items: ItemEdits;
@@ -76,6 +79,7 @@ export class StacksSession {
     this.unsent = unsent;
     this.loader = loader;
     this.stacks = new WholeStackEdits(editing, unsent);
+    this.sections = new SectionEdits(editing, unsent);
     this.removals = new StackRemovals(editing, unsent);
     this.newLinks = new NewLinks({ editing, loader, unsent, getAccount });
     this.items = new ItemEdits({ editing, unsent, getAccount });
@@ -131,7 +135,7 @@ export class StacksSession {
     try {
       const { stacks, userChannel } = await this.loader.listChanges();
       await this.store.setUserZeltData(userChannel);
-      await this.loader.loadAll(stacks);
+      await loadAllStacks(this.loader, stacks);
       // That there are none is known now, too.
       if (stacks.length === 0) await this.store.startReading().putStacks([]);
       await this.stacks.showWaiting();
@@ -140,6 +144,10 @@ export class StacksSession {
     }
     await this.#follow();
   });
+
+  async loadAllItems(): Promise<void> {
+    await loadAllItems(this.loader, (await this.store.getStacks()) ?? []);
+  }
 
   async #follow(): Promise<void> {
     const [stacks = [], userChannel] = await Promise.all([

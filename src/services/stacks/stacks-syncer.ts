@@ -6,7 +6,8 @@ import { tagged } from '#runtime/logging/logger.ts';
 import { createMetrics } from '#runtime/metrics/metrics.ts';
 import type { EditTurns } from './edit-turns.ts';
 import type { RefreshOptions, StackLoader } from './stack-loader.ts';
-import { describeSeen, type SeenStack, type StacksCache } from './stacks-cache.ts';
+import { describeSeen, type SeenStack } from './stack-records.ts';
+import type { StacksCache } from './stacks-cache.ts';
 
 const log = tagged('stacks-sync');
 const metrics = createMetrics('stacks');

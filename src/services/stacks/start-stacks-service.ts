@@ -52,7 +52,7 @@ export function startStacksService(options: StacksServiceOptions): Readonly<Stac
       },
       observeStackItems: () => observeStackItems(changes, () => session.getShownItems()),
       stackItemsObservable: () => changes.items$,
-      listAllStackItemsOneByOne: () => session.loader.loadAllItems(),
+      listAllStackItemsOneByOne: () => session.loadAllItems(),
       async listStackItems(wantedId, bypassCache = false) {
         const namespaceId = withGivenIds(wantedId);
         const known = bypassCache ? undefined : await session.store.getStackItems(namespaceId);
@@ -73,8 +73,8 @@ export function startStacksService(options: StacksServiceOptions): Readonly<Stac
       stackNamespaceMigrations: () => news.migrations$,
       updateStackData: (...edit) => session.stacks.updateStackData(...edit),
       updateSharedStack: (edit) => session.stacks.updateSharedStack(withGivenIds(edit)),
-      updateStackSection: (edit) => session.stacks.updateStackSection(withGivenIds(edit)),
-      createStackSection: (edit) => session.stacks.createStackSection(withGivenIds(edit)),
+      updateStackSection: (edit) => session.sections.update(withGivenIds(edit)),
+      createStackSection: (edit) => session.sections.create(withGivenIds(edit)),
       togglePinStack: (...edit) => session.stacks.togglePinStack(...edit),
       setStackSubscription: (...edit) => session.stacks.setStackSubscription(...withGivenIds(edit)),
       deleteStack: (namespaceId) => session.removals.deleteStack(withGivenIds(namespaceId)),

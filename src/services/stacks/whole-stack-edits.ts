@@ -1,8 +1,7 @@
-import type { Hlc, Stack, StackDataUpdate, StackSection } from '#api/records/stack.ts';
+import type { Hlc, Stack, StackDataUpdate } from '#api/records/stack.ts';
 import type { EarlierTry } from '#api/unsent-changes.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import { requireValue } from '#runtime/present-values.ts';
-import { type SectionEdit, withSectionEdit } from '#stack-model/sections.ts';
 import { isStackPinned } from '#stack-model/stack.ts';
 import {
   isShownAtOnce,
@@ -128,37 +127,6 @@ export class WholeStackEdits {
       const next = { ...withStackData(previous, updates), max_hlc_micros: currentHlcMicros() };
       const answer = await this.#editing.show(previous, next, send);
       return { stack: answer?.stack ?? next };
-    });
-  }
-
-  async updateStackSection(request: {
-    stackId: string;
-    section: SectionEdit;
-  }): Promise<StackSection> {
-    return this.#editSection(request.stackId, request.section, false);
-  }
-
-  async createStackSection(request: {
-    stackId: string;
-    section: SectionEdit;
-  }): Promise<StackSection> {
-    return this.#editSection(request.stackId, request.section, true);
-  }
-
-  /** Gives the section as it will be when the cloud gets it later. */
-  async #editSection(
-    shareId: string,
-    requested: SectionEdit,
-    isNewSection: boolean,
-  ): Promise<StackSection> {
-    const section = { ...requested, id: this.#unsent.withGivenIds(requested.id) };
-    const keeping = this.#unsent.add({ shareId, useV2: true, section, isNewSection });
-    const send = async () => (await this.#unsent.deliver(await keeping))?.section ?? section;
-    return this.#editing.editShared(shareId, async (id) => {
-      if (!id) return send();
-      const previous = await this.#editing.requireStack(id);
-      const next = withSectionEdit(previous, section, isNewSection);
-      return this.#editing.show(previous, next, send);
     });
   }
 
