@@ -1,6 +1,6 @@
 import { type MouseEvent, useEffect, useEffectEvent, useRef, useState } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
-import { IconButton, type IconButtonProps } from '#ui/design/button/icon-button.tsx';
+import { IconButton } from '#ui/design/button/icon-button.tsx';
 import { Check, Close } from '#ui/design/icons/component-glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { Spinner } from '#ui/design/progress/spinner.tsx';
@@ -8,23 +8,20 @@ import { Tooltip } from '#ui/design/tooltip/tooltip.tsx';
 import type { SpeechState } from '../recording/audio-recorder.ts';
 import * as styles from './dictation.css.ts';
 
+/** As the microphone looks in their place. */
+const look = { size: 'medium', shape: 'circular' } as const;
+
 /** Whoever presses the microphone twice would cancel with the second press. */
 const cancelDelayMs = 150;
 
-export interface DictationButtonsProps extends Pick<IconButtonProps, 'size' | 'shape'> {
+export interface DictationButtonsProps {
   speechState: SpeechState;
   onCancel: () => void;
   onConfirm: () => void;
 }
 
 /** Cancel and confirm, while the user speaks and until there is a text. */
-export function DictationButtons({
-  speechState,
-  onCancel,
-  onConfirm,
-  size = 'medium',
-  shape = 'circular',
-}: DictationButtonsProps) {
+export function DictationButtons({ speechState, onCancel, onConfirm }: DictationButtonsProps) {
   const { t } = useTranslation();
   const [canCancel, setCanCancel] = useState(false);
   useEffect(() => {
@@ -47,7 +44,6 @@ export function DictationButtons({
     document.addEventListener('keydown', listener, { capture: true });
     return () => document.removeEventListener('keydown', listener, { capture: true });
   }, []);
-  const look = { size, shape };
   return (
     <>
       <Tooltip title={t('cancel')}>

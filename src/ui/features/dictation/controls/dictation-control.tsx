@@ -1,9 +1,15 @@
-import { useEffect, useState } from 'react';
+import { useState } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
-import { type DictationOptions, useOmniboxDictation } from '../insertion/use-omnibox-dictation.ts';
-import * as styles from './dictation.css.ts';
-import { RecordingWaveform } from './recording-waveform.tsx';
-import { VeskTalkMicButton } from './vesk-talk-mic-button.tsx';
+import { IconButton } from '#ui/design/button/icon-button.tsx';
+import { Microphone } from '#ui/design/icons/glyphs.ts';
+import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
+import { Tooltip } from '#ui/design/tooltip/tooltip.tsx';
+import { latePart } from '#ui/page/late-part.tsx';
+import type { DictationOptions } from '../insertion/use-omnibox-dictation.ts';
+
+const RunningDictation = latePart(
+  async () => (await import('./running-dictation.tsx')).RunningDictation,
+);
 
 export interface DictationControlProps extends DictationOptions {
   /** For a line that the text is in too. */
@@ -12,47 +18,39 @@ export interface DictationControlProps extends DictationOptions {
   onActiveChange?: (isActive: boolean) => void;
 }
 
-/** The microphone of a field. While the user speaks it takes the row that it stands in. */
-export function DictationControl({
-  isCompact = false,
-  onActiveChange,
-  ...options
-}: DictationControlProps) {
+/** The microphone of a field. While the user speaks, the controls of that take the row that it stands in. */
+export function DictationControl({ onActiveChange, ...others }: DictationControlProps) {
   const { t } = useTranslation();
-  const { isActive, isEnabled: _, micVolume, ...voice } = useOmniboxDictation(options);
-  useEffect(() => {
-    if (!isActive || !onActiveChange) return;
-    onActiveChange(true);
-    return () => onActiveChange(false);
-  }, [isActive, onActiveChange]);
-  if (!isActive) return <VeskTalkMicButton {...voice} />;
-  const { speechState } = voice;
+  const [startCount, setStartCount] = useState(0);
+  const [isActive, setIsActive] = useState(false);
   return (
-    <div className={isCompact ? styles.compactRow : styles.row}>
-      {!isCompact && <RecordingTime isRunning={speechState === 'recording'} />}
-      <RecordingWaveform micVolume={micVolume} speechState={speechState} />
-      {!isCompact && speechState === 'loading' && (
-        <span className={styles.time} aria-hidden="true">
-          {t('vesk_talk_transcribing')}
-        </span>
+    <>
+      {!isActive && (
+        <Tooltip title={t('dictate')}>
+          <IconButton
+            variant="transparent"
+            size="medium"
+            shape="circular"
+            aria-label={t('dictate')}
+            onPointerEnter={RunningDictation.prepare}
+            onFocus={RunningDictation.prepare}
+            onClick={() => setStartCount(startCount + 1)}
+          >
+            <UIIcon src={Microphone} width={18} height={18} />
+          </IconButton>
+        </Tooltip>
       )}
-      <VeskTalkMicButton {...voice} />
-    </div>
-  );
-}
-
-/** The time since it was first drawn. */
-function RecordingTime({ isRunning }: { isRunning: boolean }) {
-  const [startedAt] = useState(() => performance.now());
-  const [seconds, setSeconds] = useState(0);
-  useEffect(() => {
-    if (!isRunning) return;
-    const update = () => setSeconds(Math.floor((performance.now() - startedAt) / 1000));
-    const timer = setInterval(update, 250);
-    return () => clearInterval(timer);
-  }, [isRunning, startedAt]);
-  const minutes = Math.floor(seconds / 60);
-  return (
-    <span className={styles.time}>{`${minutes}:${String(seconds % 60).padStart(2, '0')}`}</span>
+      {startCount > 0 && (
+        <RunningDictation
+          {...others}
+          startCount={startCount}
+          isShown={isActive}
+          onActiveChange={(next) => {
+            setIsActive(next);
+            onActiveChange?.(next);
+          }}
+        />
+      )}
+    </>
   );
 }

@@ -10,36 +10,37 @@ export interface DictationOptions extends TranscriptionInsertionOptions {
   containerKey?: string | undefined;
 }
 
-export type VoiceInput = ReturnType<typeof useOmniboxDictation>;
-
-/** Dictation into a field. */
-export function useOmniboxDictation({ containerKey, ...field }: DictationOptions) {
+/**
+ * Dictation into a field.
+ *
+ * @param isShown whether its controls are there, which take room and the keyboard from the field.
+ */
+export function useOmniboxDictation(
+  { containerKey, ...field }: DictationOptions,
+  isShown: boolean,
+) {
   const { saveCursorPosition, insertTranscriptionAtCursor, showInserted } =
     useTranscriptionInsertion(field);
   const talk = useVeskTalk({ onQueryUpdate: insertTranscriptionAtCursor, containerKey });
-  const { isActive, isEnabled, micVolume, showMicButton, showOverlayButtons, speechState } = talk;
   const { inputRef } = field;
-  const wasActive = useRef(false);
+  const wasShown = useRef(false);
   useLayoutEffect(() => {
-    if (wasActive.current && !isActive) {
+    if (wasShown.current && !isShown) {
       showInserted();
       // The buttons that had the keyboard are gone, also when nothing could be understood.
       if (document.activeElement === document.body) inputRef.current?.focus();
     }
-    wasActive.current = isActive;
-  }, [isActive, showInserted, inputRef]);
+    wasShown.current = isShown;
+  }, [isShown, showInserted, inputRef]);
   return {
-    isActive,
-    isEnabled,
-    micVolume,
-    showMicButton,
-    showOverlayButtons,
-    speechState,
-    onStartRecording() {
+    isActive: talk.isActive,
+    micVolume: talk.micVolume,
+    speechState: talk.speechState,
+    start() {
       saveCursorPosition();
       void talk.startRecording();
     },
-    onStopRecording: talk.confirmRecording,
-    onCancel: talk.cancel,
+    confirm: talk.confirmRecording,
+    cancel: talk.cancel,
   };
 }

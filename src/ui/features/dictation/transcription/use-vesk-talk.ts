@@ -95,15 +95,11 @@ export function useVeskTalk({ onQueryUpdate, containerKey }: VeskTalkOptions) {
     speechState,
     micVolume,
     isActive,
-    isEnabled: true,
-    showMicButton: !isActive,
-    showOverlayButtons: isActive,
     startRecording() {
       hasReachedLimit.current = false;
       void reportQepEvent(dictationStartEvent);
       return startRecording();
     },
-    stopRecording,
     confirmRecording() {
       void reportQepEvent(dictationConfirmEvent);
       stopRecording();
