@@ -110,6 +110,15 @@ test('what only looks like a command is searched for', async () => {
   await expect.poll(opened, patience).toEqual([['go', '/search_results?q=%2Fharbor']]);
 });
 
+test('where text is enlarged, names take the room of the preview', async () => {
+  const { screen } = await open();
+  await userEvent.keyboard('tide');
+  const preview = screen.getByRole('complementary');
+  await expect.element(preview).toBeVisible();
+  await page.viewport(500, 360);
+  await expect.element(preview).not.toBeInTheDocument();
+});
+
 test('an Enter that stays down is one', async () => {
   const { field } = await open();
   await userEvent.keyboard('in:s');

@@ -8,6 +8,8 @@ export const panel = style({
   borderLeft: `1px solid ${designTokens.Color['Border Subtle']}`,
   overflow: 'hidden',
   containerType: 'inline-size',
+  // With enlarged text, names would be cut to a few letters beside it.
+  '@media': { '(max-width: 560px)': { display: 'none' } },
 });
 
 export const title = style({
