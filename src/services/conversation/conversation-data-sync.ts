@@ -1,6 +1,7 @@
 import { isDeepStrictEqual } from 'node:util';
 import { Observable, ReplaySubject } from 'rxjs';
 import type { Conversation, ConversationMessage, ShareSettings } from '#chat-model/conversation.ts';
+import { hideSecretAnswers } from '#chat-model/secret-answers.ts';
 import type { ConversationServerClient, StoredConversation } from '#chat-model/server-client.ts';
 import { ensureErrorObject, reportNonFatalError } from '#runtime/errors/report.ts';
 import { tagged } from '#runtime/logging/logger.ts';
@@ -69,6 +70,8 @@ export class ConversationDataSync {
   readonly #saver: ThrottledSaver<Conversation>;
   readonly #unsubscribe: () => void;
   #broadcastWait: ((conversation: Conversation) => void) | undefined;
+  /** Questions whose turn hasn't come: windows see them and they are kept, but no answer has them yet. */
+  #waiting: readonly ConversationMessage[] = [];
   /** Turns that are running, and whether the cloud's copy is to be fetched when they have ended. */
   #turnCount = 0;
   #isRefreshDue = false;
@@ -82,7 +85,7 @@ export class ConversationDataSync {
     this.#origin = origin;
     this.#around = around;
     this.#saver = new ThrottledSaver(
-      (conversation) => around.storage.saveConversation(id, conversation),
+      (conversation) => around.storage.saveConversation(id, this.#withWaiting(conversation)),
       saveIntervalMs,
     );
     this.#unsubscribe = around.broadcaster.subscribe(id, (update) => this.#receive(update));
@@ -147,6 +150,26 @@ export class ConversationDataSync {
     } catch (error) {
       if (!(error instanceof OperationCancelled)) throw error;
     }
+  }
+
+  /**
+   * Shows and keeps a question that waits for the end of another turn.
+   *
+   * @returns ends that: from then on its own turn shows it.
+   */
+  holdQuestion(question: readonly ConversationMessage[]): () => void {
+    this.#waiting = [...this.#waiting, ...question];
+    // Its turn tells the user when the conversation can't be loaded.
+    this.#change((old) => old).catch(() => {});
+    return () => {
+      this.#waiting = this.#waiting.filter((message) => !question.includes(message));
+    };
+  }
+
+  #withWaiting(conversation: Conversation): Conversation {
+    if (this.#waiting.length === 0) return conversation;
+    const messages = hideSecretAnswers([...conversation.messages, ...this.#waiting]);
+    return { ...conversation, messages };
   }
 
   /** Other devices may have gone on with it. */
@@ -336,7 +359,7 @@ export class ConversationDataSync {
   #setCurrent(conversation: Conversation): void {
     this.#upToDateAt = performance.now();
     this.#current = conversation;
-    this.#states.next(conversation);
+    this.#states.next(this.#withWaiting(conversation));
   }
 
   #waitForBroadcast(): Promise<Conversation> {

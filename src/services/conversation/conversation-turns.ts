@@ -36,10 +36,17 @@ export class ConversationTurns {
     const before = this.#turnsOf(id);
     const former = before.at(-1);
     // Two windows that ask at the same moment don't know of each other: both want an answer.
-    if (request.replacesLastTurn || !former?.turn.isUnanswered) former?.turn.cancel();
-    const turn = new Turn(request, this.#registry.open(id), this.#around);
+    const isWaiting = !request.replacesLastTurn && former?.turn.isUnanswered;
+    if (!isWaiting) former?.turn.cancel();
+    const sync = this.#registry.open(id);
+    const turn = new Turn(request, sync, this.#around);
+    const endWaiting =
+      isWaiting && !request.skipPersistence ? sync.holdQuestion(turn.question) : undefined;
     const end = Promise.resolve(former?.end)
-      .then(() => turn.run())
+      .then(() => {
+        endWaiting?.();
+        return turn.run();
+      })
       .catch((error: unknown) => report(error, what));
     this.#running.set(id, [...before, { turn, end }]);
     await end;

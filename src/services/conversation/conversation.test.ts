@@ -84,6 +84,10 @@ test('two windows that ask in one chat at the same moment both get an answer', a
   const ask = (message: string) =>
     run.openWindow().getp('conversation').postUserMessage({ conversationId, message });
   const posted = [ask('One?'), ask('Two?')];
+  const shown = follow(run.openWindow(), conversationId);
+  await eventually(() =>
+    expect(shown.lines.toSorted()).toEqual(['pending: One?', 'pending: Two?']),
+  );
   for (const count of [1, 2]) {
     await eventually(() => expect(run.questions).toHaveLength(count));
     run.question().say('Yes');
@@ -96,6 +100,26 @@ test('two windows that ask in one chat at the same moment both get an answer', a
     'success: Two?',
     'success: Yes',
     'success: Yes',
+  ]);
+});
+
+test('a question that waits for the answer to another one outlasts this process', async () => {
+  const storage = await createStorage();
+  run = await startConversations(storage);
+  const { id: conversationId } = await run.conversations.createNewConversation();
+  for (const message of ['One?', 'Two?']) {
+    const window = run.openWindow().getp('conversation');
+    void window.postUserMessage({ conversationId, message }).catch(() => {});
+  }
+  const stored = async () => JSON.stringify(await storage.get('conversations'));
+  await eventually(async () => expect(await stored()).toMatch(/One\?.*Two\?|Two\?.*One\?/));
+  run[Symbol.dispose]();
+  run = await startConversations(storage);
+  const lines = linesOf(await run.conversations.getConversation(conversationId));
+  expect(lines.toSorted()).toEqual([
+    expect.stringMatching(/^error: /),
+    'success: One?',
+    'success: Two?',
   ]);
 });
 

@@ -25,7 +25,7 @@ import {
   type RestoreSources,
 } from './merge-streamed-messages.ts';
 import type { OpenAnswers } from './open-answers.ts';
-import { buildTurnRequestParts, withPendingTurn } from './pending-turn.ts';
+import { buildTurnRequestParts, messagesOf, withPendingTurn } from './pending-turn.ts';
 
 const log = tagged('service-conversation');
 /** Milliseconds: a frame. Windows can't show more, and each state is the whole conversation. */
@@ -79,7 +79,7 @@ export class Turn {
   /** The draft as the assistant has ended it, while the questions that may follow still come. */
   #endedDraft: string | undefined;
   #excludesHistory = false;
-  #pending: PendingTurn = { pendingToolMessages: [] };
+  readonly #pending: PendingTurn;
   /** All messages before the answer, with those that were posted. */
   #posted: ConversationMessage[] = [];
   #restoreSources: RestoreSources | undefined;
@@ -94,6 +94,12 @@ export class Turn {
     this.#request = request;
     this.#sync = sync;
     this.#around = around;
+    this.#pending = buildPendingMessages(request);
+  }
+
+  /** The messages that are posted, as they are shown until the assistant repeats them. */
+  get question(): readonly ConversationMessage[] {
+    return messagesOf(this.#pending);
   }
 
   /** Nothing has come yet that answers the question. */
@@ -141,7 +147,6 @@ export class Turn {
     this.#hadServerId = Boolean(conversation.serverConversationId);
     this.#title = conversation.title;
     try {
-      this.#pending = buildPendingMessages(this.#request);
       this.#posted = withPendingTurn(this.#existing, this.#pending);
       await this.#apply(this.#posted, { shouldSave: true });
       if (!this.#hadServerId && !this.#request.skipPersistence && !this.#isDiscarded) {
