@@ -1,4 +1,5 @@
 import type { FileEntry } from '#api/records/file.ts';
+import { isDefined } from '#runtime/present-values.ts';
 import { folderPlaceholder, isHavlundFolderLink, titleForLink } from '#stack-model/link-titles.ts';
 import type { NewStackLink } from '#stack-model/stack-edits.ts';
 import type { ShownResult } from '#ui/features/results/entry.ts';
@@ -46,6 +47,13 @@ export function folderExploreTarget(item: ContentItem): FolderPlace | undefined 
 export function addressToItem(text: string): ContentItem | undefined {
   const url = toWebLink(text);
   return url ? { id: url, title: titleForLink(url), url, origin: { type: 'address' } } : undefined;
+}
+
+/** A list of links with white space between them. Empty where anything else is in it. */
+export function addressesToItems(text: string): ContentItem[] {
+  const items = text.split(/\s+/).filter(Boolean).map(addressToItem);
+  if (!items.every(isDefined)) return [];
+  return [...new Map(items.map((item) => [item.id, item])).values()];
 }
 
 export function entryToItem(entry: FileEntry): ContentItem {

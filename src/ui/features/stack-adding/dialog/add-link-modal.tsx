@@ -7,7 +7,7 @@ import { Keycap } from '#ui/design/keycap/keycap.tsx';
 import { Modal } from '#ui/design/modal/modal.tsx';
 import { TextInput } from '#ui/design/text-field/text-input.tsx';
 import { Tooltip } from '#ui/design/tooltip/tooltip.tsx';
-import { addressToItem } from '../content/content-item.ts';
+import { addressesToItems } from '../content/content-item.ts';
 import {
   type AddContentOptions,
   useAddSelectedContentToStack,
@@ -18,7 +18,7 @@ export interface AddLinkModalProps extends AddContentOptions {
   initialUrl?: string | undefined;
 }
 
-/** Adds one link that the user types or has pasted. */
+/** Adds a link that the user types or has pasted, or a whole list of them. */
 export function AddLinkModal({ initialUrl, ...options }: AddLinkModalProps) {
   const { t } = useTranslation();
   const [text, setText] = useState(initialUrl ?? '');
@@ -26,17 +26,20 @@ export function AddLinkModal({ initialUrl, ...options }: AddLinkModalProps) {
     options,
     'addLinksToStackAppend',
   );
-  const item = addressToItem(text);
+  const items = addressesToItems(text);
+  const hasLink = items.length > 0;
 
   const done = (
     <Button
       variant="primary"
       type="submit"
-      disabled={!item || isAdding}
+      disabled={!hasLink || isAdding}
       isLoading={isAdding}
       // Without the key.
       aria-label={t('done')}
-      withIconEnd={item && !isAdding && <Keycap symbol="return" size="xsmall" variant="opacity" />}
+      withIconEnd={
+        hasLink && !isAdding && <Keycap symbol="return" size="xsmall" variant="opacity" />
+      }
     >
       {t('done')}
     </Button>
@@ -52,7 +55,7 @@ export function AddLinkModal({ initialUrl, ...options }: AddLinkModalProps) {
       <form
         onSubmit={(event) => {
           event.preventDefault();
-          if (item) void add([item]);
+          if (hasLink) void add(items);
         }}
       >
         <Modal.Header>
@@ -73,7 +76,7 @@ export function AddLinkModal({ initialUrl, ...options }: AddLinkModalProps) {
           </TextInput.Container>
         </Modal.Body>
         <Modal.Footer>
-          {item ? done : <Tooltip title={t('stack_add_link_disabled')}>{done}</Tooltip>}
+          {hasLink ? done : <Tooltip title={t('stack_add_link_disabled')}>{done}</Tooltip>}
         </Modal.Footer>
       </form>
       {question}

@@ -145,6 +145,19 @@ test('a typed link needs no more than "Done"', async () => {
   await vi.waitFor(() => expect(dialog.urls()).toEqual(['https://example.org/']), patiently);
 });
 
+test('a list of links that is pasted is added as a whole', async () => {
+  using dialog = await openAddDialog([]);
+  await expect.element(field).toHaveFocus();
+  const data = new DataTransfer();
+  data.setData('text/plain', 'example.org/a\nhttps://example.org/b\r\n\nhttps://example.org/a\n');
+  const options = { clipboardData: data, bubbles: true, cancelable: true };
+  const isLeftToBrowser = field.element().dispatchEvent(new ClipboardEvent('paste', options));
+  expect(isLeftToBrowser).toBe(false);
+  await done.click();
+  const added = ['https://example.org/a', 'https://example.org/b'];
+  await vi.waitFor(() => expect(dialog.urls()).toEqual(added), patiently);
+});
+
 test('a folder becomes a section that follows it', async () => {
   using dialog = await openAddDialog([{ id: 'plans', title: 'Plans', isFolder: true }]);
   await userEvent.fill(field, 'plans');

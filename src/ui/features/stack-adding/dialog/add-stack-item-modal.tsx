@@ -22,6 +22,7 @@ import {
   useStackEventReporter,
 } from '#ui/features/stacks/entry.ts';
 import {
+  addressesToItems,
   addressToItem,
   type ContentItem,
   type FolderPlace,
@@ -246,10 +247,14 @@ export function AddStackItemModal(options: AddContentOptions) {
             onChange={({ currentTarget: { value } }) =>
               folder ? setNameText(value) : setText(value)
             }
-            onPaste={({ clipboardData }) => {
-              // A link that is pasted is meant: it needs no further key.
-              const pasted = addressToItem(clipboardData.getData('text/plain'));
-              if (pasted && !text && !isSelected(pasted)) toggle(pasted);
+            onPaste={(event) => {
+              // Links that are pasted are meant: they need no further key.
+              const pasted = addressesToItems(event.clipboardData.getData('text/plain'));
+              if (pasted.length === 0 || text) return;
+              select(pasted);
+              reportSearch(stacksActionEvent, { stacksAction: 'select_stack_search_result' });
+              // No search finds a list.
+              if (pasted.length > 1) event.preventDefault();
             }}
             onKeyDown={handleKeys}
             onClick={() => reportSearch(stackSearchClickEvent)}

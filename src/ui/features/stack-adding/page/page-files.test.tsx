@@ -73,9 +73,13 @@ test('a link that is pasted beside a text field is offered, one in a field is a 
   paste(document.body, 'example.com/b');
   const field = linkDialog.getByRole('textbox');
   await expect.element(field).toHaveValue('https://example.com/a');
-  await expect.element(linkDialog.getByRole('button', { name: 'Done' })).toBeEnabled();
-  await field.fill('two words');
-  await expect.element(linkDialog.getByRole('button', { name: 'Done' })).toBeDisabled();
+  const done = linkDialog.getByRole('button', { name: 'Done' });
+  for (const text of ['two words', 'example.com/a javascript:alert(1)']) {
+    await field.fill(text);
+    await expect.element(done).toBeDisabled();
+  }
+  await field.fill('example.com/a example.com/b');
+  await expect.element(done).toBeEnabled();
 });
 
 test('pictures go into the stack, wherever they are pasted', async () => {

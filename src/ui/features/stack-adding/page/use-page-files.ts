@@ -1,8 +1,8 @@
 import { type DragEvent, useEffect, useRef } from 'react';
 import { isTextField } from '#ui/design/element/is-text-field.ts';
+import { addressesToItems } from '../content/content-item.ts';
 import { expandDroppedFolders, looseFiles } from '../files/dropped-files.ts';
 import { usePastedPictures } from '../files/pasted-pictures.ts';
-import { toWebLink } from '../links/web-link.ts';
 import type { AddDialogs } from './use-add-dialogs.tsx';
 
 /** Milliseconds in which only one paste counts. */
@@ -47,14 +47,14 @@ export function useStackPagePaste({ addContent, addLink }: AddDialogs, mayEdit: 
       if (!data || event.defaultPrevented || document.querySelector('[aria-modal=true]')) return;
       const pictures = readPictures(data);
       const isTyping = target !== null && isTextField(target);
-      const url = isTyping ? undefined : toWebLink(data.getData('text/plain'));
-      if (pictures.length === 0 && !url) return;
+      const links = isTyping ? [] : addressesToItems(data.getData('text/plain'));
+      if (pictures.length === 0 && links.length === 0) return;
       // Or the link would be pasted once more, into the field of the dialog.
       event.preventDefault();
       if (timeStamp - lastPaste.current < pasteGapMs) return;
       lastPaste.current = timeStamp;
       if (pictures.length > 0) addContent({ files: looseFiles(pictures) });
-      else if (url) addLink({ initialUrl: url });
+      else addLink({ initialUrl: links.map(({ url }) => url).join(' ') });
     };
     document.addEventListener('paste', paste);
     return () => document.removeEventListener('paste', paste);
