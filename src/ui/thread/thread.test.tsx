@@ -66,8 +66,13 @@ it('follows what grows, leaves who reads above alone, and goes to the end with t
   await expect.poll(() => element.scrollHeight).toBeGreaterThan(before);
   await expect.poll(() => toEnd(element)).toBe(0);
 
-  element.scrollTop = 200;
+  // Near the end, until more comes below.
+  element.scrollTop -= 300;
+  await expect.poll(() => toEnd(element)).toBe(300);
+  await button('Grow').click();
   await expect.element(button('Scroll to bottom')).toBeVisible();
+
+  element.scrollTop = 200;
   const later = element.scrollHeight;
   await button('Grow').click();
   await expect.poll(() => element.scrollHeight).toBeGreaterThan(later);

@@ -14,7 +14,9 @@ import { neverSettles } from '#runtime/time-limit.ts';
 import { ConversationMessageProtoSchema } from '#schemas/conversation.ts';
 import { toTaggedJson } from '#schemas/tagged-json.ts';
 import type { QepEvent } from '#services/product-logging/contract.ts';
+import { Modal } from '#ui/design/modal/modal.tsx';
 import { ModalHost } from '#ui/design/modal/modal-host.tsx';
+import { hideModal, showModal } from '#ui/design/modal/show-modal.ts';
 import { renderInTheme } from '#ui/design/testing/render-in-theme.tsx';
 import { sourcesOf } from '#ui/features/sources/entry.ts';
 import { queryClient } from '#ui/page/queries/query-client.ts';
@@ -358,6 +360,13 @@ it('a search in the chat shows what it finds, also in a folded question', async 
   await expect.element(field()).toHaveFocus();
   await page.getByRole('button', { name: 'Show more' }).click();
   expect(question.clientHeight).toBeGreaterThan(1000);
+  // What lies over the chat, such as a document, may have a search of its own.
+  showModal(<Modal open>Document</Modal>);
+  await expect.element(page.getByRole('dialog')).toBeVisible();
+  await userEvent.keyboard('{Control>}f{/Control}');
+  hideModal();
+  await expect.element(page.getByRole('dialog')).not.toBeInTheDocument();
+  await expect.element(page.getByPlaceholder('Search in chat')).not.toBeInTheDocument();
 });
 
 it('a search in the chat stays where the user is while an answer grows', async () => {

@@ -21,6 +21,7 @@ import { TextArea } from '#ui/design/text-field/text-area.tsx';
 import { TextInput } from '#ui/design/text-field/text-input.tsx';
 import { LossQuestion } from '#ui/page/ask-before-loss.tsx';
 import { useAccount } from '#ui/page/sign-in/sign-in.ts';
+import { useIsShown } from '#ui/page/use-is-shown.ts';
 import * as styles from './feedback-modal.css.ts';
 import { getOnboardingDebugContext } from './onboarding-debug-context.ts';
 import { type Screenshot, ScreenshotField } from './screenshot-field.tsx';
@@ -45,7 +46,7 @@ const labelKeys = {
 export interface FeedbackModalProps {
   defaultFeedbackType?: FeedbackType;
   defaultTitle?: string;
-  /** Before the title of the ticket, such as "[DailySummary]". */
+  /** Precedes the title of the ticket, such as "[DailySummary]". */
   titlePrefix?: string;
   /** The report doesn't say which apps are connected. */
   omitConnections?: boolean;
@@ -75,6 +76,7 @@ export function FeedbackModal({
   const [isLeaving, setIsLeaving] = useState(false);
   const blurbId = useId();
   const keepFilesInside = useFilesStayOutside();
+  const isShown = useIsShown();
 
   const send = async () => {
     const traceId = crypto.randomUUID();
@@ -105,7 +107,8 @@ export function FeedbackModal({
           buttons: [{ label: key, onClick: () => openExternalUrl(`${ticketsUrl}/${key}`) }],
         }),
     });
-    onClose();
+    // Whoever has left meanwhile may have another dialog open.
+    if (isShown.current) onClose();
   };
 
   const isWritten = body.trim() !== '' || title !== defaultTitle || screenshot !== undefined;

@@ -21,6 +21,7 @@ const account: Account = {
 };
 const sent: Record<string, unknown>[] = [];
 let isCloudThere = true;
+let cloudAnswers = Promise.resolve();
 const main = startTestProcess();
 main.provide('vesk-auth', {
   getCurrentAccount: async () => account,
@@ -52,6 +53,7 @@ main.provide('continuous-onboarding', {
 });
 main.provide('hvk-api', {
   callApiV2: (async (_route: string, argument: Record<string, unknown>) => {
+    await cloudAnswers;
     if (!isCloudThere) throw new Error('away');
     sent.push(argument);
     return { jira_issue_info: { issue_key: 'KVD-1' } };
@@ -67,6 +69,7 @@ setEnvironmentContext({
 beforeEach(() => {
   sent.length = 0;
   isCloudThere = true;
+  cloudAnswers = Promise.resolve();
 });
 
 test('a report says all that support would ask for', async () => {
@@ -130,6 +133,19 @@ test('what was written stays when it can’t be sent, and goes with its picture 
       'nuxV2Checklist: [x] apps, [ ] chat',
     ].join('\n'),
   );
+});
+
+test('a report that arrives after the user has left closes no other dialog', async () => {
+  const { promise, resolve } = Promise.withResolvers<void>();
+  cloudAnswers = promise;
+  const onClose = vi.fn();
+  const screen = await renderInTheme(<FeedbackModal defaultTitle="Slow" onClose={onClose} />);
+  await screen.getByPlaceholder('Describe your feedback here.').fill('It takes a minute.');
+  await screen.getByRole('button', { name: 'Send' }).click();
+  await screen.rerender(<p>Elsewhere</p>);
+  resolve();
+  await expect.element(screen.getByText(/^Thanks for your feedback/)).toBeVisible();
+  expect(onClose).not.toHaveBeenCalled();
 });
 
 test('a written report is given up only when the user says so', async () => {

@@ -29,6 +29,10 @@ export function useFollowEnd(
     const scroller = scrollerRef.current;
     const content = contentRef.current;
     if (!scroller || !content) return;
+    const measure = () => {
+      const { scrollTop, scrollHeight, clientHeight } = scroller;
+      setIsAway(scrollHeight - scrollTop - clientHeight > farAway);
+    };
     const follow = () => {
       const { scrollTop, scrollHeight, clientHeight } = scroller;
       const isNear = scrollHeight - scrollTop - clientHeight <= reach;
@@ -36,9 +40,9 @@ export function useFollowEnd(
       if (isNear) isAtEnd.current = true;
       else if (scrollTop < lastTop.current) isAtEnd.current = false;
       lastTop.current = scrollTop;
-      setIsAway(scrollHeight - scrollTop - clientHeight > farAway);
+      measure();
     };
-    const observer = new ResizeObserver(() => isAtEnd.current && scrollToEnd());
+    const observer = new ResizeObserver(() => (isAtEnd.current ? scrollToEnd() : measure()));
     observer.observe(content);
     observer.observe(scroller);
     scroller.addEventListener('scroll', follow, { passive: true });

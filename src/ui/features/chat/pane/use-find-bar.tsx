@@ -1,5 +1,6 @@
 import { type ReactNode, type RefObject, useEffect, useState } from 'react';
 import type { ConversationMessage } from '#chat-model/conversation.ts';
+import { openBodyClass } from '#ui/design/modal/open-modals.ts';
 import { useFeatureEnabled } from '#ui/page/flags/use-feature.ts';
 import { useStableCallback } from '#ui/thread/use-stable-callback.ts';
 import { FindInChatBar } from '../find/find-bar.tsx';
@@ -28,6 +29,8 @@ export function useFindBar({ threadRef, messages, showAll, onClose }: UseFindBar
     const handleKey = (event: KeyboardEvent) => {
       if (event.key.toLowerCase() !== 'f' || !(event.ctrlKey || event.metaKey)) return;
       if (event.shiftKey || event.altKey || event.defaultPrevented) return;
+      // A dialog above the chat, such as a document, may look in itself.
+      if (document.body.classList.contains(openBodyClass)) return;
       event.preventDefault();
       open();
     };

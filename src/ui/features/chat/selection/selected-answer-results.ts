@@ -15,6 +15,8 @@ interface SelectedAnswerResults extends AnswerSelection {
   clear: () => void;
 }
 
+const none: ReadonlyMap<string, ShownResult> = new Map();
+
 /** What the user has picked from the results in a chat's answers. */
 const selectionOf = keptByConversation(createSelection, ({ resultsAtom }) => isInUse(resultsAtom));
 
@@ -32,15 +34,15 @@ export function useSelectedAnswerResults(conversationId: string) {
 
 function createSelection(): SelectedAnswerResults {
   const store = getDefaultStore();
-  const resultsAtom = keptState<ReadonlyMap<string, ShownResult>>(new Map());
+  const resultsAtom = keptState(none);
   return {
     resultsAtom,
     selectedUuidsAtom: atom((get): ReadonlySet<string> => new Set(get(resultsAtom).keys())),
     toggle(result: ShownResult) {
       const results = new Map(store.get(resultsAtom));
       if (!results.delete(result.uuid)) results.set(result.uuid, result);
-      store.set(resultsAtom, results);
+      store.set(resultsAtom, results.size > 0 ? results : none);
     },
-    clear: () => store.set(resultsAtom, new Map()),
+    clear: () => store.set(resultsAtom, none),
   };
 }

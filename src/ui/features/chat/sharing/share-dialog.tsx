@@ -12,6 +12,7 @@ import { Modal } from '#ui/design/modal/modal.tsx';
 import { hideModal } from '#ui/design/modal/show-modal.ts';
 import { ConversationMessageList } from '#ui/features/answers/entry.ts';
 import { useAccount } from '#ui/page/sign-in/sign-in.ts';
+import { useIsShown } from '#ui/page/use-is-shown.ts';
 import {
   changeSharedLink,
   type LinkAudience,
@@ -41,13 +42,15 @@ export function ShareDialog({ object, messages, hasDraft, onCopied, onManage }: 
   const { name, email, profile_photo_url: profilePhotoUrl } = useAccount() ?? {};
   const [audience, setAudience] = useState<LinkAudience>('team_only');
   const [isBusy, setIsBusy] = useState(false);
+  const isShown = useIsShown();
   const copy = async () => {
     setIsBusy(true);
     try {
       const { sharingToken, audience: actual } = await changeSharedLink(object, audience);
       if (!sharingToken) throw new Error('The cloud has given no link');
       await getp('platform-actions').copyToClipboard(sharedLinkOf(sharingToken));
-      hideModal();
+      // Whoever has closed it meanwhile may have another dialog open.
+      if (isShown.current) hideModal();
       onCopied(actual);
     } catch (error) {
       setIsBusy(false);
