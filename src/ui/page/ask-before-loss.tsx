@@ -26,7 +26,7 @@ export function LossQuestion({ isOpen = true, onLeave, onStay }: LossQuestionPro
   );
 }
 
-/** Asks that in a dialog of its own. */
+/** Asks in a dialog of its own whether what isn't saved may go. */
 export function askBeforeLoss(leave: () => void, stay = () => {}): void {
   const hideAnd = (goOn: () => void) => () => {
     hideModal();
@@ -38,7 +38,7 @@ export function askBeforeLoss(leave: () => void, stay = () => {}): void {
 /**
  * Asks when the user opens another page.
  *
- * @param pageOf what other pages have another one of.
+ * @param pageOf what tells one page from the next, by default its path. Where it stays the same, nothing is lost.
  */
 export function useAskBeforeLeaving(
   hasEdits: () => boolean,

@@ -1,6 +1,6 @@
 import { takeEarlyKeys } from '#runtime/early-keys.ts';
 
-/** Milliseconds. What is older was meant for something else. */
+/** Milliseconds. Keys that were typed longer ago were meant for something else. */
 const longestWaitMs = 10_000;
 
 let typed = '';

@@ -12,7 +12,7 @@ export function KeyCombination({ accelerator }: { accelerator: string }) {
   );
 }
 
-/** The same in words, for those who can't see the keys. */
+/** The keys of a shortcut in words, for those who can't see them. */
 export function describeKeys(accelerator: string): string {
   return keysOf(accelerator).join(' ');
 }

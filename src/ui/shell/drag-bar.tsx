@@ -4,7 +4,7 @@ import * as styles from './app-shell.css.ts';
 export interface DesktopDragBarProps {
   /** Pixels. */
   height: number;
-  /** Pixels at its end that stay free for a scroll bar. */
+  /** Pixels that stay free for a scroll bar at the strip's end. */
   roomForScroll?: number;
 }
 

@@ -12,12 +12,12 @@ import type { SettingsSectionVisibility } from './settings-section-visibility.ts
  */
 export interface Feature {
   routes?: readonly FeatureRoute[];
-  /** Its row in the navigation of the main window. */
+  /** The feature's row in the navigation of the main window. */
   navigationRow?: NavigationRow;
   /** What the navigation lists below its rows, such as the user's latest things. */
   navigationBlocks?: readonly NavigationBlock[];
   settingsTabs?: readonly SettingsTab[];
-  /** Single rows in the tabs of others. */
+  /** Single rows in settings tabs of other features. */
   settingsRows?: readonly SettingsRow[];
   /** What stands around every page of a window, such as a dialog that a shortcut opens anywhere. */
   surroundings?: readonly Surrounding[];
@@ -35,7 +35,7 @@ export interface FirstPageRule {
 }
 
 export interface FeatureRoute {
-  /** Parameters as ":name". */
+  /** As the router reads it, with parameters as ":name". */
   path: string;
   /** The page's module, loaded when the user first goes there. */
   load: () => Promise<{ Page: ComponentType }>;
@@ -44,12 +44,12 @@ export interface FeatureRoute {
   standsAlone?: boolean;
 }
 
-/** "main" when it isn't said. */
+/** The window that something belongs to: the main one unless it is said. */
 type FeatureWindow = 'main' | 'launcher';
 
 export interface NavigationRow {
   to: string;
-  /** Handed to the page. */
+  /** Handed to the page as the state of its address. */
   state?: Record<string, unknown>;
   /** Names the row in tests and tours. */
   navTab: string;
@@ -57,11 +57,11 @@ export interface NavigationRow {
   labelKey: PlainMessageKey;
   /** The row shows as open on the pages below its own as well, unless another row names them. */
   includesPagesBelow?: boolean;
-  /** At its end, such as "Control+K". The feature listens for it. */
+  /** Keys shown at the end of the row, such as "Control+K". The feature listens for them. */
   shortcut?: string;
   /** Rows stand in ascending order, parted by tens so that others fit in between. */
   order: number;
-  /** At the lower end of the column. */
+  /** The row stands at the lower end of the column. */
   isAtEnd?: boolean;
   /**
    * For a row that changes, such as by a badge, or that leads to no page. It draws a `GlobalNavLink`
@@ -75,19 +75,19 @@ export interface NavigationBlock {
   id: string;
   /** Blocks stand in ascending order, parted by tens. */
   order: number;
-  /** It is there when the navigation shows icons alone, too. */
+  /** The block also shows while the navigation is folded to its icons. */
   hasCollapsedForm?: boolean;
   /** Drawn from `NavigationSection` and `SubNavButton`, so that all blocks look alike. */
   load: () => Promise<{ Block: ComponentType<{ isCollapsed: boolean }> }>;
 }
 
 export interface SettingsTab {
-  /** In the address: "/settings/general". */
+  /** The last part of the tab's address, such as "general". */
   id: string;
   titleKey: PlainMessageKey;
   /** Tabs stand in ascending order. */
   order: number;
-  /** Whether this user has the tab; everybody when absent. */
+  /** Whether this user has the tab. Without it everybody does. */
   isShown?: (visibility: SettingsSectionVisibility) => boolean;
   load: () => Promise<{ Tab: ComponentType }>;
 }
@@ -95,7 +95,7 @@ export interface SettingsTab {
 export interface SettingsRow {
   /** Unique in the feature. */
   id: string;
-  /** "Data & security", where the settings have it. */
+  /** The section of the settings that gets the row: "Data & security". */
   section: 'security';
   load: () => Promise<{ Row: ComponentType }>;
 }
@@ -110,7 +110,7 @@ export interface Surrounding {
 export interface DeveloperPanel {
   /** Unique in the application. */
   id: string;
-  /** Only developers read it. */
+  /** In English: only developers read it. */
   title: string;
   load: () => Promise<{ Panel: ComponentType }>;
 }

@@ -18,7 +18,7 @@ export interface VectorAnimationProps {
   rawDataPromise: Promise<object>;
   autoplay?: boolean;
   loop?: boolean;
-  /** Until the document and the player are there. */
+  /** Stands there until the document and the player have come. */
   fallback?: ReactNode;
   className?: string;
   alt?: string;

@@ -1,5 +1,5 @@
-import { deepEqual } from 'fast-equals';
 import { atom, getDefaultStore, type PrimitiveAtom } from 'jotai';
+import { isSameData } from '#ui/page/is-same-data.ts';
 
 /** What was used last stays in any case, so that nobody notices that something goes. */
 const recentCount = 10;
@@ -46,5 +46,5 @@ export function keptState<Value>(initial: Value): KeptState<Value> {
 
 /** Some component shows it, or it isn't as it was at the beginning. */
 export function isInUse<Value>(state: KeptState<Value>): boolean {
-  return shown.has(state) || !deepEqual(getDefaultStore().get(state), state.init);
+  return shown.has(state) || !isSameData(getDefaultStore().get(state), state.init);
 }

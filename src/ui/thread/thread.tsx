@@ -26,7 +26,7 @@ export interface ThreadProps {
   header?: ReactNode;
   /** The messages. A function draws long conversations from their end: it gets the first place to draw. */
   children: ReactNode | ((firstShown: number) => ReactNode);
-  /** For such a function. */
+  /** How many messages there are, where a function draws them. */
   messageCount?: number;
   /** Stays below the messages: a `PromptField`, with what belongs above it. */
   footer?: ReactNode;
@@ -45,7 +45,7 @@ export interface ThreadProps {
   contentRef?: RefObject<HTMLDivElement | null>;
   /** Something in it is wider than the messages and asks how much room there is (`cqw`). */
   hasWideContent?: boolean;
-  /** Its name, unless something around it has one. */
+  /** What screen readers call the conversation, unless something around it has a name. */
   label?: string;
   className?: string;
 }

@@ -16,17 +16,17 @@ export interface AssistantQuestion {
   conversationId?: string;
   history?: Arguments[2];
   experimentSetting?: string;
-  /** A model's id. */
+  /** The id of the model that is to answer. */
   modelChoice?: string | undefined;
-  /** JSON. */
+  /** JSON for the agent that answers. */
   agentPayload?: string | undefined;
   attachments?: Arguments[7];
   agentIds?: string[];
   rephrased?: string;
   clientContext?: Arguments[10];
-  /** All that the user can search when it isn't said. */
+  /** Where the assistant may look; by default in all that the user can search. */
   searchParams?: Arguments[11];
-  /** Nothing is stored when it isn't said. */
+  /** Whether the cloud keeps nothing of the question, as by default. */
   skipPersistence?: boolean;
   kqzSearchScope?: string;
   llmIgnoreUserMessage?: boolean;

@@ -10,7 +10,7 @@ export interface ChatLaunchFacts {
   traceMetadata?: Readonly<Record<string, string>> | undefined;
 }
 
-/** Keeps it for the chat, by its id on this machine, as long as the window lives. */
+/** Notes what led to a chat, by its id on this machine, for as long as the window lives. */
 export function noteChatOrigin(
   conversationId: string,
   { originatingSearchAttemptId, originatingSearchSessionId, traceMetadata }: ChatLaunchFacts,

@@ -1,4 +1,3 @@
-import { deepEqual } from 'fast-equals';
 import { type Atom, atom, useAtomValue } from 'jotai';
 import { catchError, concat, defer, map, of } from 'rxjs';
 import { getAllCachedOrFetchFeatureFlags, listenForFeatures } from '#runtime/flags/client.ts';
@@ -7,6 +6,7 @@ import { tagged } from '#runtime/logging/logger.ts';
 import { requireValue } from '#runtime/present-values.ts';
 import type { FeatureFlagRecord, FeatureValue } from '#services/experimentation/contract.ts';
 import { followed } from '../followed.ts';
+import { isSameData } from '../is-same-data.ts';
 
 const log = tagged('feature-flags');
 
@@ -42,7 +42,7 @@ function withFlags({ flags, areLoaded }: FlagState, news: readonly FeatureFlagRe
   const changed = news.filter((flag) => {
     const known = flags[flag.featureName];
     // A flag may be stored from before an update that took it out.
-    return known && !deepEqual(known, flag);
+    return known && !isSameData(known, flag);
   });
   if (areLoaded && changed.length === 0) return { flags, areLoaded };
   const changes = changed.map((flag) => [flag.featureName, flag]);

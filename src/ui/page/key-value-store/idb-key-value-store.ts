@@ -82,7 +82,7 @@ export class IdbKeyValueStore {
     return new Map(keys.map((key, place) => [key, values[place] ?? '']));
   }
 
-  /** What has expired is deleted meanwhile. */
+  /** All texts that are still good. Expired ones are deleted meanwhile. */
   async entries(): Promise<Pairs> {
     const { live, expired } = await this.#readAll();
     // The next call tries again.
@@ -90,7 +90,7 @@ export class IdbKeyValueStore {
     return live;
   }
 
-  /** The same, and what has expired is gone then. */
+  /** Like `entries`, but waits until the expired ones are deleted. */
   async vacuum(): Promise<Pairs> {
     const { live, expired } = await this.#readAll();
     await deleteRecords(expired);

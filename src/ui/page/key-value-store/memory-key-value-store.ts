@@ -5,7 +5,7 @@ export interface KeyValueStore {
   get(key: string): Promise<string>;
   multiGet(keys: readonly string[]): Promise<string[]>;
   has(key: string): Promise<boolean>;
-  /** For ever without a lifetime, which is in seconds. */
+  /** Kept for ever without a lifetime. */
   set(key: string, value: string, lifetimeSeconds?: number): Promise<void>;
   delete(key: string): Promise<void>;
   clear(): Promise<void>;

@@ -50,7 +50,7 @@ export function useHasSeenCorvaneHomepageAnimation() {
   return {
     hasSeenCorvaneHomepageAnimation: hasSeen,
     updateHasSeenCorvaneHomepageAnimation: update,
-    /** It plays once more in this window. */
+    /** Plays the animation once more, in this window. */
     replayCorvaneHomepageAnimation: useCallback(() => show(false), [show]),
   };
 }

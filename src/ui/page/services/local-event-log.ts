@@ -9,7 +9,7 @@ let entries: LocalQepEvent[] = [];
 
 /** What this page has sent, newest first, for developers. */
 export const localEventLog = {
-  /** In the order in which they happened. */
+  /** Takes the events in the order in which they happened. */
   add(events: readonly QepEvent[]): void {
     const added = events.map((event) => ({
       ...event,
@@ -20,7 +20,7 @@ export const localEventLog = {
     changes.next();
   },
   get: (): LocalQepEvent[] => [...entries],
-  /** The log after each change. */
+  /** Gives the whole log after each change. */
   observe: (): Observable<LocalQepEvent[]> => changes.pipe(map(() => [...entries])),
   clear(): void {
     entries = [];

@@ -9,7 +9,7 @@ import type { QepEvent } from '#services/product-logging/contract.ts';
 /** How a page sends its events, and what it says of the application in each of them. */
 export interface QepConfig {
   qepClientConfig: Omit<AnalyticsClientParameters, 'metricsReporter'>;
-  /** What measures the way of the events. */
+  /** Measures how events fare on their way to the cloud. */
   loadMetricsReporter: () => Promise<PipelineReporter>;
   veskSurface: string;
   veskSurfaceBuild: string;
@@ -26,7 +26,7 @@ export interface QepConfig {
   // For pages that run elsewhere than in the application's own windows.
   getHostExperienceForLog?: () => string | undefined;
   getExtensionPropertiesForLog?: () => Record<string, unknown>;
-  /** Sends in place of the client. */
+  /** Sends the events in place of the client. */
   reportQepEventOverride?: (event: QepEvent, flush?: boolean) => Promise<QepEvent | undefined>;
 }
 

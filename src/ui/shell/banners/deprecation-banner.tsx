@@ -16,7 +16,7 @@ export interface DeprecationBannerProps {
   /** Where it is kept that the user has put it away; in this browser when absent. */
   getDismissed?: () => boolean;
   persistDismissal?: (isDismissed: boolean) => void;
-  /** It can't be put away. */
+  /** The user can't put the banner away. */
   alwaysShow?: boolean;
 }
 

@@ -18,7 +18,7 @@ export interface SessionRecordingBannerProps {
   /** Where the public ids of the accounts are kept that have put it away; in this browser when absent. */
   getDismissedAccounts?: () => ReadonlySet<string>;
   setDismissedAccounts?: (accounts: ReadonlySet<string>) => void;
-  /** It can't be put away. */
+  /** The user can't put the banner away. */
   alwaysShow?: boolean;
 }
 

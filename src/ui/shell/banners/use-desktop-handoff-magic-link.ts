@@ -1,14 +1,15 @@
-import { useCallback, useLayoutEffect, useRef, useState } from 'react';
+import { useCallback, useRef, useState } from 'react';
 import { useAnalytics } from '#analytics/events/analytics-context.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { getp } from '#mesh/services.ts';
 import { ensureErrorObject, reportLogOnlyError } from '#runtime/errors/report.ts';
 import { useAccount } from '#ui/page/sign-in/sign-in.ts';
+import { useIsShown } from '#ui/page/use-is-shown.ts';
 
 export type MagicLinkState = 'initial' | 'sending' | 'attempted';
 
 export interface DesktopHandoffMagicLinkOptions {
-  /** Go with each event, such as where the link was asked for. */
+  /** Added to each event, such as where the link was asked for. */
   qepProperties?: Readonly<Record<string, unknown>>;
 }
 
@@ -24,13 +25,7 @@ export function useDesktopHandoffMagicLink({ qepProperties }: DesktopHandoffMagi
     variant: 'success' | 'error';
   }>();
   const isSending = useRef(false);
-  const isGone = useRef(false);
-  useLayoutEffect(() => {
-    isGone.current = false;
-    return () => {
-      isGone.current = true;
-    };
-  }, []);
+  const isShown = useIsShown();
 
   const handleSendMagicLink = async () => {
     if (isSending.current) return;
@@ -49,7 +44,7 @@ export function useDesktopHandoffMagicLink({ qepProperties }: DesktopHandoffMagi
       .callApiV2('veskGrowthSendDesktopHandoffEmail')
       .then(() => undefined, ensureErrorObject);
     isSending.current = false;
-    if (isGone.current) {
+    if (!isShown.current) {
       tell('canceled');
       return;
     }

@@ -2,8 +2,8 @@ import { SystemBanner } from '#ui/design/banner/system-banner.tsx';
 import { type NetworkErrorProps, useNetworkErrorParts } from './network-error-parts.tsx';
 
 /**
- * The same for whoever is at work: it leaves them the keyboard and all that can be done without the
- * cloud.
+ * There is no way to the cloud while somebody is at work. Unlike `NetworkErrorModal` it leaves them the
+ * keyboard, and all that can be done without the cloud.
  */
 export function NetworkBanner(props: NetworkErrorProps) {
   const variants = { retry: 'outline', secondary: 'borderless' } as const;

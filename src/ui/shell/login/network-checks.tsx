@@ -24,7 +24,10 @@ export interface SignedInNetworkCheckOptions
   restartVesk?: () => void;
 }
 
-/** The same while somebody works, who has noticed if it fails at the start. */
+/**
+ * While somebody works: asks only after the first interval, as a start without the cloud shows by itself.
+ * Gives the notice to draw, for as long as there is one.
+ */
 export function useSignedInNetworkCheck({
   restartVesk,
   ...options

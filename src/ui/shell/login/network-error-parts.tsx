@@ -8,7 +8,7 @@ import type { NetworkProblem } from './probe-network.ts';
 const log = tagged('network-awareness');
 
 export interface NetworkErrorProps {
-  /** The network when absent. */
+  /** What is wrong; the network unless it is said. */
   problem?: NetworkProblem;
   retry: () => void;
   secondaryButtonText?: string;

@@ -7,9 +7,9 @@ const log = tagged('network-awareness');
 
 export interface NetworkProbeOptions {
   isEnabled?: boolean;
-  /** Asks as soon as it is there, not only after a while. */
+  /** Asks the cloud at once, not only after the first interval. */
   isImmediate?: boolean;
-  /** Milliseconds; 0 asks never. */
+  /** Milliseconds between two questions; 0 asks none. */
   intervalMs?: number;
   onRecovery?: () => void;
 }

@@ -23,7 +23,7 @@ export function WelcomeAnimationScreen({
 }
 
 export interface WelcomeAnimationProps extends Omit<VectorAnimationProps, 'rawDataPromise'> {
-  /** For dark surfaces. */
+  /** Draws the sign in a colour for dark surfaces. */
   inverse: boolean;
 }
 

@@ -1,15 +1,11 @@
-import { lazy, Suspense } from 'react';
 import { hideModal, showModal } from '#ui/design/modal/show-modal.ts';
+import { latePart } from '#ui/page/late-part.tsx';
 
-const MobileAppDownloadModal = lazy(async () => ({
-  default: (await import('./mobile-app-download-modal.tsx')).MobileAppDownloadModal,
-}));
+const MobileAppDownloadModal = latePart(
+  async () => (await import('./mobile-app-download-modal.tsx')).MobileAppDownloadModal,
+);
 
-/** Over whatever page is open. */
+/** Leads to the application for phones, over whatever page is open. */
 export function openMobileAppDownload(): void {
-  showModal(
-    <Suspense fallback={null}>
-      <MobileAppDownloadModal onClose={hideModal} />
-    </Suspense>,
-  );
+  showModal(<MobileAppDownloadModal onClose={hideModal} />);
 }

@@ -54,7 +54,7 @@ export interface AccountMenuProps {
   menuPlacement?: Placement;
   /** Something in the admin console needs to be looked at. */
   hasAdminConsoleWarning?: boolean;
-  /** Each is an entry, which is missing without it. Only admins see the first. */
+  /** Each of these brings its entry into the menu. Only admins see the one of the admin console. */
   onAdminConsole?: (() => void) | undefined;
   onSettings?: (() => void) | undefined;
   onFeatures?: (() => void) | undefined;

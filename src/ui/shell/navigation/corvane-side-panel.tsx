@@ -4,7 +4,7 @@ import { useTranslation } from '#i18n/use-translation.ts';
 import { useReservePanelWidth } from '#ui/design/breakpoints/content-breakpoint.tsx';
 import { useMediaQuery } from '#ui/design/breakpoints/media-queries.ts';
 import { IconButton } from '#ui/design/button/icon-button.tsx';
-import { Drawer } from '#ui/design/drawer/drawer.ts';
+import { ModalDrawer } from '#ui/design/drawer/modal-drawer.tsx';
 import { createGlyph } from '#ui/design/icons/glyph.tsx';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { Tooltip } from '#ui/design/tooltip/tooltip.tsx';
@@ -63,7 +63,7 @@ export function CorvaneSidePanel() {
   );
   if (isNarrow) {
     return (
-      <Drawer.ModalDrawer
+      <ModalDrawer
         {...name}
         alignment="right"
         width="100%"
@@ -71,7 +71,7 @@ export function CorvaneSidePanel() {
         onRequestClose={() => close()}
       >
         {inside}
-      </Drawer.ModalDrawer>
+      </ModalDrawer>
     );
   }
   const closedState = hasBeenOpen ? 'closed' : 'never-open';

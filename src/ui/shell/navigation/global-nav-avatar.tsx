@@ -19,7 +19,7 @@ import { OwnAvatar } from './own-avatar.tsx';
 const log = tagged('account-menu');
 
 export interface GlobalNavAvatarProps {
-  /** The button is an icon alone, which a tooltip names. */
+  /** Whether the button is an icon alone, which a tooltip names. */
   showTooltip: boolean;
   hasAdminConsoleWarning?: boolean;
   /** For those who work on the product: their pages in the settings. */

@@ -8,32 +8,32 @@ import * as styles from './global-navigation.css.ts';
 import { NavigationTooltip } from './navigation-tooltip.tsx';
 
 export interface GlobalNavLinkProps {
-  /** For what points at the row. */
+  /** For tours and tips that point at the row. */
   ref?: Ref<HTMLLIElement>;
   label: ReactNode;
   to: string;
-  /** Handed to the page. */
+  /** Handed to the page as the state of its address. */
   state?: Record<string, unknown>;
   lineIcon: LucideIcon;
   /** While the page is open; by default the same icon in a bolder line. */
   fillIcon?: LucideIcon;
   /** Names the row in tests and tours. */
   navTab: string;
-  /** The icon stands alone. */
+  /** The row shows its icon alone. */
   isCollapsed?: boolean;
   /** Pages below its own belong to the row as well. */
   includesPagesBelow?: boolean;
-  /** In place of what the route says. */
+  /** Whether the row shows as open, whatever the address says. */
   isActiveOverride?: boolean;
   showTooltip?: boolean;
-  /** By default the label. */
+  /** The text of the tooltip, unless it is the label. */
   tooltip?: string;
   onTooltipShown?: () => void;
   /** Shows the two badges: one at the icon, one after the label. */
   hasNotificationBadge?: boolean;
   iconBadge?: ReactNode;
   textBadge?: ReactNode;
-  /** At the end of the row. */
+  /** Stands at the end of the row. */
   withIconEnd?: ReactNode;
   onClick?: (event: MouseEvent) => void;
   iconClassName?: string;

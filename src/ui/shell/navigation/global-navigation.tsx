@@ -4,7 +4,7 @@ import { type ComponentType, lazy, Suspense, useEffect } from 'react';
 import { matchPath, useLocation } from 'react-router';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { IconButton } from '#ui/design/button/icon-button.tsx';
-import { Drawer } from '#ui/design/drawer/drawer.ts';
+import { ModalDrawer } from '#ui/design/drawer/modal-drawer.tsx';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { useFeatureEnabled } from '#ui/page/flags/use-feature.ts';
 import { useIsDeveloper } from '#ui/page/sign-in/use-is-developer.ts';
@@ -76,7 +76,7 @@ export function GlobalNavigation() {
           <GlobalNavLogo />
         </header>
       )}
-      <Drawer.ModalDrawer
+      <ModalDrawer
         alignment="left"
         width="min(280px, 85vw)"
         aria-label={t('app_name')}
@@ -84,7 +84,7 @@ export function GlobalNavigation() {
         onRequestClose={leave}
       >
         <NavigationColumn isCollapsed={false} onToggle={leave} onRowClick={leave} />
-      </Drawer.ModalDrawer>
+      </ModalDrawer>
     </>
   );
 }
@@ -92,7 +92,7 @@ export function GlobalNavigation() {
 interface NavigationColumnProps {
   isCollapsed: boolean;
   onToggle: () => void;
-  /** Before the row does what it does. */
+  /** Runs before the row opens its page. */
   onRowClick?: () => void;
 }
 

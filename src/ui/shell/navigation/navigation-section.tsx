@@ -28,9 +28,9 @@ export function NavigationSection({ title, action, children }: NavigationSection
 }
 
 export interface NavigationRowSkeletonsProps {
-  /** Of the texts, in pixels. */
+  /** Pixels: how wide the texts of the rows will be. */
   widths: readonly number[];
-  /** With the room of a picture before each. */
+  /** The rows will have a picture before their text. */
   hasTile?: boolean;
 }
 

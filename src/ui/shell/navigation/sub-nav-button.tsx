@@ -9,7 +9,7 @@ import * as styles from './global-navigation.css.ts';
 
 export interface SubNavButtonProps {
   title: string;
-  /** Without it only `onClick` runs. */
+  /** The page that the row opens. Without it only `onClick` runs. */
   to?: string;
   onClick?: (event: MouseEvent) => void;
   accessoryIcon?: ReactNode;
@@ -21,7 +21,7 @@ export interface SubNavButtonProps {
   rightSide?: ReactNode;
   /** A right click anywhere on the row, or the key for it. */
   onContextMenu?: (event: MouseEvent) => void;
-  /** In place of what the route says. */
+  /** Whether the row shows as open, whatever the address says. */
   isActiveOverride?: boolean;
   isBold?: boolean;
   /** Whether the row can be the page that is open. */

@@ -8,7 +8,7 @@ const log = tagged('host-load-outcome');
 /** Whether a page has shown what it should. */
 export interface LoadOutcome {
   isSuccess: boolean;
-  /** Such as "stack_render_error". */
+  /** The kind of failure, such as "stack_render_error". */
   failure_reason?: string;
   failure_detail?: string;
   metadata: Record<string, unknown>;

@@ -21,7 +21,7 @@ export interface TwoColumnLayoutProps {
   mainChildren: ReactNode;
   /** Without it the main column has the whole width. */
   sidebarChildren?: ReactNode;
-  /** Over both. */
+  /** Stands above both columns. */
   headerChildren?: ReactNode;
   /** The sidebar stays in view while the page scrolls. */
   isSidebarSticky?: boolean;

@@ -10,6 +10,7 @@ import { tagged } from '#runtime/logging/logger.ts';
 import { requireValue } from '#runtime/present-values.ts';
 import { withTimeLimit } from '#runtime/time-limit.ts';
 import { Modal } from '#ui/design/modal/modal.tsx';
+import { prepareOverlaysAtFirstSign } from '#ui/design/overlay/late-overlays.ts';
 import { collectEarlyTyping } from '#ui/page/early-typing.ts';
 import { startPageServices } from '#ui/page/services/start-page-services.ts';
 import { loadApplication } from '../application.tsx';
@@ -26,6 +27,7 @@ const textsTimeLimitMs = 500;
 /** Starts the page: its link to the other processes first, the interface as soon as it can show. */
 export async function startRenderer(): Promise<void> {
   collectEarlyTyping();
+  prepareOverlaysAtFirstSign();
   recordTiming('renderer-before-tessel-communication');
   connectToMesh();
   const loadingRoot = import('../app-shell.tsx');

@@ -2,7 +2,7 @@ import { useEffect } from 'react';
 import { isTextField } from '#ui/design/element/is-text-field.ts';
 import { openBodyClass } from '#ui/design/modal/open-modals.ts';
 
-/** Escape ends the selection wherever the keyboard is, before it leads away from the page. */
+/** Escape ends something, such as a selection, wherever the keyboard is, before it leads away from the page. */
 export function useEndOnEscape(clear: () => void, isOn = true): void {
   useEffect(() => {
     if (!isOn) return;

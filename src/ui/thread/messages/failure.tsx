@@ -6,7 +6,7 @@ import * as styles from './messages.css.ts';
 
 export interface FailureProps {
   text: string;
-  /** Absent once something has come after it. */
+  /** Asks again. Absent once something has been said after the failure. */
   onRetry?: (() => void) | undefined;
 }
 

@@ -14,11 +14,11 @@ import { Step } from './step.tsx';
 
 export interface PlainMessageListProps {
   messages: readonly ChatMessage[];
-  /** `MarkdownResponse` of the feature "answers". */
+  /** Draws an answer: `MarkdownResponse` of the feature "answers". */
   renderText: (text: string) => ReactNode;
   /** The assistant is at work. */
   isWaiting: boolean;
-  /** What it does. */
+  /** Says what the assistant is doing. */
   waitingText: string;
   /** Asks the last question again. */
   onRetry?: (() => void) | undefined;

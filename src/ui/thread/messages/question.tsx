@@ -8,7 +8,7 @@ import * as styles from './messages.css.ts';
 export interface QuestionProps {
   /** What the user has written, of which long ones are folded, or something drawn in its place. */
   text?: ReactNode;
-  /** The passage that it is about. */
+  /** The passage that the question is about. */
   quote?: string | undefined;
   /** Above the text, such as what was attached. */
   children?: ReactNode;
@@ -40,7 +40,7 @@ export function Question({ text, quote, children, footer }: QuestionProps) {
   );
 }
 
-/** More is folded: what was pasted into a question may fill screens. */
+/** Longer questions are folded: what was pasted into one may fill screens. */
 const longest = { letters: 1000, lines: 12 };
 
 function QuestionText({ text }: { text: string }) {

@@ -5,7 +5,7 @@ import * as styles from './messages.css.ts';
 
 export interface StepProps {
   icon: Glyph;
-  /** It is done and brought something. */
+  /** The step has brought what it was for. */
   isGood?: boolean;
   children: ReactNode;
 }

@@ -6,11 +6,11 @@ export interface PromptAttachments {
   list: ReactNode;
   /** The button that attaches something. */
   addButton: ReactNode;
-  /** Enough for a message without text. */
+  /** What is attached makes a message also without text. */
   hasOwnContent?: boolean;
-  /** Nothing is sent meanwhile. */
+  /** Some of it is still being read, so nothing can be sent. */
   isReading?: boolean;
-  /** Files that were dropped or pasted. */
+  /** Takes files that were dropped or pasted. */
   addFiles?: (files: File[]) => void;
   /** Lies over the conversation while files are dragged above it. */
   dropOverlay?: ReactNode;

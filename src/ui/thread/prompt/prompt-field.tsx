@@ -33,12 +33,12 @@ export interface PromptDictationProps {
 export interface PromptFieldProps {
   /** What isn't sent yet is kept by it until the window closes. Without one it goes with the field. */
   conversationId?: string;
-  /** Its name, unless it is the field of a chat. */
+  /** What screen readers call the field. Without it, they say that it belongs to a chat. */
   label?: string;
-  /** What the button that sends is called, unless it is "Send". */
+  /** What screen readers call the button that sends, unless it is "Send". */
   sendLabel?: string;
   placeholder: string;
-  /** At least so many lines. */
+  /** The fewest lines that the field is high. */
   rows?: number;
   /**
    * The text has no spaces around it, and may be empty where something is attached. If this fails the message
@@ -47,16 +47,16 @@ export interface PromptFieldProps {
   onSend: (text: string) => void | Promise<void>;
   /** An answer is under way: the button stops it, and Enter waits for its end. */
   isRunning: boolean;
-  /** Absent for answers that can't be stopped. */
+  /** Ends the answer. Absent for answers that can't be stopped. */
   onStop?: (() => void) | undefined;
   attachments?: PromptAttachments | undefined;
-  /** Further buttons, at the left below the text. */
+  /** Further buttons below the text, at the left. */
   controls?: ReactNode;
-  /** The same at the right, before the button that sends. */
+  /** Further buttons below the text, before the one that sends. */
   endControls?: ReactNode;
-  /** The microphone. */
+  /** The microphone: `DictationControl` of the feature "dictation". */
   Dictation?: ComponentType<PromptDictationProps>;
-  /** There is nobody yet who could answer. */
+  /** There is nobody yet who could answer, so nothing can be written. */
   isDisabled?: boolean;
   /** Takes the keyboard when it appears. */
   autoFocus?: boolean;
