@@ -5,7 +5,11 @@
 // Who is connected
 
 /** By type: what is connected, and all that the user may connect. */
-export { connectionsByTypeAtom, connectorsByTypeAtom } from './model/connection-states.ts';
+export {
+  connectionsByTypeAtom,
+  connectorsByTypeAtom,
+  isNotBrowserExtensionConnection,
+} from './model/connection-states.ts';
 export type { Connector, ConnectorConnection, ConnectorEntry } from './model/connector-records.ts';
 /** For everything that only reads. */
 export { useConnectors } from './model/use-connectors.ts';
@@ -40,10 +44,7 @@ export { usePendingConnectRequest, useRequestConnect } from './rows/pending-conn
 
 // For pages with lists of apps of their own
 
-export {
-  isNotBrowserExtensionConnection,
-  useCombinedConnections,
-} from './model/combined-connections.ts';
+export { useCombinedConnections } from './model/combined-connections.ts';
 export {
   type ConnectionInfo,
   getConnectionInfo,

@@ -27,13 +27,14 @@ import { msSuite } from '../marks/ms-suite.tsx';
 import { msTeams } from '../marks/ms-teams.tsx';
 import { okta } from '../marks/okta.ts';
 import { pagerduty } from '../marks/pagerduty.ts';
+import { safari } from '../marks/safari.tsx';
 import { salesforce } from '../marks/salesforce.tsx';
 import { scrivo } from '../marks/scrivo.tsx';
 import { shortcutApp } from '../marks/shortcut-app.ts';
 import { superhuman } from '../marks/superhuman.tsx';
 import { createLogo } from './connector-logo.tsx';
 
-/** Apps whose mark also exists as a pair for the two modes. */
+/** Apps whose mark is drawn here. Most also exist as a pair for the two modes. */
 export const AirtableLogo = createLogo('AirtableLogo', airtable);
 export const AsanaLogo = createLogo('AsanaLogo', asana);
 export const BasecampLogo = createLogo('BasecampLogo', basecamp);
@@ -60,6 +61,7 @@ export const MsOutlookLogo = createLogo('MsOutlookLogo', msOutlook);
 export const MsTeamsLogo = createLogo('MsTeamsLogo', msTeams);
 export const OktaLogo = createLogo('OktaLogo', okta);
 export const PagerdutyLogo = createLogo('PagerdutyLogo', pagerduty);
+export const SafariLogo = createLogo('SafariLogo', safari);
 export const SalesforceLogo = createLogo('SalesforceLogo', salesforce);
 export const ScrivoLogo = createLogo('ScrivoLogo', scrivo);
 export const ShortcutLogo = createLogo('ShortcutLogo', shortcutApp);

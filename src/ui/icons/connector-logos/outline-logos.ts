@@ -16,7 +16,6 @@ import intercom from 'simple-icons/icons/intercom.svg?raw';
 import linear from 'simple-icons/icons/linear.svg?raw';
 import mixpanel from 'simple-icons/icons/mixpanel.svg?raw';
 import notion from 'simple-icons/icons/notion.svg?raw';
-import safari from 'simple-icons/icons/safari.svg?raw';
 import sentry from 'simple-icons/icons/sentry.svg?raw';
 import stackoverflow from 'simple-icons/icons/stackoverflow.svg?raw';
 import todoist from 'simple-icons/icons/todoist.svg?raw';
@@ -48,7 +47,6 @@ export const IntercomLogo = createLogo('IntercomLogo', brandTile(intercom, '#1f3
 export const LinearLogo = createLogo('LinearLogo', brandOutline(linear, '#5e6ad2'));
 export const MixpanelLogo = createLogo('MixpanelLogo', brandOutline(mixpanel, '#7856ff'));
 export const NotionLogo = createLogo('NotionLogo', brandTile(notion, '#000'));
-export const SafariLogo = createLogo('SafariLogo', brandOutline(safari, '#006cff'));
 export const SentryLogo = createLogo('SentryLogo', brandTile(sentry, '#362d59'));
 export const StackOverflowLogo = createLogo(
   'StackOverflowLogo',

@@ -5,11 +5,9 @@ import { Search } from '#ui/design/icons/component-glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { SegmentedControl } from '#ui/design/segmented-control/segmented-control.tsx';
 import { TextInput } from '#ui/design/text-field/text-input.tsx';
-import {
-  isNotBrowserExtensionConnection,
-  useCombinedConnections,
-} from '../model/combined-connections.ts';
+import { useCombinedConnections } from '../model/combined-connections.ts';
 import { getConnectionInfo, typeOfEntry } from '../model/connection-info.ts';
+import { isNotBrowserExtensionConnection } from '../model/connection-states.ts';
 import {
   type ConnectorEntry,
   isBrowserExtensionEntry,

@@ -11,11 +11,6 @@ import {
 } from './connection-states.ts';
 import { type ConnectorEntry, isConnectorConnection } from './connector-records.ts';
 
-/** The browser extension has an entry of its own. */
-export function isNotBrowserExtensionConnection(entry: ConnectorEntry): boolean {
-  return !isConnectorConnection(entry) || typeOfConnection(entry) !== 'browser_extension';
-}
-
 const all = () => true;
 
 /**

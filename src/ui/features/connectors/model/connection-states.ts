@@ -3,7 +3,12 @@ import { defer, merge, of, retry, switchMap, timer } from 'rxjs';
 import { getp, get as getService } from '#mesh/services.ts';
 import { buildSettings } from '#runtime/build-settings.ts';
 import { followStream } from '#runtime/follow-stream.ts';
-import type { Connector, ConnectorConnection } from './connector-records.ts';
+import {
+  type Connector,
+  type ConnectorConnection,
+  type ConnectorEntry,
+  isConnectorConnection,
+} from './connector-records.ts';
 import { followConnections } from './follow-connections.ts';
 
 /**
@@ -104,6 +109,11 @@ function inOrder<Answer>(ask: () => Promise<Answer>) {
 
 export function typeOfConnection({ id_attributes }: ConnectorConnection): string | undefined {
   return id_attributes?.connector?.type;
+}
+
+/** The browser extension has an entry of its own. */
+export function isNotBrowserExtensionConnection(entry: ConnectorEntry): boolean {
+  return !isConnectorConnection(entry) || typeOfConnection(entry) !== 'browser_extension';
 }
 
 function notLoaded<Entry>(): LoadedList<Entry> {

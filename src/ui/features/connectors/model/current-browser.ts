@@ -2,8 +2,12 @@ import { get_browser_info } from '#analytics/events/browser-detection.ts';
 import { getp } from '#mesh/services.ts';
 import { getEnvironmentContext } from '#runtime/environment.ts';
 import type { ConnectorLogo } from '#ui/icons/connector-logos/connector-logo.tsx';
-import { ChromeLogo, EdgeLogo, FirefoxLogo } from '#ui/icons/connector-logos/mark-logos.ts';
-import { SafariLogo } from '#ui/icons/connector-logos/outline-logos.ts';
+import {
+  ChromeLogo,
+  EdgeLogo,
+  FirefoxLogo,
+  SafariLogo,
+} from '#ui/icons/connector-logos/mark-logos.ts';
 import type { BrowserName } from './browser-extension-entry.ts';
 
 export const browsers: Readonly<Record<BrowserName, { name: string; logo: ConnectorLogo }>> = {

@@ -7,7 +7,7 @@ import { Close } from '#ui/design/icons/component-glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { Tooltip } from '#ui/design/tooltip/tooltip.tsx';
 import { useDismissableModule } from '#ui/page/onboarding/use-dismissable-module.ts';
-import { isNotBrowserExtensionConnection } from '../model/combined-connections.ts';
+import { isNotBrowserExtensionConnection } from '../model/connection-states.ts';
 import { useConnectors } from '../model/use-connectors.ts';
 import * as styles from './add-apps-tooltip.css.ts';
 

@@ -1,4 +1,3 @@
-import { deepEqual } from 'fast-equals';
 import type { Observable, Subscription } from 'rxjs';
 import type { SearchFilter } from '#api/search-filter.ts';
 import { tagged } from '#runtime/logging/logger.ts';
@@ -8,6 +7,7 @@ import type {
   TypeaheadResult,
   TypeaheadSearchEmission,
 } from '#typeahead/model.ts';
+import { isSameData } from '#ui/page/is-same-data.ts';
 
 /** What is searched for. */
 export interface TypeaheadQuery {
@@ -98,7 +98,7 @@ export class TypeaheadSearch {
     const isSame =
       text === this.#state.text &&
       mode === this.#state.mode &&
-      deepEqual(filters, this.#state.filters);
+      isSameData(filters, this.#state.filters);
     if (isSame) return;
     this.#put({ text, mode, filters, isAnswered: false, cloudFailure: undefined });
     this.#schedule();

@@ -1,4 +1,3 @@
-import { deepEqual } from 'fast-equals';
 import { atom, useAtomValue } from 'jotai';
 import { useLayoutEffect, useMemo, useRef } from 'react';
 import { isEmployeeAccount } from '#runtime/maker-accounts.ts';
@@ -6,6 +5,7 @@ import type { CalendarEvent, TypeaheadConfig } from '#typeahead/model.ts';
 import { defaultTypeaheadConfig } from '#typeahead/typeahead-config.ts';
 import { useConnectors } from '#ui/features/connectors/entry.ts';
 import { useFeatureEnabled, useFeatureValue } from '#ui/page/flags/use-feature.ts';
+import { isSameData } from '#ui/page/is-same-data.ts';
 import { useAccount } from '#ui/page/sign-in/sign-in.ts';
 import type { OmniboxSurface } from '../surface.ts';
 import { meetingsAtom, withoutPastMeetings } from './calendar-events.ts';
@@ -64,7 +64,7 @@ export function withoutDefaults(config: TypeaheadConfig): Partial<TypeaheadConfi
   const entries = Object.entries(current).filter(
     ([name, value]) =>
       value !== undefined &&
-      !deepEqual(value, defaultTypeaheadConfig[name as keyof TypeaheadConfig]),
+      !isSameData(value, defaultTypeaheadConfig[name as keyof TypeaheadConfig]),
   );
   return Object.fromEntries(entries);
 }

@@ -1,4 +1,3 @@
-import { deepEqual } from 'fast-equals';
 import { atom, useAtom, useAtomValue, useStore } from 'jotai';
 import {
   useCallback,
@@ -14,6 +13,7 @@ import { SearchAttemptEndReason } from '#analytics/sessions/session-managers.ts'
 import { get } from '#mesh/services.ts';
 import type { TypeaheadConfig } from '#typeahead/model.ts';
 import { filtersFromQuery } from '#typeahead/search-filters/filters-from-query.ts';
+import { isSameData } from '#ui/page/is-same-data.ts';
 import { useSearchQueryId } from '#ui/shell/state/search-query-id.ts';
 import {
   type TypeaheadAnalytics,
@@ -177,7 +177,7 @@ function useActiveFilters(text: string) {
   const known = useAtomValue(knownFiltersAtom);
   const [filters, setFilters] = useAtom(useOmniboxScope().activeFiltersAtom);
   const named = filtersFromQuery(text, filters, known);
-  const current = deepEqual(named, filters) ? filters : named;
+  const current = isSameData(named, filters) ? filters : named;
   useLayoutEffect(() => setFilters(current), [setFilters, current]);
   return current;
 }
