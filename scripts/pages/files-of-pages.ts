@@ -72,7 +72,7 @@ export function filesOfPages(sources: string) {
     },
     {
       name: 'further-design',
-      test: (id: string) => designStyles.test(id) && !id.includes('/atom-conditions.css'),
+      test: (id: string) => designStyles.test(id) && !lateAtoms.test(id),
       priority: 2,
     },
     ...Object.keys(stages).map((name) => ({
@@ -127,9 +127,13 @@ const stages = {
     'design/segmented-control/segmented-control.tsx',
     'design/text-field/text-input.tsx',
   ],
+  /** What opens over a page. It comes at the first sign of a user, its styles before those of features. */
+  overlays: ['design/overlay/overlay-parts.ts'],
 };
 
 /** Modules of these stages mention them, but the build leaves out most of what would need them. */
 const wireMessages = /\/src\/schemas\/|\/@bufbuild\/|\/document-info-to-source\.ts$/;
 
 const designStyles = /\/src\/ui\/design\/.*\.css\b/;
+
+const lateAtoms = /\/(?:further-atoms|atom-conditions)\.css\b/;

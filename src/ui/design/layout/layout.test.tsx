@@ -1,6 +1,7 @@
-import { afterEach, describe, expect, it } from 'vitest';
+import { afterEach, describe, expect, it, onTestFinished } from 'vitest';
 import { page } from 'vitest/browser';
 import { renderInTheme } from '../testing/render-in-theme.tsx';
+import { atomProperties, entriesOf } from '../tokens/atom-properties.ts';
 import { atoms } from '../tokens/atoms.css.ts';
 import { AspectRatio } from './aspect-ratio.tsx';
 import { Cluster } from './cluster.tsx';
@@ -36,6 +37,28 @@ describe('atoms', () => {
     await expect
       .poll(() => getComputedStyle(button.element()).color)
       .toBe(getComputedStyle(reference).color);
+  });
+
+  it('has rules for all values, and the classes of features win over them', async () => {
+    const classes = Object.entries(atomProperties).flatMap(([property, values]) =>
+      entriesOf(values).map(([name]) => atoms({ [property]: name })),
+    );
+    const withoutRule = () => {
+      const rules = [...document.styleSheets].flatMap((sheet) => [...sheet.cssRules]);
+      const present = new Set(
+        rules.flatMap((rule) => rule.cssText.match(/[\w-]+(?=\)? \{)/) ?? []),
+      );
+      return classes.filter((name) => !present.has(name));
+    };
+    await expect.poll(withoutRule).toEqual([]);
+
+    const ownStyle = document.createElement('style');
+    ownStyle.textContent = '.own { margin-top: 1px }';
+    document.head.prepend(ownStyle);
+    onTestFinished(() => ownStyle.remove());
+    await renderInTheme(<p className={`own ${atoms({ marginY: '28' })}`}>here</p>);
+    const { marginTop, marginBottom } = getComputedStyle(page.getByText('here').element());
+    expect([marginTop, marginBottom]).toEqual(['1px', '28px']);
   });
 
   it('refuses names and values that no class stands for', () => {

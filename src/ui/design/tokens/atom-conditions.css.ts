@@ -1,6 +1,7 @@
 import { globalStyle } from '@vanilla-extract/css';
-import { stateProperties, stateSelectors, widthProperties } from './atom-properties.ts';
-import { atoms } from './atoms.css.ts';
+import { entriesOf, stateProperties, stateSelectors, widthProperties } from './atom-properties.ts';
+import { atomClasses } from './atoms.css.ts';
+import { nameAtom } from './create-atoms.ts';
 import { breakpoints, widthConditions } from './responsive-value.ts';
 
 /**
@@ -10,7 +11,7 @@ import { breakpoints, widthConditions } from './responsive-value.ts';
 for (const [property, values] of Object.entries(widthProperties)) {
   for (const [value, rule] of entriesOf(values)) {
     for (const condition of widthConditions.slice(1)) {
-      globalStyle(`.${atoms({ [property]: value })}-${condition}`, {
+      globalStyle(`.${nameAtom(atomClasses, property, value)}-${condition}`, {
         '@media': { [`(min-width: ${breakpoints[condition]}px)`]: { [property]: rule } },
       });
     }
@@ -20,13 +21,8 @@ for (const [property, values] of Object.entries(widthProperties)) {
 for (const [property, values] of Object.entries(stateProperties)) {
   for (const [value, rule] of Object.entries(values)) {
     for (const [state, selector] of Object.entries(stateSelectors)) {
-      globalStyle(`.${atoms({ [property]: value })}-${state}${selector}`, { [property]: rule });
+      const name = `${nameAtom(atomClasses, property, value)}-${state}`;
+      globalStyle(`.${name}${selector}`, { [property]: rule });
     }
   }
-}
-
-function entriesOf(
-  values: readonly string[] | Readonly<Record<string, string | number>>,
-): [string, string | number][] {
-  return Array.isArray(values) ? values.map((value) => [value, value]) : Object.entries(values);
 }

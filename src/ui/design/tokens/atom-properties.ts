@@ -129,6 +129,29 @@ export const stateProperties = {
   borderColor: colorTokens,
 } as const;
 
+const allProperties = { ...widthProperties, ...plainProperties, ...stateProperties };
+
+/** By property, the names of its values. */
+export type AtomValues = {
+  [Name in keyof typeof allProperties]: ValueOf<(typeof allProperties)[Name]>;
+};
+
+/** Names that are their rules as well, or names to rules. */
+type ValueTable = readonly string[] | Readonly<Record<string, string | number>>;
+
+/** In the order of their rules: of two for the same corner or side, the later one wins. */
+export const atomProperties: Readonly<Record<string, ValueTable>> = allProperties;
+
+export type ValueOf<Values> = Values extends readonly (infer Value)[] ? Value : keyof Values;
+
+export function entriesOf(values: ValueTable): [name: string, rule: string | number][] {
+  return isList(values) ? values.map((value) => [value, value]) : Object.entries(values);
+}
+
+function isList(values: ValueTable): values is readonly string[] {
+  return Array.isArray(values);
+}
+
 /** Later shorthands win over earlier ones. */
 export const shorthands = {
   padding: ['paddingTop', 'paddingBottom', 'paddingLeft', 'paddingRight'],

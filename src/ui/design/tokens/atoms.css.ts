@@ -1,16 +1,19 @@
 import { style } from '@vanilla-extract/css';
 import { addFunctionSerializer } from '@vanilla-extract/css/functionSerializer';
 import {
-  plainProperties,
-  shorthands,
-  stateProperties,
-  stateSelectors,
-  widthProperties,
+  atomProperties,
+  entriesOf,
+  type plainProperties,
+  type shorthands,
+  type stateProperties,
+  type stateSelectors,
+  type ValueOf,
+  type widthProperties,
 } from './atom-properties.ts';
 import { type AtomClasses, createAtoms } from './create-atoms.ts';
-import { type WidthCondition, widthConditions } from './responsive-value.ts';
+import type { WidthCondition } from './responsive-value.ts';
+import { isUsual } from './usual-atoms.ts';
 
-type ValueOf<Values> = Values extends readonly (infer Value)[] ? Value : keyof Values;
 type WidthAtoms = {
   [Name in keyof typeof widthProperties]?:
     | ValueOf<(typeof widthProperties)[Name]>
@@ -33,39 +36,30 @@ type Shorthands = {
 
 export type Atoms = WidthAtoms & PlainAtoms & StateAtoms & Shorthands;
 
-const classes = createClasses({ ...widthProperties, ...plainProperties, ...stateProperties });
+/** For the style modules that hold further rules of them. */
+export const atomClasses = createClasses();
 
 /**
  * Style properties to the classes of the style sheet. `atoms.properties` tells which names they
  * are. An unknown name or value throws.
  */
-export const atoms = createAtoms<Atoms>(classes);
+export const atoms = createAtoms<Atoms>(atomClasses);
 
-// Pages make the names of the classes themselves: written out they are 50 KB of script.
 addFunctionSerializer(atoms, {
   importPath: '#ui/design/tokens/create-atoms.ts',
   importName: 'createAtoms',
-  args: [classes],
+  args: [atomClasses],
 });
 
-type Values = readonly string[] | Readonly<Record<string, string | number>>;
-
-/** One class for each value, numbered one after the other. */
-function createClasses(properties: Readonly<Record<string, Values>>): AtomClasses {
-  const names: string[] = [];
-  const values: AtomClasses['values'] = {};
-  for (const [property, given] of Object.entries(properties)) {
-    const entries = isList(given) ? given.map((value) => [value, value]) : Object.entries(given);
-    values[property] = entries.map(([name]) => String(name));
-    names.push(...entries.map(([, value]) => style({ [property]: value })));
-  }
+/** One class for each value, numbered one after the other, so that pages can make the names themselves. */
+function createClasses(): AtomClasses {
+  const names = Object.entries(atomProperties).flatMap(([property, values]) =>
+    entriesOf(values).map(([name, value]) =>
+      style(isUsual(property, name) ? { [property]: value } : {}),
+    ),
+  );
   const [, before = '', after = ''] = /^(.+)0(_.+)$/.exec(names[0] ?? '') ?? [];
   const isInOrder = names.every((name, index) => name === before + index.toString(36) + after);
   if (!isInOrder) throw new Error('The classes of the atoms are not numbered one after the other');
-  const conditions = [...widthConditions.slice(1), ...Object.keys(stateSelectors)];
-  return { before, after, values, conditions, shorthands };
-}
-
-function isList(values: Values): values is readonly string[] {
-  return Array.isArray(values);
+  return { before, after };
 }

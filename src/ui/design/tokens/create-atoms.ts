@@ -1,42 +1,23 @@
-/** Hundreds of classes, told by what their names have in common. */
-export type AtomClasses = {
-  /** What stands before and after the number in a name. */
-  before: string;
-  after: string;
-  /** By property. One value after the other has the next number. */
-  values: Record<string, string[]>;
-  /** Of wider windows and of states. Their classes come later, see `atom-conditions.css.ts`. */
-  conditions: string[];
-  /** Later shorthands win over earlier ones. */
-  shorthands: Readonly<Record<string, readonly string[]>>;
-};
+import { atomProperties, entriesOf, shorthands, stateSelectors } from './atom-properties.ts';
+import { widthConditions } from './responsive-value.ts';
+import { isUsual } from './usual-atoms.ts';
+
+/** What the names of all classes have before and after their number. */
+export type AtomClasses = { before: string; after: string };
 
 type AtomsFunction<Props> = ((props: Props) => string) & { properties: Set<string> };
 
 type AtomValue = string | number | Readonly<Record<string, string | number>> | null | undefined;
 
 /** Makes the function that turns style properties into classes. An unknown name or value throws. */
-export function createAtoms<Props extends object>({
-  before,
-  after,
-  values,
-  conditions,
-  shorthands,
-}: AtomClasses): AtomsFunction<Props> {
-  const properties = new Map<string, { first: number; names: string[] }>();
-  let next = 0;
-  for (const [property, names] of Object.entries(values)) {
-    properties.set(property, { first: next, names });
-    next += names.length;
-  }
-
+export function createAtoms<Props extends object>(classes: AtomClasses): AtomsFunction<Props> {
   const nameClass = (property: string, value: string | number, condition?: string): string => {
-    const { first, names } = properties.get(property) ?? unknown(property);
-    const index = names.indexOf(String(value));
-    if (index < 0) unknown(`${property}: ${value}`);
-    const name = before + (first + index).toString(36) + after;
-    if (!condition || unconditional.has(condition)) return name;
-    if (!conditions.includes(condition)) unknown(`${property} ${condition}`);
+    const name = nameAtom(classes, property, value);
+    if (!condition || unconditional.has(condition)) {
+      if (!isUsual(property, String(value))) loadFurtherAtoms();
+      return name;
+    }
+    if (!conditions.has(condition)) unknown(`${property} ${condition}`);
     loadConditions();
     return `${name}-${condition}`;
   };
@@ -62,19 +43,47 @@ export function createAtoms<Props extends object>({
       .join(' ');
   };
   return Object.assign(atoms, {
-    properties: new Set([...Object.keys(shorthands), ...properties.keys()]),
+    properties: new Set([...Object.keys(shorthands), ...Object.keys(atomProperties)]),
   });
 }
 
-const unconditional = new Set(['xsmall', 'default']);
-let areConditionsLoaded = false;
+/** The class of one value, which the style sheets may not have yet. */
+export function nameAtom(
+  { before, after }: AtomClasses,
+  property: string,
+  value: string | number,
+): string {
+  const { first, names } = numbers.get(property) ?? unknown(property);
+  const index = names.indexOf(String(value));
+  if (index < 0) unknown(`${property}: ${value}`);
+  return before + (first + index).toString(36) + after;
+}
 
-function loadConditions(): void {
-  if (areConditionsLoaded) return;
-  areConditionsLoaded = true;
-  import('./atom-conditions.css.ts').catch(() => {
-    areConditionsLoaded = false;
-  });
+/** By property, the number of its first value. One value after the other has the next number. */
+const numbers = new Map<string, { first: number; names: string[] }>();
+let next = 0;
+for (const [property, values] of Object.entries(atomProperties)) {
+  const names = entriesOf(values).map(([name]) => name);
+  numbers.set(property, { first: next, names });
+  next += names.length;
+}
+
+const unconditional = new Set(['xsmall', 'default']);
+const conditions = new Set<string>([...widthConditions, ...Object.keys(stateSelectors)]);
+
+const loadFurtherAtoms = loadOnce(() => import('./further-atoms.css.ts'));
+const loadConditions = loadOnce(() => import('./atom-conditions.css.ts'));
+
+/** Tries again with the next element when it fails. */
+function loadOnce(load: () => Promise<unknown>): () => void {
+  let isLoaded = false;
+  return () => {
+    if (isLoaded) return;
+    isLoaded = true;
+    load().catch(() => {
+      isLoaded = false;
+    });
+  };
 }
 
 function unknown(what: string): never {
