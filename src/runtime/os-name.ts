@@ -10,9 +10,14 @@ const systems: readonly [OsName | undefined, RegExp][] = [
   ['linux', /Linux/],
 ];
 
-const [osName] = systems.find(([, pattern]) => pattern.test(navigator.userAgent)) ?? [];
+/** Read once. Only the system: nobody asks for the browser or the device. */
+export const USER_AGENT_INFO = { os: findSystem(navigator.userAgent) };
 
 /** The system that this page runs on; undefined for others than these, and in processes without a page. */
 export function getOsName(): OsName | undefined {
-  return osName;
+  return USER_AGENT_INFO.os;
+}
+
+function findSystem(userAgent: string): OsName | undefined {
+  return systems.find(([, pattern]) => pattern.test(userAgent))?.[0];
 }
