@@ -11,7 +11,7 @@ import { AgentBuilder } from './builder/builder-page.tsx';
 import { WorkflowAgentPage } from './form/workflow-agent-page.tsx';
 import { useAgenticApp } from './model/agent-queries.ts';
 import { agentRunPath } from './model/agent-runs.ts';
-import { useWorkflowAgents } from './model/workflow-agents.ts';
+import { useFormAgents } from './model/form-agents.ts';
 import { NewAgentPage } from './new-agent/new-agent-page.tsx';
 
 /** "/agents/create" and "/agents/:agentId": an agent is made and changed in the way in which it was begun. */
@@ -36,7 +36,7 @@ function KnownAgent({ agentId }: { agentId: string }) {
   const navigate = useNavigate();
   const { state } = useLocation();
   const built = useAgenticApp(agentId);
-  const filledIn = useWorkflowAgents();
+  const filledIn = useFormAgents();
   const email = useAccount()?.email;
   const inForm = filledIn.data?.find(({ id }) => id === agentId);
   if (inForm) {

@@ -24,7 +24,7 @@ const savingTexts: Record<SavingState, PlainMessageKey> = {
 
 export interface BuilderHeaderProps {
   app: AgenticApp;
-  /** Undefined until the first one is built. */
+  /** The version on the bench; undefined until the first one is built. */
   version: AgenticAppVersion | undefined;
   versions: readonly AgenticAppVersion[];
   onVersion: (versionId: string) => void;

@@ -41,7 +41,7 @@ export function AgentBuilder({ app, snapshot }: AgentBuilderProps) {
   const { saving, saveLooks } = useAgentEdits(appId);
   const { data: versions = [], isFetching: hasOldVersions } = useAgenticAppVersions(appId);
   const [latest] = versions;
-  /** Holds until there is a newer one. */
+  /** The version that the user has chosen. The choice holds until there is a newer one. */
   const [chosen, setChosen] = useState<{ versionId: string; latestId: string | undefined }>();
   const version =
     (chosen?.latestId === latest?.versionId &&

@@ -6,13 +6,12 @@ export interface EditableTextProps {
   value: string;
   /** Gets the text when the user is done with it. What couldn't be saved stays in the field. */
   onSave: (text: string) => void;
-  /** Without a text the former one comes back. */
+  /** Whoever empties the field gets the former text back. */
   isRequired?: boolean;
   isDisabled?: boolean;
   placeholder?: string;
   /** Enter makes a new line; otherwise it saves. */
   hasLines?: boolean;
-  maxRows?: number;
   className?: string;
 }
 
@@ -25,7 +24,6 @@ export function EditableText({
   isDisabled = false,
   placeholder,
   hasLines = false,
-  maxRows,
   className,
 }: EditableTextProps) {
   const [text, setText] = useState(value);
@@ -56,7 +54,6 @@ export function EditableText({
       className={className}
       aria-label={label}
       placeholder={placeholder}
-      maxRows={maxRows}
       disabled={isDisabled}
       value={text}
       onChange={({ currentTarget }) =>

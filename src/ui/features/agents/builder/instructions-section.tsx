@@ -12,13 +12,13 @@ import { InstructionsDiffMessage, InstructionsDiffView } from './instructions-di
 /** Which versions are compared; undefined for none. */
 export interface Comparison {
   isShown: boolean;
-  /** The version before the shown one when absent. */
+  /** The version to compare with; by default the one before the shown one. */
   versionId?: string | undefined;
 }
 
 export interface InstructionsSectionProps {
   version: AgenticAppVersion | undefined;
-  /** The newest one first. */
+  /** All versions, the newest one first. */
   versions: readonly AgenticAppVersion[];
   comparison: Comparison;
   onCompare: (comparison: Comparison) => void;

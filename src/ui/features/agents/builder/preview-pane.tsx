@@ -19,11 +19,11 @@ import * as styles from './preview-pane.css.ts';
 
 export interface PreviewPaneProps {
   app: AgenticApp;
-  /** Undefined until the first one is built. */
+  /** The version that is tried; undefined until the first one is built. */
   version: AgenticAppVersion | undefined;
-  /** Begins without a question, by itself. */
+  /** The agent begins at once, without a question. */
   shouldRun: boolean;
-  /** A run that goes on here. */
+  /** An earlier run that goes on here. */
   snapshot?: ModifyRunSnapshot | undefined;
 }
 

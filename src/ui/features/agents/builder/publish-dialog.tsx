@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import { t } from '#i18n/i18n.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { getp } from '#mesh/services.ts';
 import { tagged } from '#runtime/logging/logger.ts';
@@ -9,8 +10,10 @@ import { FormLabel } from '#ui/design/form/form-label.tsx';
 import { FormRow } from '#ui/design/form/form-row.tsx';
 import { Modal } from '#ui/design/modal/modal.tsx';
 import { RadioGroup } from '#ui/design/radio/radio-group.tsx';
+import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
 import { TextArea } from '#ui/design/text-field/text-area.tsx';
 import { TextInput } from '#ui/design/text-field/text-input.tsx';
+import { useIsShown } from '#ui/page/use-is-shown.ts';
 import { useInvalidateAgenticApps, usePublishAgenticAppVersion } from '../model/agent-changes.ts';
 
 const log = tagged('agent-builder');
@@ -106,6 +109,7 @@ function usePublishing(app: AgenticApp, versionId: string, onDone: () => void) {
   const [state, setState] = useState<'open' | 'publishing' | 'failed'>('open');
   const { publishAgenticAppVersion } = usePublishAgenticAppVersion();
   const invalidate = useInvalidateAgenticApps();
+  const isShown = useIsShown();
   return {
     isPublishing: state === 'publishing',
     hasFailed: state === 'failed',
@@ -129,10 +133,12 @@ function usePublishing(app: AgenticApp, versionId: string, onDone: () => void) {
         if (accessLevel !== app.sharing.accessLevel) {
           await getp('agentic-apps').shareApp(appId, { accessLevel });
         }
-        onDone();
+        // Whoever has closed it meanwhile may have another dialog open.
+        if (isShown.current) onDone();
       } catch (error) {
         void log.errorLocal('An agent could not be published', error);
         setState('failed');
+        if (!isShown.current) showSnackbar({ title: t('apps_v3_publish_error') });
       } finally {
         invalidate([appId]);
       }

@@ -9,7 +9,7 @@ import * as styles from './refinement-panel.css.ts';
 
 export interface RefinementPanelProps {
   questions: readonly RefinementCard[];
-  /** Without answers the user has skipped them all. */
+  /** Gets no answers from a user who has skipped all questions. */
   onDone: (answers: RefinementAnswer[]) => void;
 }
 

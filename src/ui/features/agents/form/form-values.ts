@@ -9,20 +9,20 @@ export interface WorkflowAgentFormValues {
   /** Empty for the best model. */
   model: string;
   prompt: string;
-  /** It may search all that its user can open. */
+  /** Whether the agent may search all that its user can open. */
   canSearch: boolean;
   hasSuggestions: boolean;
   /** What the agent says first. */
   greeting: string;
-  /** Ids. */
+  /** Ids of the documents that the agent always reads. */
   sources: string[];
   hasCustomSources: boolean;
   icon: string;
-  /** Counts in the palette. */
+  /** The place of the agent's colour in the palette. */
   theme: number;
   name: string;
   description: string;
-  /** "private", or anything else for the whole company. */
+  /** Who has the agent: "private", or anything else for the whole company. */
   publish: string;
 }
 

@@ -29,7 +29,9 @@ const saveWorkflowAgent = vi.fn(async (saved: WorkflowAgent) => {
   return saved;
 });
 const main = startTestProcess();
-main.provide('product-logging', { reportQepEvent: async () => {} });
+/** An agent was published. */
+const told = vi.fn(async () => undefined);
+main.provide('product-logging', { reportQepEvent: told });
 main.provide('conversation', {
   async getWorkflowAgent() {
     refuseWhileAway();
@@ -62,7 +64,7 @@ function Form() {
 }
 
 test('only what has been read is published, with all its sources; a failure changes nothing', async () => {
-  await renderInTheme(
+  const screen = await renderInTheme(
     <QueryClientProvider client={queryClient}>
       <ComposeAnalyticsContextProvider>
         <Form />
@@ -91,4 +93,14 @@ test('only what has been read is published, with all its sources; a failure chan
   const saved = saveWorkflowAgent.mock.lastCall?.[0];
   expect(saved?.workflow[4]).toMatchObject({ sources: ['known', 'gone'] });
   expect(saved?.sourceContents).toMatchObject([{ uuid: 'known' }, { body: 'What it said' }]);
+
+  // Whoever leaves the form before the cloud has answered isn't led anywhere.
+  const { promise, resolve } = Promise.withResolvers<WorkflowAgent>();
+  saveWorkflowAgent.mockReturnValueOnce(promise);
+  await press('publish');
+  await expect.poll(() => saveWorkflowAgent.mock.calls.length).toBe(3);
+  await screen.rerender(<p>Elsewhere</p>);
+  resolve(agent);
+  await vi.waitFor(() => expect(told).toHaveBeenCalledTimes(2));
+  expect(onDone).toHaveBeenCalledTimes(1);
 });

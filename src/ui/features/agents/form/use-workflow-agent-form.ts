@@ -14,7 +14,8 @@ import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
 import { useWorkflowAgents } from '#ui/features/omnibox/entry.ts';
 import { askBeforeDeletion } from '#ui/page/ask-before-deletion.tsx';
 import { useComposeAnalyticsContext } from '#ui/page/compose-analytics/compose-analytics.tsx';
-import { workflowAgentsKey } from '../model/workflow-agents.ts';
+import { useIsShown } from '#ui/page/use-is-shown.ts';
+import { workflowAgentsKey } from '../model/form-agents.ts';
 import {
   emptyForm,
   toFormValues,
@@ -41,7 +42,7 @@ export interface WorkflowAgentForm {
   /** Whether something would be lost with the form. */
   hasEdits: () => boolean;
   publish: () => Promise<void>;
-  /** Asks the user first. Absent for a new agent. */
+  /** Deletes the agent when the user has agreed. Absent for a new one. */
   remove: (() => void) | undefined;
 }
 
@@ -60,7 +61,7 @@ export function useWorkflowAgentForm(
   const { logComposeEvent } = useComposeAnalyticsContext({
     actionSurfaceComponent: 'ai_tool_creation',
   });
-  /** A second try is no second agent. */
+  /** Stays the same, so that a second try to publish makes no second agent. */
   const [id] = useState(() => agentId ?? crypto.randomUUID());
   const {
     data: agent,
@@ -82,9 +83,11 @@ export function useWorkflowAgentForm(
   const isReady = agentId === undefined || agent !== undefined;
   const refresh = () => client.invalidateQueries({ queryKey: workflowAgentsKey });
   const isDone = useRef(false);
+  const isShown = useIsShown();
   const finish = () => {
     isDone.current = true;
-    onDone();
+    // Whoever has left the form meanwhile stays where they are.
+    if (isShown.current) onDone();
   };
   const isValid = [values.name, values.description, values.prompt].every((text) => text.trim());
 

@@ -5,10 +5,10 @@ import { useTranslation } from '#i18n/use-translation.ts';
 import { getp } from '#mesh/services.ts';
 import { nameOfSource, SourcesPicker } from '#ui/features/sources/entry.ts';
 import { useComposeAnalyticsContext } from '#ui/page/compose-analytics/compose-analytics.tsx';
-import { workflowAgentsKey } from '../model/workflow-agents.ts';
+import { workflowAgentsKey } from '../model/form-agents.ts';
 
 export interface WorkflowAgentSourcesFieldProps {
-  /** Ids. */
+  /** Ids of the chosen sources. */
   value: readonly string[];
   onChange: (ids: string[]) => void;
   agentId: string | undefined;

@@ -19,9 +19,9 @@ const colorNames: readonly PlainMessageKey[] = [
 ];
 
 export interface AgentIconPickerProps {
-  /** An emoji; empty for the one that all have. */
+  /** An emoji; empty for the one of agents without their own. */
   icon: string;
-  /** Counts in the palette. */
+  /** The place of the colour in the palette. */
   color: number;
   onChange: (looks: { icon?: string; color?: number }) => void;
   isDisabled?: boolean;

@@ -29,7 +29,7 @@ export interface ChosenKnowledge {
   attachments: NewAttachment[];
   /** The names of those that the agent can't read. */
   unreadable: string[];
-  /** Call it when they are on their way. */
+  /** To be called when the attachments are on their way. */
   onSent: () => void;
 }
 

@@ -11,7 +11,7 @@ const log = tagged('agent-runs');
 
 export interface RunStreamOptions
   extends Pick<RunRequest, 'appId' | 'versionId' | 'runType' | 'executionAdapter'> {
-  /** A run that goes on, and what was said in it. Read once. */
+  /** A run that goes on here, with what was said in it. Only read at first. */
   initial?: { runId?: string | undefined; messages: readonly ConversationMessage[] } | undefined;
 }
 
@@ -19,9 +19,9 @@ export interface RunStream {
   messages: readonly ConversationMessage[];
   isRunning: boolean;
   progressUpdates: readonly ProgressUpdate[];
-  /** The question may be empty: the agent knows its task. */
+  /** Puts a question, which may be empty: the agent knows its task. */
   ask: (input: string, attachments?: SourceDocument[]) => void;
-  /** What has been said stays. */
+  /** Ends the answer. What has been said stays. */
   stop: () => void;
   /** Asks the last question again. Absent before the first one. */
   retry: (() => void) | undefined;

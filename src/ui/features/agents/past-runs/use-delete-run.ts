@@ -4,11 +4,13 @@ import { tagged } from '#runtime/logging/logger.ts';
 import type { AgenticAppRun } from '#services/agentic-apps/contract.ts';
 import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
 import { askBeforeDeletion } from '#ui/page/ask-before-deletion.tsx';
+import { useIsShown } from '#ui/page/use-is-shown.ts';
+import { useStableCallback } from '#ui/thread/use-stable-callback.ts';
 import { useDeleteAgenticAppRun } from '../model/agent-runs.ts';
 
 export interface RunDeletion {
   isDeleting: boolean;
-  /** Asks the user first. A failure is told, and the run stays. */
+  /** Deletes the run when the user has agreed. A failure is told, and the run stays. */
   askToDelete: (run: Pick<AgenticAppRun, 'runId' | 'conversationId'>) => void;
 }
 
@@ -19,6 +21,11 @@ export function useDeleteRun(
   onDeleted?: (runId: string) => void,
 ): RunDeletion {
   const { mutateAsync, isPending } = useDeleteAgenticAppRun(appId);
+  const isShown = useIsShown();
+  // The user may have gone elsewhere, or to another run.
+  const tellDeleted = useStableCallback((runId: string) => {
+    if (isShown.current) onDeleted?.(runId);
+  });
   const remove = async ({ runId, conversationId }: Parameters<RunDeletion['askToDelete']>[0]) => {
     try {
       await mutateAsync(runId);
@@ -27,7 +34,7 @@ export function useDeleteRun(
       showSnackbar({ title: t('agent_run_delete_run_failed') });
       return;
     }
-    onDeleted?.(runId);
+    tellDeleted(runId);
     // What this machine has of its messages goes, too. The cloud has forgotten them already.
     if (conversationId) {
       await getp('conversation')

@@ -4,12 +4,12 @@ import { WritingSkeletonLoader } from '#ui/design/skeleton/writing-skeleton-load
 import { chatRoute } from '#ui/features/chat/entry.ts';
 import * as styles from '../agent-page.css.ts';
 import { AgentNotFound } from '../looks/agent-not-found.tsx';
-import { useWorkflowAgents } from '../model/workflow-agents.ts';
+import { useFormAgents } from '../model/form-agents.ts';
 
 /** "/chat/agent/:agentId": a new chat with an agent that was made in a form. */
 export function AgentChatPage() {
   const { agentId = '' } = useParams();
-  const { data, isLoading, refetch } = useWorkflowAgents();
+  const { data, isLoading, refetch } = useFormAgents();
   if (isLoading) {
     return (
       <div className={styles.waiting} aria-busy>

@@ -38,7 +38,7 @@ export function AgentRunPage() {
 
 interface RunChatProps {
   appId: string;
-  /** Undefined when the agent is gone. */
+  /** The agent; undefined when it is gone. */
   app: AgenticApp | undefined;
   conversationId: string;
 }

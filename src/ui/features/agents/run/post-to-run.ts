@@ -84,7 +84,7 @@ class RunAnswer {
     return this.#show(askRun(this.#before, ...question));
   }
 
-  /** Resolves when the chat has the last of it. */
+  /** Resolves when the chat has the last words of the answer. */
   follow(stream: Observable<RunSnapshot>, stop: AbortSignal): Promise<void> {
     return new Promise((resolve) => {
       // At once: the service looks for what is unfinished in the chat as soon as the turn has ended.

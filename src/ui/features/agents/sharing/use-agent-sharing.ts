@@ -59,7 +59,7 @@ export function useAgentSharing(app: AgenticApp) {
     isError: loaded.isError,
     retry: () => void loaded.refetch(),
     sharing,
-    /** Undefined after a failure. */
+    /** Tells who was added; undefined after a failure. */
     invite: (invitees: readonly ShareMember[], permission: AgentSharing['permission']) =>
       change(async () =>
         addShareMembers(appId, invitees, { accessLevel: await readAccessLevel(), permission }),

@@ -13,7 +13,7 @@ import * as styles from './agent-card.css.ts';
 export interface AgentCardProps {
   /** One emoji. */
   icon?: string;
-  /** Counts in the palette. */
+  /** The place of the agent's colour in the palette. */
   theme: number;
   title: string;
   description: string;
@@ -21,7 +21,7 @@ export interface AgentCardProps {
   onClick: () => void;
   onDelete?: (() => void) | undefined;
   onEdit?: (() => void) | undefined;
-  /** What there is to know of it. */
+  /** Shows what there is to know of the agent. */
   onDetails?: (() => void) | undefined;
 }
 

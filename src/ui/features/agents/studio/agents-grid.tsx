@@ -61,7 +61,7 @@ export function AgentsGrid({ filter = 'all' }: { filter?: StudioFilter }) {
 interface SectionProps {
   title: string;
   cards: readonly AgentStudioCard[];
-  /** The user has made them. */
+  /** The user has made these agents. */
   isOwn?: boolean;
 }
 

@@ -11,9 +11,9 @@ export interface AgentStudioCard {
   icon: string;
   ownerEmail?: string | undefined;
   ownerDisplayName?: string | undefined;
-  /** Counts in the palette. */
+  /** The place of the agent's colour in the palette. */
   theme: number;
-  /** Made in a form; the other kind is built by talking. */
+  /** The agent itself when it was made in a form; else `v3App` has it. */
   legacyAgent?: WorkflowAgent;
   v3App?: AgenticApp;
 }

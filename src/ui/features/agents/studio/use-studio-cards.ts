@@ -7,7 +7,7 @@ import { askBeforeDeletion } from '#ui/page/ask-before-deletion.tsx';
 import { useAccount } from '#ui/page/sign-in/sign-in.ts';
 import { useDeleteAgenticApp } from '../model/agent-changes.ts';
 import { useAgenticApps } from '../model/agent-queries.ts';
-import { useWorkflowAgents, workflowAgentsKey } from '../model/workflow-agents.ts';
+import { useFormAgents, workflowAgentsKey } from '../model/form-agents.ts';
 import { type AgentStudioCard, agenticAppToCard, legacyAgentToCard } from './studio-card.ts';
 
 const log = tagged('agent-studio');
@@ -25,7 +25,7 @@ export interface StudioCards {
 export function useStudioCards(): StudioCards {
   const email = useAccount()?.email;
   const built = useAgenticApps();
-  const filledIn = useWorkflowAgents();
+  const filledIn = useFormAgents();
   const apps = built.data ?? [];
   const legacy = (filledIn.data ?? []).map(legacyAgentToCard);
   const isOwn = (card: AgentStudioCard) => Boolean(email) && card.ownerEmail === email;

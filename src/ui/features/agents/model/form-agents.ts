@@ -5,7 +5,7 @@ import { getp } from '#mesh/services.ts';
 export const workflowAgentsKey = ['workflow-agents'] as const;
 
 /** The agents that were made in a form: built-in ones, the user's and the company's. */
-export function useWorkflowAgents() {
+export function useFormAgents() {
   return useQuery({
     queryKey: [...workflowAgentsKey, 'api'],
     queryFn: () => getp('conversation').loadApiWorkflowAgents(),
