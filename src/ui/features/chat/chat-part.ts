@@ -18,7 +18,7 @@ export interface ChatPart {
   inputControls?: readonly ChatSlot[];
   /** Beside the messages, such as the document that the chat works on. Draws nothing while there is none. */
   besidePane?: readonly ChatSlot[];
-  /** Beside the actions of each answer that has ended. */
+  /** Stands beside the actions of each answer that has ended. */
   belowAnswer?: readonly ChatSlot<{ message: ConversationMessage }>[];
   /**
    * For chats that begin with something of the feature, such as a template to write by. The chat itself
@@ -58,7 +58,7 @@ export interface ChatAttachments {
   DropOverlay?: ComponentType<{ chat: Chat }>;
   /** Sources with which a chat was opened. Scoped ones hold for the whole conversation. */
   addSources: (conversationId: string, sources: ChatSource[], scope: 'message' | 'chat') => void;
-  /** Files that were dropped or pasted. */
+  /** Takes files that were dropped or pasted. */
   addFiles: (conversationId: string, files: File[]) => void;
   /** What the next message takes along. The chat calls `onSent` when the message is on its way. */
   takeAlong: (chat: Chat) => Promise<{ attachments: SourceDocument[]; onSent: () => void }>;
@@ -72,7 +72,7 @@ export interface AttachmentsState {
 
 /** One chat on the screen, for everything that stands in it. */
 export interface Chat {
-  /** On this machine. An empty chat has one too. */
+  /** The conversation's id on this machine. An empty chat has one too. */
   conversationId: string;
   /** Undefined until the conversation has been read. */
   conversation: Conversation | undefined;
@@ -86,13 +86,13 @@ export interface Chat {
 
 export interface SubmitOptions {
   agentIds?: string[];
-  /** Beside those that the composer holds. */
+  /** Go along beside those that the composer holds. */
   attachments?: SourceDocument[];
   /** Says again what was said before: what the composer holds stays there. */
   isRetry?: boolean;
   /** A reply to a shared conversation keeps what was said before it. */
   preserveForkHistory?: boolean;
-  /** What this message alone sets otherwise. */
+  /** Settings for this message alone. */
   request?: Partial<Omit<PostMessageRequest, 'conversationId'>>;
 }
 
@@ -115,14 +115,14 @@ export interface ChatPaneProps {
   /** Is sent once, even without text: when the chat opens, or when this comes later. */
   autoSubmitConfig?: { message: string; attachments: SourceDocument[] };
   emptyState?: ReactNode;
-  /** Of the field. */
+  /** The text in the empty field. */
   placeholder?: string;
-  /** There is nobody yet who could answer. */
+  /** There is nobody yet who could answer, so nothing can be written. */
   isInputDisabled?: boolean;
-  /** In place of the composer. */
+  /** Stands in place of the composer. */
   overrideFooter?: ReactNode;
   leftTitleActions?: ReactNode;
   rightTitleActions?: ReactNode;
-  /** Below the last message. */
+  /** Stands below the last message. */
   afterMessagesNode?: ReactNode;
 }

@@ -6,10 +6,10 @@ import { isLauncherWindow } from '#ui/shell/start/window-kind.ts';
 /** Where an omnibox stands, and what follows from that. */
 export interface OmniboxSurface {
   isLauncher: boolean;
-  /** In the search dialog above a page. */
+  /** It stands in the search dialog above a page. */
   isModal: boolean;
   isStartPage: boolean;
-  /** On the page of search results, in either window. */
+  /** It stands on the page of search results, in either window. */
   isOnResults: boolean;
   /**
    * The assistant comes first here: chats and questions are what is offered, and the controls of the

@@ -26,7 +26,7 @@ export function useOmniboxOpenClose({
   const { searchAttemptSessionManager, searchSessionManager, reportSessionAwareQepEvent } =
     useAnalytics();
 
-  /** A click into the field, or the key that leads there. */
+  /** For a click into the field, or the key that leads there. */
   const openTypeahead = useCallback(() => {
     if (isOpen) return;
     setIsOpen(true);

@@ -31,7 +31,7 @@ import { useOmniboxOpenClose } from './use-omnibox-open-close.ts';
 export interface UseOmniboxOptions extends Partial<Pick<LaunchContext, 'launchOverride'>> {
   typeahead: Typeahead;
   surface: OmniboxSurface;
-  /** For new users, before anything is typed. */
+  /** Offered to new users before anything is typed. */
   demoRows?: readonly TypeaheadResult[];
   attachments?: OmniboxAttachments | undefined;
   /** Closes the dialog that the omnibox is in. */
@@ -51,7 +51,7 @@ interface NewWords {
   text: string;
   start: number;
   end: number;
-  /** Pixels of the text that are out of view. */
+  /** How many pixels of the text are out of view. */
   scrolled: { x: number; y: number };
 }
 
@@ -179,7 +179,7 @@ export function useOmnibox({
   );
 
   const setMode = useSetAtom(useOmniboxScope().modeAtom);
-  /** For what the user types next; undefined: for anything. */
+  /** Says what the next text is to be; undefined for anything. */
   const chooseMode = useCallback(
     (mode: ScopedMode | undefined) => {
       setMode(mode ?? 'default');

@@ -19,7 +19,7 @@ export interface AgentIntroHeaderProps {
   description?: string | undefined;
   /** An emoji. */
   icon?: string | undefined;
-  /** The number of its colour. */
+  /** The place of the agent's colour in the palette. */
   colorIndex?: number;
   createdBy?: Maker | undefined;
 }
@@ -89,7 +89,7 @@ export function AgentChatHeader({ agent }: AgentChatHeaderProps) {
 interface MadeByProps {
   className: string;
   maker: Maker;
-  /** Another user has made the agent, not we. */
+  /** The agent was made by a user, whose name is told, and not by us. */
   isNamed: boolean;
 }
 

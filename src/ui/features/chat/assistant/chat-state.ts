@@ -13,7 +13,7 @@ export interface MessageOnItsWay {
   message: ConversationMessage;
   /** Those before it. With another one the conversation shows this one itself. */
   known: KnownQuestions;
-  /** Keeps it here, if it hasn't left yet. */
+  /** Keeps the message here, if it hasn't left yet. */
   stop: AbortController;
 }
 

@@ -17,14 +17,14 @@ const metrics = createMetrics('chat-conversation');
 export interface Submission {
   chat: Chat;
   conversation: Conversation | undefined;
-  /** The choices of the user and what this page can show. */
+  /** What the user has chosen for all chats, and which cards this page can draw. */
   preferences: Pick<
     PostMessageRequest,
     'model' | 'agentPayload' | 'userPreferenceOptions' | 'diagnosticsConfig' | 'flairCapabilities'
   >;
-  /** The part of the product, such as "conversation_page". */
+  /** The part of the product that the message is sent from, such as "conversation_page". */
   surface: string | undefined;
-  /** Of a shared conversation that the user reads. */
+  /** The shared conversation that the user reads, if it is somebody else's. */
   shared?: { sharingToken: string; serverConversationId: string } | undefined;
   defaultAgentIds?: string[] | undefined;
   /** Leaves tools alone that wait for the user's consent: they have written instead. */
@@ -32,7 +32,7 @@ export interface Submission {
   /** Reports a message with the place where it was thought of. */
   onPost: (querySource: string) => void;
   post: (request: PostMessageRequest) => unknown;
-  /** Nothing is posted once the user has stopped it. */
+  /** Aborted when the user stops the message: it isn't posted then. */
   signal: AbortSignal;
 }
 

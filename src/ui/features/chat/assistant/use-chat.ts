@@ -30,7 +30,7 @@ export interface UseChatOptions {
   shared?: Submission['shared'];
   /** JSON for the agent that writes the draft. */
   getAgentPayload: () => string | undefined;
-  /** Answer unless the user or the message names others. */
+  /** The agents that answer unless the user or the message names others. */
   defaultAgentIds?: string[] | undefined;
   overridePostUserMessage?: PostMessage | undefined;
 }

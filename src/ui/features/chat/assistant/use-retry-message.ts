@@ -13,7 +13,7 @@ const log = tagged('useRetryMessage');
 
 interface Retry {
   known: KnownQuestions;
-  /** Of the question that was asked again, once the cloud has it. */
+  /** The id of the question that was asked again, once the cloud has it. */
   id?: string;
 }
 

@@ -8,7 +8,7 @@ import { useConversation } from '../client/conversation-state.ts';
 import * as styles from './choice-feedback-modal.css.ts';
 
 export interface ChoiceFeedbackModalProps {
-  /** On this machine. The chosen answer is its last one. */
+  /** The conversation's id on this machine. The chosen answer is its last one. */
   conversationId: string;
   onClose: () => void;
 }

@@ -18,7 +18,7 @@ import { type ComparedChoice, compareModeAtom, type SideChoices } from './compar
 const SideBySide = createGlyph(Columns2);
 
 interface Option {
-  /** Undefined is what the picker says. */
+  /** Undefined for whatever the picker says. */
   id: string | undefined;
   name: string;
   description?: string;

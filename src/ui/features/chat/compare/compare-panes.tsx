@@ -18,10 +18,10 @@ export interface ComparePanesProps {
   panes: readonly [ComparePaneResponse, ComparePaneResponse];
   /** Documents that the answers have written, by the ids of their panes. */
   drafts?: Readonly<Record<string, string | undefined>>;
-  /** Asks that side again. */
+  /** Asks the assistant of that pane again. */
   onRetry: (paneId: string) => void;
   onChoose: (paneId: string) => void;
-  /** The one that the user has just chosen. */
+  /** The pane whose answer the user has just chosen. */
   chosenId?: string | undefined;
 }
 

@@ -19,7 +19,7 @@ const log = tagged('chat-compare');
 export interface ComparedAnswersProps {
   chat: Chat;
   comparison: AnswerComparison;
-  /** Of the chat, once it has heard of the question. */
+  /** The chat's own conversation, once it has heard of the question. */
   conversation: Conversation | undefined;
 }
 

@@ -17,7 +17,7 @@ const comparisonAtom = followedBy((id: string) => get('conversation').observeCom
 const noComparisonAtom = atom(null);
 
 export interface ChatComparison {
-  /** Of the last question, while the user has still to choose. */
+  /** Both answers to the last question, while the user has still to choose. */
   comparison: AnswerComparison | undefined;
   isAnswering: boolean;
   /** In place of the service's, while questions go to two assistants. */

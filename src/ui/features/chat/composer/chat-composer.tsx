@@ -17,7 +17,7 @@ export interface ChatComposerProps {
   isRunning: boolean;
   onStop: () => void;
   placeholder?: string | undefined;
-  /** Where to search, whom to ask and what to write. */
+  /** There are buttons for where to search, whom to ask and what to write. */
   hasTools: boolean;
   isDisabled: boolean;
 }

@@ -2,9 +2,9 @@ import type { PlainMessageKey } from '#i18n/i18n.ts';
 
 export interface StarterPrompt {
   textKey: PlainMessageKey;
-  /** Of an answer that needs no assistant. */
+  /** The text of an answer that needs no assistant. */
   answerKey?: PlainMessageKey;
-  /** The user chooses one before it is asked. */
+  /** The user chooses a video before it is asked. */
   needsVideo?: boolean;
 }
 

@@ -9,7 +9,7 @@ export interface SharedChat {
   serverConversationId: string;
   owner: SharedConversationOwner;
   title: string;
-  /** What the owner has shared; the rest is the user's own. */
+  /** How many messages the owner has shared. Those after them are the user's own. */
   messageCount: number;
 }
 

@@ -25,7 +25,7 @@ export type Opening =
       conversationId: string;
       launch: ChatNavigationState | undefined;
       shared: SharedChat | undefined;
-      /** Nothing has been said there. */
+      /** Nothing has been said in the conversation. */
       isNew: boolean;
     }
   | { status: 'failed'; retry: () => void }
@@ -100,7 +100,7 @@ export function useOpening() {
 
 interface FoundConversation {
   id: string;
-  /** What is still to be done with it. */
+  /** What the conversation still has to begin with. */
   launch?: ChatNavigationState;
   shared?: SharedChat;
   isNew?: boolean;

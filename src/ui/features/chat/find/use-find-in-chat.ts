@@ -8,7 +8,7 @@ const currentName = 'chat-search-current';
 export interface FindInChat {
   query: string;
   setQuery: (query: string) => void;
-  /** From 1; 0 when nothing is found. */
+  /** The number of the match that the user is at, from 1; 0 when nothing is found. */
   current: number;
   total: number;
   go: (step: 1 | -1) => void;
@@ -17,7 +17,7 @@ export interface FindInChat {
 interface Found {
   query: string;
   ranges: readonly Range[];
-  /** Of the one that the user is at. -1 when nothing is found. */
+  /** The index of the match that the user is at; -1 when nothing is found. */
   place: number;
 }
 

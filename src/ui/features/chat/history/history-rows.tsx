@@ -95,7 +95,7 @@ interface RowProps {
   preview?: string;
   date: Date | undefined;
   query: string;
-  /** What can be done with it: these take the place of the date. */
+  /** Buttons, which take the place of the date. */
   children: ReactNode;
 }
 

@@ -9,9 +9,9 @@ import * as styles from './inline-rename-input.css.ts';
 
 export interface InlineRenameInputProps {
   initialValue: string;
-  /** Enter, or a click elsewhere. */
+  /** After Enter, or a click elsewhere. */
   onSubmit: (name: string) => void;
-  /** Escape. */
+  /** After Escape. */
   onCancel: () => void;
   className?: string;
 }

@@ -53,11 +53,11 @@ const ComparedAnswers = lazy(async () => ({
 
 export interface ConversationChatPaneProps extends ChatPaneProps {
   conversationId: string;
-  /** Somebody else's, of which the user gets a copy by answering. */
+  /** Set for somebody else's chat, of which the user gets a copy by answering. */
   shared?: SharedChat | undefined;
   /** Nothing has been said yet: its beginning is drawn before the conversation is there. */
   isNew?: boolean;
-  /** What the chat begins with, once it is there. */
+  /** Runs once the conversation is there, for what the chat begins with. */
   onOpen?: (chat: Chat) => void;
 }
 

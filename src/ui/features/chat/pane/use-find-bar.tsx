@@ -8,7 +8,7 @@ import { FindInChatBar } from '../find/find-bar.tsx';
 export interface UseFindBarOptions {
   threadRef: RefObject<HTMLElement | null>;
   messages: readonly ConversationMessage[];
-  /** Draws the whole chat: what isn't there can't be found. */
+  /** Has the whole chat drawn: what isn't there can't be found. */
   showAll: () => void;
   onClose: () => void;
 }

@@ -17,7 +17,7 @@ export interface ChatThread {
   endsWithSent: boolean;
   /** The chat was written for somebody who has just begun. */
   isForNewUser: boolean;
-  /** Ends the show of an answer that was there all the time. */
+  /** Shows at once the rest of an answer that is being written before the user's eyes. */
   showAll: () => void;
 }
 

@@ -6,7 +6,7 @@ import { ServerDrivenProgress } from '#ui/features/answers/entry.ts';
 import { useFeatureEnabled } from '#ui/page/flags/use-feature.ts';
 
 export interface ShownConversationProgress {
-  /** What the assistant does now. */
+  /** Says what the assistant is doing. */
   progressComponent: ReactNode;
   isWaitingForResponse: boolean;
   /** The answer is there, the questions that may follow it aren't. */

@@ -13,7 +13,7 @@ import { showSharedChats } from './shared-chats-dialog.tsx';
 import * as styles from './sharing.css.ts';
 
 export interface Sharing {
-  /** Absent where nothing can be shared. */
+  /** Opens the dialog for it. Absent where nothing can be shared. */
   shareChat?: () => void;
   shareAnswer?: (message: ConversationMessage) => void;
   /** Tells that a link has been copied, until the user closes it or the chat goes on. */

@@ -2,11 +2,11 @@ import { t } from '#i18n/i18n.ts';
 
 export interface ProfilingQuestion {
   questionId: string;
-  /** 0: one answer; 1: one or several. */
+  /** 0 for a single answer, 1 for one or several. */
   questionType: 0 | 1;
-  /** In the language of the moment, as are those of the answers. */
+  /** In the user's language at that moment, like the labels of the answers. */
   readonly label: string;
-  /** One answer for the whole team. */
+  /** The whole team has one answer. */
   isTeamBased: boolean;
   questionValues: readonly { readonly label: string; value: string }[];
 }

@@ -6,7 +6,7 @@ import { ToolCallsCard } from './tool-calls-card.tsx';
 import { useToolCallsRunner } from './use-tool-calls-runner.ts';
 
 export interface PendingToolCallsProps {
-  /** On this machine. */
+  /** The conversation's id on this machine. */
   conversationId: string;
   messages: readonly ConversationMessage[];
 }

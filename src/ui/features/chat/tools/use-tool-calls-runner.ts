@@ -26,7 +26,7 @@ export interface ToolCallsRunner {
   /** By the id of the call. */
   toolCalls: ReadonlyMap<string, ToolCallState>;
   runToolCalls: () => Promise<void>;
-  /** Undefined when nothing was waiting. */
+  /** Takes back all calls that wait; undefined when none did. */
   cancelToolCalls: () => CancelledToolCalls | undefined;
   submitToolResponse: (replies: ToolMessage[], agentId?: string) => Promise<void>;
   getToolResponseInHistory: (toolCallId: string) => ToolMessage | undefined;

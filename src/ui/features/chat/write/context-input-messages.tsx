@@ -151,7 +151,7 @@ export function ContextInputMessages({ chat, write }: ContextInputMessagesProps)
 
 interface ContextInputMessageWrapperProps {
   text?: string;
-  /** Of the question, where it stands somewhere else. */
+  /** The id of the question, where it stands somewhere else. */
   labelId?: string;
   onType: () => void;
   children: ReactNode;

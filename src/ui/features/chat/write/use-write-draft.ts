@@ -25,11 +25,11 @@ export interface WriteDraft {
   selection: WriteSelection;
   select: (change: WriteSelection) => void;
   changeDraft: (markdown: string) => void;
-  /** As it is on the screen, also what was written just now. */
+  /** The draft as it is on the screen, with what was written just now. */
   getWritten: () => string;
   /** The user's last change, which isn't the assistant's. */
   lastEdit: RefObject<string | undefined>;
-  /** While the draft is shown. */
+  /** The editor, while the draft is shown. */
   editorRef: RefObject<MarkdownEditorHandle | null>;
   /**
    * JSON for the agent: the draft as it is on the screen, and what it is written by. Undefined where

@@ -57,7 +57,7 @@ export function WritePane({ chat, write, isRunning }: WritePaneProps) {
   const properties = { featureLine: 'assist', conversationId, assistRequestId };
   // biome-ignore lint/correctness/useExhaustiveDependencies: once for each chat
   useEffect(() => logComposeEvent(writeCanvasShownEvent(properties)), [conversationId]);
-  /** What the answer began with. A first draft brings this pane. */
+  /** The draft as it was when the answer began. A first draft brings this pane. */
   const [before, setBefore] = useState(isRunning ? '' : draft);
   if (!isRunning && before !== draft) setBefore(draft);
   const isRewriting = isRunning && before !== '';

@@ -8,7 +8,7 @@ import {
 
 /** What a draft is written by. */
 export interface WriteSelection {
-  /** Null for none, which is a choice too. */
+  /** Null for no template, which is a choice too; undefined before the user has chosen. */
   templateId?: string | null;
   voiceId?: string;
 }

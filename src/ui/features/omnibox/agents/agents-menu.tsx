@@ -11,7 +11,7 @@ const Agent = createGlyph(Bot);
 
 export interface AgentsMenuProps {
   isDisabled: boolean;
-  /** Parts it from what stands before it. */
+  /** Stands before the menu, and only together with it. */
   divider: ReactNode;
 }
 

@@ -87,7 +87,7 @@ export function useTypeaheadAnalytics(options: TypeaheadAnalyticsOptions) {
       rowProperties: typeaheadResultAnalyticsFields(row),
     });
 
-    /** Those that the query names, and the row's own. */
+    /** The filters that the query names, and the one that the row stands for. */
     function filtersOf(row: TypeaheadResult): SearchFilter[] {
       const { query, knownFilters: known } = latest.current;
       const named = filtersFromQuery(query, [], known);
@@ -95,7 +95,7 @@ export function useTypeaheadAnalytics(options: TypeaheadAnalyticsOptions) {
     }
 
     return {
-      /** With each list of rows for a query that isn't empty. */
+      /** To be called with each list of rows for a query that isn't empty. */
       onResultsReturned(
         searchQueryUuid: string,
         queryString: string,
@@ -133,7 +133,7 @@ export function useTypeaheadAnalytics(options: TypeaheadAnalyticsOptions) {
         );
       },
 
-      /** When a search has ended, with all rows that came. */
+      /** To be called when a search has ended, with all rows that came. */
       onResultsReturnedComplete(query: string, rows: readonly TypeaheadResult[]): void {
         clearTimeout(noResultsTimer.current);
         if (!query || rows.some(isFound)) return;
@@ -211,7 +211,7 @@ export function useTypeaheadAnalytics(options: TypeaheadAnalyticsOptions) {
         }
       },
 
-      /** Kept for the next query that is reported. */
+      /** The times go along with the next query that is reported. */
       logTypeaheadInputPerformance(times: InputPerformance): void {
         inputTimes.push(times);
       },

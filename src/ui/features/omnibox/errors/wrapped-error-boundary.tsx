@@ -11,9 +11,9 @@ import {
 
 export interface WrappedErrorBoundaryProps {
   children: ReactNode;
-  /** In reports. */
+  /** What reports call the boundary. */
   errorBoundaryName: string;
-  /** In place of the feature that has failed. */
+  /** Stands in place of the feature that has failed. */
   fallback: ReactNode;
   /** Reports the failure; without it the boundary does. */
   onError?: (error: Error, info: { componentStack: string }) => void;

@@ -22,7 +22,7 @@ export interface InlineCompletion {
   completion: string;
   /** The row's name in place of the text, for rows that don't begin with it. */
   cover: string;
-  /** What Enter does. */
+  /** Says what Enter does. */
   callToAction: string;
 }
 

@@ -16,7 +16,7 @@ const log = tagged('open-persistent-window-button');
 export function OpenPersistentWindowButton({
   maintainUrl = false,
 }: {
-  /** It opens with the page that is shown here. */
+  /** The main window opens with the page that is shown here. */
   maintainUrl?: boolean;
 }) {
   const { t } = useTranslation();

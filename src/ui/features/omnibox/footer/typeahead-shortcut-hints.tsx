@@ -9,7 +9,7 @@ import * as styles from './typeahead-shortcut-hints.css.ts';
 
 export interface ShortcutHintsProps {
   hints: readonly Hint[];
-  /** Only of those that are about the chosen row. */
+  /** Called for hints that are about the chosen row; others can't be pressed. */
   onPress: (hint: Hint) => void;
 }
 

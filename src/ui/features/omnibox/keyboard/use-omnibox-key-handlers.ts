@@ -37,9 +37,9 @@ export interface OmniboxKeysOptions {
   results: readonly OmniboxResult[];
   toResults: (rows: Typeahead['rows'], text: string) => readonly OmniboxResult[];
   selection: Selection;
-  /** Below the pointer, while the mouse is in use. */
+  /** The row below the pointer, while the mouse is in use. */
   hoveredIndex: number | undefined;
-  /** Of the text at that moment. */
+  /** Whether a text reads like a question to the assistant. */
   hasChatIntent: (text: string) => boolean;
   hasPendingUploads: boolean;
   inputRef: RefObject<OmniboxInput | null>;
@@ -153,7 +153,7 @@ export function useOmniboxKeyHandlers(options: OmniboxKeysOptions): (event: Keyb
     });
   }
 
-  /** What the pointer is on counts while the mouse is in use. */
+  /** Acts on the row below the pointer while the mouse is in use, else on the chosen one. */
   function withPointedRow(act: (result: OmniboxResult) => void): void {
     const pointed = results[options.hoveredIndex ?? -1];
     // Other rows may stand there in a moment.

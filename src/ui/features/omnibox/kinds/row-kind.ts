@@ -14,11 +14,11 @@ export interface RowKind<Type extends ResultType> {
   callToAction(row: TypeaheadResult<Type>, hasPressEnterWording: boolean): string;
   /** Opens what the row stands for. Fails when that didn't open. */
   launch(row: TypeaheadResult<Type>, context: LaunchContext): void | Promise<void>;
-  /** Where the user is afterwards. */
+  /** Where the user is after the launch. */
   ending: RowEnding;
   /** Takes the row away for good. Absent for what others bring. */
   remove?(row: TypeaheadResult<Type>): Promise<unknown>;
-  /** Before more than the row goes. */
+  /** Asked first where more goes than the row. */
   removalQuestion?(): { title: string; description: string };
 }
 
@@ -38,7 +38,7 @@ export interface DisplayResult {
   title: ReactNode;
   /** Facts on a second line. */
   details?: readonly ReactNode[];
-  /** At the end of the row. */
+  /** Stands at the end of the row. */
   side?: ReactNode;
 }
 
@@ -47,6 +47,6 @@ export interface PreviewContext {
   text: string;
   /** How the last answer of each chat begins, by the cloud's id. */
   chats: ReadonlyMap<string, string>;
-  /** It stands beside the whole list, in a card of its own. */
+  /** The preview stands beside the whole list, in a card of its own. */
   isTooltip: boolean;
 }

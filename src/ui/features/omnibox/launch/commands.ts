@@ -9,7 +9,7 @@ import { exitApp } from '#ui/shell/exit/exit-clients.ts';
 interface Command {
   uuid: string;
   title: string;
-  /** A page to go to, or something to do. */
+  /** The page that the command opens. Without one, `run` does the work. */
   path?: string;
   run?: () => Promise<void>;
 }

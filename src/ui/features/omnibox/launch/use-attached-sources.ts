@@ -9,7 +9,7 @@ const noSources: readonly ChatSource[] = [];
 /** What the user gives the assistant along with the question. */
 export function useAttachedSources(
   inputRef: RefObject<OmniboxInput | null>,
-  /** That the page around the omnibox has. */
+  /** What the page around the omnibox has attached. */
   sourcesOfPage: readonly ChatSource[] = noSources,
 ) {
   const [ownSources, setAttachedSources] = useState<readonly ChatSource[]>([]);

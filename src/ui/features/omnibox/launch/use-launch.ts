@@ -37,7 +37,7 @@ export function useLaunch({
   const isChatInLauncher = useFeatureEnabled('vesk_2025_12_26_chat_in_launcher', false);
   const { search, setText, analytics } = typeahead;
 
-  /** As it is at the time of the launch. */
+  /** The context as it is at the time of the launch. */
   const createContext = useCallback((): LaunchContext => {
     const originatingSearchAttemptId = searchAttemptSessionManager.getSessionIdOrUndefined();
     const originatingSearchSessionId = searchSessionManager.getSessionIdOrUndefined();

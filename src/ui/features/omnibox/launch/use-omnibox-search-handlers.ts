@@ -31,7 +31,7 @@ export function useOmniboxSearchHandlers({
   const { pathname, search: parameters, state: locationState } = useLocation();
   const store = useStore();
 
-  /** For a query that was typed, unless a row has brought it. */
+  /** Opens the results of a query that was typed, or that a row has brought. */
   const handleSubmitToSERP = useCallback(
     (query: string, isTyped = true) => {
       const { text, rows, isAnswered } = search.getState();
@@ -76,7 +76,7 @@ export function useOmniboxSearchHandlers({
     ],
   );
 
-  /** For the query of a row. */
+  /** Opens the results of a row's query. */
   const handleTaggedSearchSubmit = useCallback(
     (query: string) => {
       const { text } = search.getState();

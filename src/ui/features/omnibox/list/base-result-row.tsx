@@ -10,7 +10,7 @@ import { getDisplayResult } from '../kinds/row-kinds.ts';
 import * as styles from './list.css.ts';
 
 export interface BaseResultRowProps {
-  /** Of the element, by which the field names the chosen row. */
+  /** The element's id, by which the field names the chosen row. */
   id: string;
   row: TypeaheadResult;
   /** The text as typed. */

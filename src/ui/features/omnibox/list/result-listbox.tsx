@@ -12,7 +12,7 @@ import { useResultVisibilityObserver } from './use-result-visibility-observer.ts
 
 export interface ResultListboxProps {
   listRef: RefObject<HTMLDivElement | null>;
-  /** Of the list; its rows have ids that begin with it. */
+  /** The id of the list. Those of its rows begin with it. */
   id: string;
   results: readonly OmniboxResult[];
   text: string;
@@ -25,7 +25,7 @@ export interface ResultListboxProps {
   onHover: (index: number | undefined) => void;
   /** Once for each row that has come into view since the list was opened. */
   onRowSeen?: ((row: TypeaheadResult) => void) | undefined;
-  /** Undefined for rows that can't be removed. */
+  /** How a row is removed; undefined for rows that can't be. */
   removalOf: (row: TypeaheadResult) => ((row: TypeaheadResult) => void) | undefined;
   /** Gives the keyboard back to the field. */
   onLeave: () => void;

@@ -15,13 +15,13 @@ export interface OmnibarProps {
   isMultiLine: boolean;
   /** The user has begun to work. */
   isTypeaheadOpen: boolean;
-  /** The bar goes on below, in a list. */
+  /** A list continues the bar below. */
   hasList: boolean;
   /** Below the field, such as what the user may attach. There is room for them unless undefined. */
   controls: ReactNode | undefined;
   /** At the end of the controls or, where there are none, of the field. */
   sendControls: ReactNode;
-  /** It appears step by step. */
+  /** The bar appears step by step. */
   animateIn: boolean;
   afterAnimationComplete: (() => void) | undefined;
 }

@@ -34,9 +34,9 @@ import { SendControls } from './send-controls.tsx';
 import { useSteadyHeight } from './use-steady-height.ts';
 
 export interface PageOmniboxProps {
-  /** In place of what the empty field offers by itself. */
+  /** Stands in the empty field in place of what that offers by itself. */
   placeholder?: string;
-  /** What it offers by itself to users without connected apps. */
+  /** What the empty field offers to users without connected apps. */
   personalizedPrompts?: PlaceholderOptions['personalizedPrompts'];
   /** "quiet" is lower and only tinted, for pages that are about what was found. */
   look?: 'raised' | 'quiet';

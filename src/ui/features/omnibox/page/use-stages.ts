@@ -1,9 +1,9 @@
 import { useCallback, useEffect, useLayoutEffect, useRef, useState } from 'react';
 
 export interface StagesOptions<Stage extends string> {
-  /** In their order; the same array each time. */
+  /** All stages in their order; the same array each time. */
   stages: readonly Stage[];
-  /** They begin anew each time this becomes true. */
+  /** The stages begin anew each time this becomes true. */
   isRunning: boolean;
   /** Milliseconds, more than any stage takes. Animations don't end in pages that nobody sees. */
   longestStageMs: number;
@@ -20,7 +20,7 @@ export function useStages<Stage extends string>({
   const [{ place, wasRunning }, setState] = useState({ place: 0, wasRunning: isRunning });
   if (wasRunning !== isRunning) setState({ place: 0, wasRunning: isRunning });
 
-  /** Does nothing when another stage is on. */
+  /** Ends a stage. Does nothing while another one is on. */
   const end = useCallback(
     (ended: Stage) =>
       setState((state) =>

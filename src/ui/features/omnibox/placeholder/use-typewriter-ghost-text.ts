@@ -3,7 +3,7 @@ import { useEffect, useState } from 'react';
 export interface TypewriterOptions {
   texts: readonly string[];
   enabled: boolean;
-  /** Milliseconds, like the others: from one letter to the next. */
+  /** Milliseconds from one letter to the next. The times below are milliseconds, too. */
   charInterval?: number;
   visibleDuration?: number;
   fadeDuration?: number;
@@ -13,10 +13,10 @@ export interface TypewriterOptions {
 type Phase = 'typing' | 'visible' | 'fading' | 'idle';
 
 interface TypewriterState {
-  /** Joined, so that an equal list doesn't start it again. */
+  /** All texts in one, so that an equal list doesn't begin anew. */
   key: string;
   index: number;
-  /** Letters that are shown. */
+  /** How many letters are shown. */
   length: number;
   phase: Phase;
 }

@@ -11,14 +11,14 @@ export interface OmniboxResult {
   scoredResult: TypeaheadResult;
   /** Absent for rows that only show something. Fails when nothing was opened. */
   launchResult?: (trigger: LaunchTrigger) => void | Promise<void>;
-  /** The list stays open afterwards. */
+  /** The list stays open after the launch. */
   keepTypeaheadOpen: boolean;
   copyResult?: () => void | Promise<void>;
   /** "yes_summarizable" when the assistant can sum it up. */
   summarizable?: string | undefined;
-  /** Belongs to the interface: nothing was found. */
+  /** The row belongs to the interface and is nothing that was found. */
   isUIElement: boolean;
-  /** At the end of the row. */
+  /** Stands at the end of the row. */
   accessory?: ReactNode;
 }
 

@@ -33,7 +33,7 @@ export interface TypeaheadSearchOptions {
   search: (query: TypeaheadQuery) => Observable<TypeaheadSearchEmission>;
   /** What can be shown of the present rows until the answer comes. */
   narrow: (rows: readonly TypeaheadResult[], query: TypeaheadQuery) => readonly TypeaheadResult[];
-  /** With each list of rows. */
+  /** Called with each list of rows. */
   onRows?: (text: string, rows: readonly TypeaheadResult[]) => void;
   /** All rows that came while the query was searched for, some of them more than once. */
   onEnd?: (text: string, allRows: readonly TypeaheadResult[]) => void;

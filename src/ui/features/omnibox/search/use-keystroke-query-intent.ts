@@ -4,7 +4,7 @@ import { isChatIntentQuery } from '#typeahead/chat-intent.ts';
 import { queryIntentEvent } from '../analytics/omnibox-events.ts';
 
 export interface KeystrokeQueryIntentOptions {
-  /** Without it nothing is a question by itself. */
+  /** Whether a text can be a question by itself. */
   shouldUseKeystrokeQueryIntent: boolean;
   hasAttachments: boolean;
 }

@@ -19,7 +19,7 @@ export interface TypeaheadConfigOptions {
   surface: OmniboxSurface;
   tashenActionSurface: string;
   initialQuery?: string | undefined;
-  /** What this omnibox has otherwise. */
+  /** Settings in which this omnibox differs from the others. */
   instanceConfig?: Partial<TypeaheadConfig> | undefined;
 }
 

@@ -30,7 +30,7 @@ export interface TypeaheadOptions {
   surface: OmniboxSurface;
   /** It has a text of its own. All others of the window share theirs. */
   isInstanced?: boolean;
-  /** Of an instance: what its searches have otherwise. */
+  /** Settings in which the searches of an instance differ from the others. */
   instanceConfig?: Partial<TypeaheadConfig> | undefined;
   /** For analytics, like the next three. */
   featureLine: string;

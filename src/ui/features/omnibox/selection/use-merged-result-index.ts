@@ -10,7 +10,7 @@ export type Selection = ReturnType<typeof useMergedResultIndex>;
 interface Choice {
   text: string;
   mode: string;
-  /** Undefined when the user has left all rows. */
+  /** The chosen row; undefined when the user has left all rows. */
   key: string | undefined;
   /**
    * From the row that is chosen by itself, while there is no answer yet. Whoever types fast goes to a row
@@ -74,7 +74,7 @@ export function useMergedResultIndex(
   }, []);
   return {
     selectedIndex,
-    /** Set by the user, not by us. */
+    /** The row that the user has gone to; undefined while we choose. */
     chosenKey: chosen?.steps === undefined ? chosen?.key : selectedKey,
     /** The row that the user has gone to, among rows that have just come; else the preselected one. */
     placeIn(fresh: Results, preselectedOfFresh: number): number {
