@@ -1,4 +1,5 @@
 import { t } from '#i18n/i18n.ts';
+import { getp } from '#mesh/services.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import type { ReportEvent } from '../connect/connect-events.ts';
 import type { ConnectorConnection } from '../model/connector-records.ts';
@@ -36,6 +37,10 @@ export async function disconnectConnection({
     isMarked = true;
     await removeConnectionWithRetries(id, platform, type, maxRetries);
     removeConnection(id);
+    // All windows, and the pages that tell of what is broken, learn of it now rather than in minutes.
+    getp('vesk-connectors')
+      .refreshConnectionsList()
+      .catch(() => {});
     const event = { class: 'vesk', action: 'disconnect', object: 'connector' };
     reportQepEvent({ ...event, properties: { veskConnectorId: type } }).catch(() => {});
     showOutcome(t('connectors_settings_disconnected_from_service', { appName }), true);

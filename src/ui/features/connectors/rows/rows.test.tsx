@@ -200,6 +200,7 @@ test.each([
 test('a connection that the cloud can’t be told of stays; one that is gone already goes', async () => {
   store.set(connectionsAtom, { data: [old], loaded: true, loading: false });
   const removeConnection = vi.fn();
+  const { refreshes } = cloud;
   const disconnect = () =>
     disconnectConnection({
       connection: old,
@@ -221,4 +222,6 @@ test('a connection that the cloud can’t be told of stays; one that is gone alr
     .mockRejectedValueOnce(refusal('connection_not_found'));
   expect(await disconnect()).toEqual({ success: true });
   expect(removeConnection).toHaveBeenCalledWith('old');
+  // Others show it, too.
+  await expect.poll(() => cloud.refreshes).toBe(refreshes + 1);
 });
