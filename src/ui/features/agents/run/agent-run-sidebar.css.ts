@@ -13,6 +13,8 @@ export const sidebar = style({
   padding: '24px 20px',
   overflowY: 'auto',
   borderInlineStart: `1px solid ${Color['Border Subtle']}`,
+  // Who may only run an agent that knows no sources finds nothing here before the first run.
+  selectors: { '&:empty, &:has(> :only-child:empty)': { display: 'none' } },
   '@media': {
     [narrow]: {
       order: -1,
