@@ -1,24 +1,13 @@
 import { useAtomValue } from 'jotai';
 import { useEffect } from 'react';
-import type { PendingUpload } from '#chat-model/attachment-rules.ts';
-import { getChatSourceUuid } from '#chat-model/chat-source.ts';
 import type { Conversation } from '#chat-model/conversation.ts';
-import { useTranslation } from '#i18n/use-translation.ts';
-import { fileExtension } from '#runtime/text/file-name.ts';
-import { Chip } from '#ui/design/chip/chip.tsx';
-import { ShimmerText } from '#ui/design/shimmer-text/shimmer-text.tsx';
-import { FileUploadErrors } from '#ui/features/attachments/entry.ts';
 import type { Chat } from '#ui/features/chat/entry.ts';
-import { FileExtensionIcon } from '#ui/icons/file-types/file-extension-icon.tsx';
-import { useConversationFileChecks } from '../contents/file-checks.ts';
-import { nameOfSource } from '../rows/shown-source.ts';
-import * as chipStyles from '../rows/source-chips.css.ts';
-import { SourceChips } from '../rows/source-chips.tsx';
+import { latePart } from '#ui/page/late-part.tsx';
 import * as styles from './attached-sources.css.ts';
 import { sourcesOf } from './conversation-sources.ts';
 
-/** More that hold for the whole chat, such as all of a stack, are one chip. */
-const mostScopedChips = 2;
+// Most questions go without any.
+const AttachedList = latePart(async () => (await import('./attached-list.tsx')).AttachedList);
 
 interface AttachedSourcesProps {
   chat: Pick<Chat, 'conversationId'> & {
@@ -28,80 +17,11 @@ interface AttachedSourcesProps {
 }
 
 /** What the next message takes along, above the field that it is written in. */
-export function AttachedSources({ chat }: AttachedSourcesProps) {
-  const { t } = useTranslation();
-  const { conversation, conversationId } = chat;
-  const { addedAtom, scopedAtom, uploads, remove, countImages } = sourcesOf(conversationId);
-  const scoped = useAtomValue(scopedAtom);
-  const added = useAtomValue(addedAtom);
-  const isSummed = scoped.length > mostScopedChips;
-  const sources = isSummed ? added : [...scoped, ...added];
-  const unreadable = useConversationFileChecks(sources);
-  const pending = useAtomValue(uploads.pendingAtom);
-  const errors = useAtomValue(uploads.errorsAtom);
+export function AttachedSources({ chat: { conversation, conversationId } }: AttachedSourcesProps) {
+  const { hasAnyAtom, countImages } = sourcesOf(conversationId);
+  const hasAny = useAtomValue(hasAnyAtom);
   useEffect(() => countImages(conversation), [countImages, conversation]);
   return (
-    <div className={styles.list}>
-      {scoped.length + added.length + pending.length > 0 && (
-        <div className={styles.chips}>
-          {isSummed && (
-            <Chip
-              className={chipStyles.chip}
-              title={scoped.map(nameOfSource).join('\n')}
-              onDelete={() => {
-                for (const source of scoped) remove(getChatSourceUuid(source) ?? '');
-              }}
-            >
-              <Chip.Content>{t('compose_num_sources', { count: scoped.length })}</Chip.Content>
-            </Chip>
-          )}
-          <SourceChips sources={sources} onRemove={remove} unreadable={unreadable} />
-          {pending.map((upload) => (
-            <UploadChip
-              key={upload.id}
-              upload={upload}
-              onCancel={() => uploads.cancel(upload.id)}
-            />
-          ))}
-        </div>
-      )}
-      <TranscribingNotice pending={pending} />
-      {errors.length > 0 && <FileUploadErrors errors={errors} onDismiss={uploads.dismissErrors} />}
-    </div>
-  );
-}
-
-function UploadChip({ upload, onCancel }: { upload: PendingUpload; onCancel: () => void }) {
-  const { t } = useTranslation();
-  const { file, progress } = upload;
-  return (
-    <Chip
-      className={chipStyles.chip}
-      title={`${t('compose_assistant_file_uploading')} ${file.name}`}
-      onDelete={onCancel}
-    >
-      <Chip.Accessory className={chipStyles.icon}>
-        <FileExtensionIcon extension={fileExtension(file.name)} size={16} />
-      </Chip.Accessory>
-      <Chip.Content>{file.name}</Chip.Content>
-      <Chip.Accessory className={styles.percent}>{Math.round(progress)}%</Chip.Accessory>
-      <span className={styles.progress} style={{ transform: `scaleX(${progress / 100})` }} />
-    </Chip>
-  );
-}
-
-/** Recordings take a while after they have been sent. */
-function TranscribingNotice({ pending }: { pending: readonly PendingUpload[] }) {
-  const { t } = useTranslation();
-  const { length: count } = pending.filter(({ file }) => file.type.startsWith('video/'));
-  if (count === 0) return null;
-  return (
-    <ShimmerText
-      role="status"
-      className={styles.notice}
-      title={t('transcribing_sources_banner_tooltip')}
-    >
-      {t(count === 1 ? 'transcribing_sources_banner_file_name' : 'transcribing_sources_banner')}
-    </ShimmerText>
+    <div className={styles.list}>{hasAny && <AttachedList conversationId={conversationId} />}</div>
   );
 }

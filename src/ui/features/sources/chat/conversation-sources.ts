@@ -21,6 +21,8 @@ export interface ConversationSources {
   /** For every message of the conversation. */
   scopedAtom: Atom<readonly ChatSource[]>;
   uploads: AttachmentUploads;
+  /** There is a source, a file on its way, or one that couldn't be taken. */
+  hasAnyAtom: Atom<boolean>;
   /** A message is taking them along: they would go twice with another one. */
   areLeavingAtom: PrimitiveAtom<boolean>;
   /** Takes each source once, and none that can't be told from others. */
@@ -83,6 +85,11 @@ function createSources(): ConversationSources {
   return {
     addedAtom,
     scopedAtom,
+    hasAnyAtom: atom((get) =>
+      [addedAtom, scopedAtom, uploads.pendingAtom, uploads.errorsAtom].some(
+        (list) => get<readonly unknown[]>(list).length > 0,
+      ),
+    ),
     areLeavingAtom: atom(false),
     uploads,
     add,
