@@ -1,8 +1,9 @@
 import { useMemo, useState } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
-import { getp } from '#mesh/services.ts';
 import { Button } from '#ui/design/button/button.tsx';
-import { SearchResultRow, type ShownResult } from '#ui/features/results/entry.ts';
+import { SearchResultRow } from '#ui/features/results/entry.ts';
+import { copyText } from '#ui/page/copy-text.ts';
+import { openSourceDocument } from '../documents/open-document.ts';
 import { SelectableResult } from '../selection/selectable-result.tsx';
 import * as styles from './cards.css.ts';
 import { toShownResults } from './shown-results.ts';
@@ -24,8 +25,8 @@ export function SearchResultsCard({ results }: { results: readonly unknown[] }) 
             result={result}
             query=""
             actionSurfaceComponent="chat_serp"
-            onLaunch={() => void openResult(result)}
-            onCopyResult={({ url }) => url && void getp('platform-actions').copyToClipboard(url)}
+            onLaunch={() => void openSourceDocument(result)}
+            onCopyResult={({ url }) => url && void copyText(url)}
           />
         </SelectableResult>
       ))}
@@ -41,10 +42,4 @@ export function SearchResultsCard({ results }: { results: readonly unknown[] }) 
       )}
     </div>
   );
-}
-
-export async function openResult({ url, fileTypeInfo }: ShownResult): Promise<void> {
-  if (!url) return;
-  const id = fileTypeInfo?.id;
-  await getp('result-actions').openResult({ url, ...(id && { fileTypeInfo: { id } }) });
 }

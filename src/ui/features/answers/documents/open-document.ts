@@ -1,14 +1,31 @@
+import type { Tagged } from '#api/records/tagged.ts';
 import type { SourceDocument } from '#chat-model/source-document.ts';
+import { t } from '#i18n/i18n.ts';
 import { getp } from '#mesh/services.ts';
+import { tagged } from '#runtime/logging/logger.ts';
+import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
 
-/** Shows a document where it belongs: in its app or in the browser. */
-export async function openSourceDocument(document: SourceDocument): Promise<void> {
+const log = tagged('answers');
+
+/** Shows a document where it belongs: in its app or in the browser. The user hears of a failure. */
+export async function openSourceDocument(document: OpenedDocument): Promise<void> {
   const { url, connectorInfo, fileTypeInfo } = document;
   if (!url) return;
   const { connectorType } = connectorInfo ?? {};
-  await getp('result-actions').openResult({
-    url,
-    ...(typeof connectorType === 'object' && { connectorInfo: { connectorType } }),
-    ...(fileTypeInfo?.id && { fileTypeInfo: { id: fileTypeInfo.id } }),
-  });
+  try {
+    await getp('result-actions').openResult({
+      url,
+      ...(typeof connectorType === 'object' && { connectorInfo: { connectorType } }),
+      ...(fileTypeInfo?.id && { fileTypeInfo: { id: fileTypeInfo.id } }),
+    });
+  } catch (error) {
+    log.errorRemoteNoPii('A source did not open', error);
+    showSnackbar({ title: t('control_center_missed_open_failed') });
+  }
 }
+
+/** A source of the assistant, or a result of the search. */
+type OpenedDocument = Pick<SourceDocument, 'fileTypeInfo'> & {
+  url?: string | null | undefined;
+  connectorInfo?: { connectorType?: string | number | Tagged<string> | undefined } | undefined;
+};

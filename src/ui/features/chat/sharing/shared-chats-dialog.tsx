@@ -15,6 +15,7 @@ import { ConfirmationDialog } from '#ui/design/modal/confirmation-dialog.tsx';
 import { Modal } from '#ui/design/modal/modal.tsx';
 import { hideModal, showModal } from '#ui/design/modal/show-modal.ts';
 import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
+import { copyText } from '#ui/page/copy-text.ts';
 import { useConversationList } from '../client/conversation-list.ts';
 import { useChatNavigation } from '../entry/use-chat-navigation.ts';
 import { titleOfChat } from '../history/chat-actions.tsx';
@@ -119,7 +120,7 @@ export function SharedChatsDialog() {
                             {
                               key: 'copy',
                               title: t('copy_link'),
-                              onClick: () => void copyLink(chat, t('link_copied')),
+                              onClick: () => void copyLink(chat),
                             },
                           ],
                           [
@@ -144,10 +145,8 @@ export function SharedChatsDialog() {
   );
 }
 
-async function copyLink({ shareSettings }: ConversationMetadata, message: string): Promise<void> {
-  if (!shareSettings?.sharingToken) return;
-  await getp('platform-actions').copyToClipboard(sharedLinkOf(shareSettings.sharingToken));
-  showSnackbar({ title: message });
+async function copyLink({ shareSettings }: ConversationMetadata): Promise<void> {
+  if (shareSettings?.sharingToken) await copyText(sharedLinkOf(shareSettings.sharingToken));
 }
 
 async function endSharing(

@@ -2,7 +2,6 @@ import { useLexicalComposerContext } from '@lexical/react/LexicalComposerContext
 import { getDraftTitle } from '#chat-model/markdown-draft.ts';
 import type { PlainMessageKey } from '#i18n/i18n.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
-import { getp } from '#mesh/services.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import { openExternalUrl } from '#runtime/service-clients/open-external-url.ts';
 import type { CloudDocumentKind } from '#services/cloud-docs/contract.ts';
@@ -14,6 +13,7 @@ import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { DropdownMenu } from '#ui/design/menu/dropdown-menu.tsx';
 import { hideSnackbar, showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
 import { exportButtonClickEvent } from '#ui/page/compose-analytics/compose-events.ts';
+import { copyText } from '#ui/page/copy-text.ts';
 import { toPlainMarkdown } from '../markdown/plain-markdown.ts';
 import type { DraftButtonProps } from './copy-draft-button.tsx';
 import { createCloudDoc } from './create-cloud-doc.ts';
@@ -53,8 +53,7 @@ export function ExportDraftButton({
 
   const copy = async (actionType: string, text: string) => {
     logComposeEvent(exportButtonClickEvent({ actionType, assistRequestId }));
-    await getp('platform-actions').copyToClipboard(text);
-    showSnackbar({ title: t('compose_editor_export_copied_completion') });
+    await copyText(text, t('compose_editor_export_copied_completion'));
   };
 
   const save = async (kind: CloudDocumentKind) => {

@@ -2,12 +2,11 @@ import type { SearchFilter } from '#api/search-filter.ts';
 import { type MessageKey, t } from '#i18n/i18n.ts';
 import { unlocalizableString } from '#i18n/text-classes.ts';
 import { TranslatedText } from '#i18n/translated-text.tsx';
-import { getp } from '#mesh/services.ts';
 import type { UrlShortcutPayload } from '#typeahead/model.ts';
 import { getFilterChipLabel } from '#typeahead/search-filters/filter-texts.ts';
 import { Calculator } from '#ui/design/icons/glyphs.ts';
-import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
 import { FilterIcon, UrlShortcutIcon } from '#ui/features/results/entry.ts';
+import { copyText } from '#ui/page/copy-text.ts';
 import { completeFilter } from '../launch/complete-filter.ts';
 import { launchShortcut } from '../launch/launch-shortcut.ts';
 import * as styles from '../list/list.css.ts';
@@ -33,8 +32,7 @@ export const calculation: RowKind<'math-calculation'> = {
   callToAction: ({ result }) =>
     endingEqualsSign.test(result.query) ? result.answer : `= ${result.answer}`,
   async launch({ result }) {
-    await getp('platform-actions').copyToClipboard(result.answer);
-    showSnackbar({ title: t('copied_math_to_clipboard') });
+    await copyText(result.answer, t('copied_math_to_clipboard'));
   },
   ending: 'list',
 };

@@ -1,9 +1,8 @@
 import { type ReactNode, useCallback } from 'react';
 import { t } from '#i18n/i18n.ts';
-import { getp } from '#mesh/services.ts';
 import { mergeDemoSuggestions } from '#typeahead/demo-suggestions.ts';
 import type { TypeaheadResult } from '#typeahead/model.ts';
-import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
+import { copyText } from '#ui/page/copy-text.ts';
 import { kindOf } from '../kinds/row-kinds.ts';
 import { chatSourceOf, linkOf } from '../launch/chat-sources.ts';
 import { withCommands } from '../launch/commands.ts';
@@ -45,9 +44,8 @@ export function useResults({
             ...(!isWaiting && { launchResult: (trigger: LaunchTrigger) => launch(row, trigger) }),
             ...(copied && {
               async copyResult() {
-                await getp('platform-actions').copyToClipboard(copied);
-                analytics.qepLogResultCopy(row);
-                showSnackbar({ title: t(linkOf(row) ? 'link_copied2' : 'copied_to_clipboard') });
+                const notice = t(linkOf(row) ? 'link_copied2' : 'copied_to_clipboard');
+                if (await copyText(copied, notice)) analytics.qepLogResultCopy(row);
               },
             }),
             summarizable: summarizableOf(row),

@@ -2,20 +2,15 @@ import { useMemo } from 'react';
 import { useNavigate } from 'react-router';
 import type { SearchFilter } from '#api/search-filter.ts';
 import { createChatLaunchRequest } from '#chat-model/launch-request.ts';
-import { t } from '#i18n/i18n.ts';
-import { getp } from '#mesh/services.ts';
-import { tagged } from '#runtime/logging/logger.ts';
 import { personToFilter } from '#typeahead/search-filters/filter-options.ts';
-import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
 import type { StackLink } from '#ui/features/omnibox/entry.ts';
 import { isDesktopLocalFileResult, stackIdOfResult } from '#ui/features/results/entry.ts';
+import { copyText } from '#ui/page/copy-text.ts';
 import type { PageResult } from '../driver/page-result.ts';
 import type { ResultHandlers } from '../list/result-handlers.ts';
 import { useAskForStack } from './add-to-stack.ts';
 import { openResult } from './open-result.ts';
 import { type RowLoggingContext, useSearchResultRowLogging } from './use-result-row-logging.ts';
-
-const log = tagged('SearchResultsPage');
 
 export interface ResultHandlersOptions extends RowLoggingContext {
   /** Narrows the search to a person whose name was pressed. */
@@ -38,16 +33,11 @@ export function useResultHandlers({
         if (result.previewUrl) logging.logPreviewOpen(result);
         const stackId = stackIdOfResult(result);
         if (stackId) return void navigate(`/stacks/${encodeURIComponent(stackId)}`);
-        openResult(result).catch((error: unknown) => {
-          log.errorRemoteNoPii('A result did not open', error);
-          showSnackbar({ title: t('control_center_missed_open_failed') });
-        });
+        void openResult(result);
       },
       onShown: (result) => logging.logSearchResultShown(result),
       async onCopy(result) {
-        await getp('platform-actions').copyToClipboard(result.url ?? '');
-        showSnackbar({ title: t('copied_link_to_clipboard') });
-        logging.logSearchResultCopy(result);
+        if (await copyText(result.url ?? '')) logging.logSearchResultCopy(result);
       },
       onSummarize(result) {
         logging.logSummarize(result);

@@ -12,16 +12,16 @@ import { previewOpenEvent } from '../search-page-events.ts';
 /** The chat in which the query is answered. */
 export interface AnswerChatIds {
   assistRequestId: string | undefined;
-  /** In the cloud. */
+  /** The conversation's id in the cloud. */
   conversationId: string | undefined;
-  /** On this machine. */
+  /** The conversation's id on this machine. */
   chatSessionId: string;
 }
 
 export interface RowLoggingContext {
   query: string;
   filters: readonly SearchFilter[];
-  /** All that are shown, in order. */
+  /** All results that are shown, in order. */
   results: readonly PageResult[];
   /** When the query was sent off, by `submissionTime`. */
   querySubmissionTimestamp?: number | undefined;
@@ -52,7 +52,7 @@ export function useSearchResultRowLogging(page: RowLoggingContext) {
         count('launch', result);
         logResultLaunched(result);
       },
-      /** What was opened could have been looked at here. */
+      /** To be called beside `logSearchResultOpen` for what could have been looked at here. */
       logPreviewOpen(result: PageResult) {
         const { fileTypeInfo, ocrResult, transcriptHighlights, searchRequestId } = result;
         void reportSessionAwareQepEvent(['search-attempt'], (ids) =>
@@ -86,7 +86,7 @@ export function useSearchResultRowLogging(page: RowLoggingContext) {
         events.logSearchResultAddedToStack_SERP({ ...describe(result), stack });
         void getp('feedback').publishEvent('vesk_stack_item_add', {}, true);
       },
-      /** It begins a chat of its own. */
+      /** Told without the answer's ids: the summary begins a chat of its own. */
       logSummarize: (result: PageResult) =>
         events.logSearchResultSummarized_SERP(describeAlone(result)),
     };

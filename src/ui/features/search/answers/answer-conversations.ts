@@ -13,7 +13,7 @@ import { tagged } from '#runtime/logging/logger.ts';
 const log = tagged('serp-answers');
 
 interface AnswerConversation {
-  /** Resolves to its id on this machine. */
+  /** Resolves to the conversation's id on this machine. */
   created: Promise<string>;
   id?: string;
 }

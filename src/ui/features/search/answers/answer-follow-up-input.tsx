@@ -16,7 +16,7 @@ export interface AnswerFollowUpInputProps {
   isBeside: boolean;
   /** An answer or a question is under way. */
   isWaiting: boolean;
-  /** False when the question wasn't taken. */
+  /** Resolves to false when the question wasn't taken. */
   onSubmit: (text: string) => Promise<boolean>;
 }
 

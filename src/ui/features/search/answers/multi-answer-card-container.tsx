@@ -14,7 +14,7 @@ export interface AnswerCardContainerProps {
   followUps: ReactNode;
   /** The element whose height is measured. */
   contentRef: Ref<HTMLDivElement>;
-  /** Pixels. */
+  /** Pixels that the answer takes. */
   contentHeight: number;
   /** The questions that may follow stand beside the answer. */
   isBeside: boolean;

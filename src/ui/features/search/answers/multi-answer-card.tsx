@@ -24,13 +24,13 @@ import { useHeight } from './use-answer-truncation.ts';
 export interface MultiAnswerCardProps {
   variant: AnswerCardVariant;
   query: string;
-  /** On this machine. Undefined until the conversation has begun. */
+  /** The conversation's id on this machine. Undefined until it has begun. */
   conversationId: string | undefined;
   conversation: Conversation | undefined;
   /** The query and what was answered. */
   messages: readonly ConversationMessage[];
   loadingState: AnswerLoadingState;
-  /** Of an answer that has one of its own. */
+  /** What the assistant calls its answer, if anything. */
   title: string | undefined;
   titleAccessory?: ReactNode;
 }

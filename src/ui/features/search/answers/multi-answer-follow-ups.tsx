@@ -23,10 +23,10 @@ import { useFollowUpFacts } from './use-follow-up-facts.ts';
 
 export interface MultiAnswerFollowUpsProps {
   conversation: Conversation;
-  /** On this machine. */
+  /** The conversation's id on this machine. */
   conversationId: string;
   loadingState: AnswerLoadingState;
-  /** They stand beside the answer, where there is room for less. */
+  /** The questions stand beside the answer, where there is room for fewer. */
   isBeside: boolean;
 }
 
@@ -113,7 +113,7 @@ function useFollowUpActions(conversation: Conversation, conversationId: string) 
     waitingForResponse,
     handleLauncherFollowUpClick: () =>
       navigate(address, { state: createChatLaunchRequest('serp_follow_up') }),
-    /** False when it wasn't taken: then it can be sent again. */
+    /** Resolves to false when the question wasn't taken: then it can be sent again. */
     async handleSubmitFollowUp(followUp: FollowUp): Promise<boolean> {
       if (waitingForResponse) return false;
       setWaitingForResponse(true);

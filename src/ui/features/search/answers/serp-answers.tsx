@@ -12,7 +12,7 @@ import { useSerpAnswers } from './use-serp-answers.tsx';
 export interface SerpAnswersProps {
   query: string;
   chatRef: Ref<AnswerChatIds | null>;
-  /** Searches for the same words, narrowed. */
+  /** Searches for the same words, narrowed by the filter. */
   onFilter: (filter: SearchFilter) => void;
 }
 

@@ -22,7 +22,7 @@ export interface SerpAnswersOptions {
 export interface SerpAnswers {
   /** False when no conversation could be begun: the results are there all the same. */
   isConversationAssistantEnabled: boolean;
-  /** What is given stands at the end of the card's title. */
+  /** Draws the card. The accessory stands at the end of its title. */
   multiAnswerCardRenderer: (variant: AnswerCardVariant, titleAccessory?: ReactNode) => ReactNode;
   /** What the search can be narrowed to, when the assistant has understood the query so. */
   orchestratorFilters: OrchestratorResponse['filters'];

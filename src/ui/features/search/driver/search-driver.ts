@@ -77,7 +77,7 @@ export class SearchDriver {
 
   readonly getState = (): SearchPageState => this.#state;
 
-  /** See `submissionTime`; -1 before there was any. */
+  /** Moments as `submissionTime` tells them; -1 until there was one. */
   get times(): Readonly<{ searchStart: number; querySubmission: number; searchComplete: number }> {
     return this.#times;
   }
@@ -109,7 +109,7 @@ export class SearchDriver {
   readonly updatePostFilters = (postFilters: readonly SearchFilter[]): void =>
     this.#dispatch({ type: 'UPDATE_POST_FILTERS', postFilters });
 
-  /** For the view, once the first results are on the screen. */
+  /** To be called by the view once the first results are on the screen. */
   readonly logTTFR = (): void => {
     const { resultsToDisplay, query } = this.#state;
     const { querySubmission } = this.#times;
@@ -188,7 +188,7 @@ export class SearchDriver {
     if (number === this.#searchNumber) this.#follow({ start, connections, magicFlags, options });
   }
 
-  /** Without them the cloud and this machine are still searched. */
+  /** None when they can't be had: the cloud and this machine are still searched. */
   async #getConnections(): Promise<readonly ConnectionRecord[]> {
     const start = performance.now();
     try {

@@ -35,9 +35,9 @@ export interface SearchPageState {
   resultsQueue: readonly PageResult[];
   resultsToDisplay: readonly PageResult[];
   resultDisplayState: ResultDisplayState;
-  /** So many results of the cloud the latest batch has pinned. */
+  /** How many results of the cloud the latest batch has pinned to the top. */
   localMixinPosition: number;
-  /** By id. */
+  /** The browsers' profiles among the filters, by id. */
   browserHistoryConnectorMap: ReadonlyMap<string, ConnectorRecord>;
   annotations: QueryAnnotations | undefined;
   blockRankedResults: readonly PageResult[] | undefined;
@@ -46,7 +46,7 @@ export interface SearchPageState {
   /** The first batch had nothing from the cloud, as with users whose apps aren't indexed yet. */
   isNuxRanking: boolean;
   upstreamConnectorCount: number;
-  /** Of these connected apps, so many have found something. */
+  /** How many of these connected apps have found something. */
   resolvedUpstreamConnectorCount: number;
   slottedMergeWeightsConfig: FeatureValue;
 }

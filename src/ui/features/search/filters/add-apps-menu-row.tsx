@@ -14,7 +14,7 @@ import * as styles from './filters.css.ts';
 import type { FilterOf } from './use-page-filters.ts';
 
 export interface AddAppsMenuRowProps {
-  /** Those that the search can be narrowed to already. */
+  /** The apps that the search can be narrowed to already. */
   apps: readonly FilterOf<'connector'>[];
 }
 

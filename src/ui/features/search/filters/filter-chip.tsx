@@ -7,7 +7,7 @@ import * as styles from './filters.css.ts';
 export interface FilterChipProps extends Omit<ComponentPropsWithRef<typeof Chip>, 'variant'> {
   /** What it is for, in addition to what it shows. */
   'aria-label'?: string;
-  /** It narrows the search. */
+  /** The filter narrows the search. */
   isSelected: boolean;
   children: ReactNode;
 }

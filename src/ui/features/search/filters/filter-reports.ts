@@ -32,7 +32,7 @@ export function useFilterReports(query: string) {
     return {
       select: (filter: ReportedFilter) => void report(filterSelectEvent, filter),
       deselect: (filter: ReportedFilter) => void report(filterDeselectEvent, filter),
-      /** For the surveys. */
+      /** Lets surveys know. */
       click: (properties: Record<string, unknown>) =>
         void getp('feedback').publishEvent('vesk_search_filter_click', properties, false),
     };

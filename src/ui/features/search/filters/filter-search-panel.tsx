@@ -10,15 +10,15 @@ import * as styles from './filters.css.ts';
 export interface FilterSearchPanelProps<Value> {
   query: string;
   onQueryChange: (query: string) => void;
-  /** The name of the field. */
+  /** What screen readers call the field. */
   label: string;
   placeholder: string;
   loading: boolean;
-  /** In place of the rows when nothing was found. */
+  /** Stands in place of the rows when nothing was found. */
   emptyText: string | undefined;
   onSelection: (value: Value) => void;
   onClose: () => void;
-  /** `Typeahead.Results`. */
+  /** The rows: `Typeahead.Results`. */
   children: ReactNode;
 }
 

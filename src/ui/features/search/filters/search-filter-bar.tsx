@@ -27,14 +27,14 @@ export type SortOption = 'most_relevant' | 'most_recent';
 
 export interface SearchFilterBarProps {
   pageFilters: PageFilters;
-  /** Applied to what is shown. */
+  /** Filters that hide some of what is shown, without another search. */
   postFilters: readonly SearchFilter[];
   onPostFilterChange: (postFilters: readonly SearchFilter[]) => void;
   browserHistoryConnectors: readonly ConnectorRecord[];
   shouldShowVerifiedFilter: boolean;
   sortOption: SortOption;
   onSortOptionChange: (option: SortOption) => void;
-  /** By what pictures and films are matched. */
+  /** Whether pictures and films are found by their looks, their words or their names. */
   matchType: MultimediaSearchMode;
   onMatchTypeChange: (matchType: MultimediaSearchMode) => void;
   clearFilters: () => void;

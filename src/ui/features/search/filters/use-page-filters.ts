@@ -12,17 +12,17 @@ export type FilterOf<Type extends SearchFilter['type']> = Extract<SearchFilter, 
 export interface FilterChangeOptions {
   /** The cloud doesn't look for filters in the words of the query. */
   disableNlpQueryUnderstanding?: boolean;
-  /** What was chosen is no film or picture, or another one. */
+  /** The search is no longer for the same kind of pictures or films. */
   shouldClearMatchType?: boolean;
 }
 
 export interface PageFiltersOptions {
   query: string;
-  /** Those of the search. */
+  /** The filters of the search that is shown. */
   activeFilters: readonly SearchFilter[];
-  /** Those that were found in the query. */
+  /** Filters that the cloud has found in the query. */
   detectedFilters: readonly DetectedFilter[];
-  /** Searches again. */
+  /** Searches again with the changed filters. */
   onChange: (filters: readonly SearchFilter[], options: FilterChangeOptions) => void;
 }
 
@@ -79,7 +79,7 @@ export function usePageFilters({
       contentType: filters.find((filter) => filter.type === 'contentType'),
       lastUpdated: filters.find((filter) => filter.type === 'lastUpdated'),
       person: filters.find((filter) => filter.type === 'person'),
-      /** Chosen by the user, or found in the query. */
+      /** The kind of content that the user has chosen, or that was found in the query. */
       shownContentType: shownContentType(filters),
 
       toggleConnector: (filter: FilterOf<'connector'>) => toggle(filter),

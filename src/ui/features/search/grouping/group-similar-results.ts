@@ -6,7 +6,7 @@ import { areTitlesAlike, normalizeTitleForGrouping } from './title-likeness.ts';
 export interface SimilarResults {
   /** The result that was changed last. */
   primary: PageResult;
-  /** The latest first. */
+  /** The other results, the latest first. */
   similar: readonly PageResult[];
 }
 

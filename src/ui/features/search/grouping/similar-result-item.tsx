@@ -13,7 +13,7 @@ import * as styles from './grouping.css.ts';
 export interface SimilarResultItemProps {
   result: PageResult;
   query: string;
-  /** Where it is, for files that can't be told apart otherwise. */
+  /** The file's folder, where that tells it from the others. */
   folder?: string | undefined;
   onLaunch: (method: 'click' | 'enter') => void;
 }

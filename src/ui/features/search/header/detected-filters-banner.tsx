@@ -6,7 +6,7 @@ import * as styles from './header.css.ts';
 
 export interface DetectedFiltersBannerProps {
   searchRequestId: string | undefined;
-  /** Searches for the same words as words only. */
+  /** Searches for the query as mere words. */
   onClear: () => void;
 }
 

@@ -31,9 +31,9 @@ export interface SearchResultsProps {
   error: Error | null;
   handlers: ResultHandlers;
   activeFilters?: readonly SearchFilter[];
-  /** Filters that only hide what was found count, too. */
+  /** Whether any filter is on, also one that only hides what was found. */
   isFiltered: boolean;
-  /** Stands among the rows, below the best. */
+  /** Stands among the rows, below the best ones. */
   insertion?: ReactNode;
   /** How the user is called: direct messages name only the others. */
   currentUserNames?: readonly string[];

@@ -12,7 +12,7 @@ export interface ChapterThumbnailStripProps {
   onChapterHover: (index: number | null) => void;
   onChapterClick: (chapter: Chapter) => void;
   onFirstThumbnailLoad?: (() => void) | undefined;
-  /** The pointer is on the card around it. */
+  /** The pointer is on the card around the strip. */
   isParentHovered?: boolean;
   thumbScrubberVttUrl?: string | undefined;
   vttFetchPosition?: number | undefined;

@@ -4,13 +4,13 @@ import type { PageResult } from '../driver/page-result.ts';
 /** A part of a film. */
 export interface Chapter {
   episodeIndex: number;
-  /** Seconds from the start of the film, as the next one. */
+  /** Seconds from the start of the film, like `endTime`. */
   startTime?: number | undefined;
   endTime?: number | undefined;
   title?: string | undefined;
-  /** May have the query's words in "em" tags. */
+  /** What happens in it. The query's words may stand in "em" tags. */
   fullSummaryText?: string | undefined;
-  /** Keywords of what is seen. */
+  /** Keywords for what is to be seen. */
   visuals?: readonly string[] | undefined;
 }
 

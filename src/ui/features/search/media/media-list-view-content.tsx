@@ -22,7 +22,7 @@ export interface MediaListViewContentProps {
   episodeChapters: readonly Chapter[];
   hoveredChapterIndex: number | null;
   onOpen: () => void;
-  /** Seconds from the start of the film. */
+  /** Gets the seconds from the start of the film. */
   onChapterOpen: (startTime: number | undefined) => void;
 }
 

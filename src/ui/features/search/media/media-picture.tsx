@@ -12,7 +12,7 @@ import { useOnVisible } from './use-on-visible.ts';
 
 export interface MediaPictureProps {
   result: PageResult;
-  /** Lies over its lower edge. */
+  /** Lies over the lower edge of the picture. */
   badge?: ReactNode;
   onLoad: (size: { width: number; height: number }) => void;
   onError: () => void;

@@ -35,7 +35,7 @@ export interface MultimediaResultItemProps {
   onOpen: (result: PageResult, options?: { skipJumpToFirstMatch?: boolean }) => void;
   onShownResult: (result: PageResult) => void;
   thumbScrubberVttUrl?: string | undefined;
-  /** Its place on the page. */
+  /** The item's place on the page. */
   position: number;
 }
 

@@ -10,7 +10,7 @@ import { useResultTranscript } from './use-result-transcript.ts';
 
 export interface TranscriptMatchesSummaryProps {
   result: PageResult;
-  /** By time. */
+  /** What is said about the query, by time. */
   sortedHighlights: readonly TranscriptSegment[];
   onHighlightClick: (index: number) => void;
   /** Without a match the film's first words are shown. */

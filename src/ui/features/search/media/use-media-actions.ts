@@ -1,10 +1,9 @@
 import { useMemo } from 'react';
 import { searchSessionManager } from '#analytics/sessions/session-managers.ts';
-import { t } from '#i18n/i18n.ts';
 import { getp } from '#mesh/services.ts';
 import { useEnvironmentContext } from '#runtime/environment-provider.tsx';
 import { multimediaDrawerActionClickEvent } from '#ui/design/multimedia-drawer/multimedia-drawer-events.ts';
-import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
+import { copyText } from '#ui/page/copy-text.ts';
 import { useAskForStack } from '../actions/add-to-stack.ts';
 import { toStackLink } from '../actions/use-result-handlers.ts';
 import type { PageResult } from '../driver/page-result.ts';
@@ -31,9 +30,7 @@ export function useMediaActions(searchTerm: string) {
     };
     return {
       async copyLink(result: PageResult) {
-        await getp('platform-actions').copyToClipboard(result.url ?? '');
-        showSnackbar({ title: t('copied_link_to_clipboard') });
-        report(result, 'copy_link');
+        if (await copyText(result.url ?? '')) report(result, 'copy_link');
       },
       addToStack:
         askForStack &&

@@ -7,7 +7,7 @@ export interface OnVisibleOptions {
   root?: Element | null;
   /** Makes the view larger or smaller, such as "240px" to be early. */
   rootMargin?: string;
-  /** False calls each time that it comes into view again. */
+  /** False calls each time that the element comes into view again. */
   once?: boolean;
 }
 

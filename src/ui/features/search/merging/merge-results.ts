@@ -10,7 +10,7 @@ export interface MergeOptions {
   slottedMergeWeightsConfig: FeatureValue;
   /** The cloud has found nothing, so that there are no slots. */
   isNuxRanking: boolean;
-  /** So many of the cloud's results stay on top. */
+  /** How many of the cloud's results stay on top. */
   pinnedCount: number;
 }
 

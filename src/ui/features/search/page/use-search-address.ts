@@ -20,7 +20,7 @@ import type { PageResult } from '../driver/page-result.ts';
 export interface SearchNavigationState extends SearchedImage {
   /** What was found for the query already. Counts only for this visit. */
   prefetchedResults?: readonly PageResult[];
-  /** By `submissionTime`. */
+  /** When the user has sent the query off, by `submissionTime`. */
   querySubmissionTimestamp?: number;
   /** The page shows the results already. */
   isSearched?: boolean;

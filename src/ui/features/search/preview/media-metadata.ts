@@ -5,7 +5,7 @@ export type MediaMetadataField = readonly [key: string, value: string | number];
 
 export interface MediaMetadataLabel {
   label: string;
-  /** How the value reads; as it is when absent. */
+  /** Writes the value for readers. Without it the value shows as it is. */
   render?: (value: string | number) => string;
 }
 

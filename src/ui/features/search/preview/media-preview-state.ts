@@ -13,13 +13,13 @@ import type { PageResult } from '../driver/page-result.ts';
 /** What the preview shows, and can go back to. */
 interface PreviewEntry {
   result: PageResult;
-  /** Those among which it stood, for going to the next. */
+  /** The results among which it stood, for going to the next. */
   pagination: readonly PageResult[] | undefined;
   query: string | undefined;
 }
 
 export interface OpenPreviewOptions {
-  /** The one that is shown now can be gone back to. */
+  /** The user can go back to the result that is shown now. */
   pushHistory?: boolean;
   skipJumpToFirstMatch?: boolean;
 }
@@ -74,7 +74,7 @@ export function useMultimediaSearchResult(
     const ids = () => ({ searchSessionId: searchSessionManager.getSessionIdOrUndefined() });
 
     return {
-      /** Doesn't open the dialog around it: that is its owner's. */
+      /** Shows a result. Whoever has the dialog around it opens that. */
       openMultimediaSearchResult(
         opened: PageResult,
         among?: readonly PageResult[],
@@ -118,7 +118,7 @@ export function useMultimediaSearchResult(
         closeCorvaneSidePanel();
       },
       popPreviewHistory,
-      /** What a button for it does: the browser's history follows. */
+      /** For a button that leads back: the browser's history follows. */
       goBack(): void {
         if (hasBackButton) window.history.back();
         else popPreviewHistory();

@@ -76,7 +76,7 @@ export function SimilarImagesStrip({ result }: { result: PageResult }) {
 interface SimilarImageProps {
   image: PageResult;
   label: string;
-  /** Over the picture. */
+  /** Lies over the picture. */
   overlay?: string;
   onShown: () => void;
   onClick: () => void;

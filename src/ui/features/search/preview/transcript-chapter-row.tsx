@@ -12,11 +12,11 @@ import * as styles from './preview.css.ts';
 export interface TranscriptChapterRowProps {
   chapter: Chapter;
   isExpanded: boolean;
-  /** The film is in it. */
+  /** The film is playing this chapter. */
   isActive: boolean;
   onToggleExpanded: () => void;
   onClick: () => void;
-  /** The same texts with what was searched for marked. */
+  /** The chapter's texts with the matches marked. */
   highlightedTitle?: ReactNode;
   highlightedSummary?: ReactNode;
 }

@@ -13,7 +13,7 @@ export interface TranscriptSearchBarProps {
   onSearchQueryChange: (query: string) => void;
   onOpenSearch: () => void;
   matchCount: number;
-  /** Counted from 0. */
+  /** The place of the match that the user is at, from 0. */
   currentMatchIndex: number;
   onPrevMatch: () => void;
   onNextMatch: () => void;

@@ -9,7 +9,7 @@ export interface SpokenSegment {
 /** A place in what is said in a film, or in what is told of its chapters. */
 export interface TranscriptMatch {
   itemType: 'transcript' | 'chapter';
-  /** Among the segments, or the chapters. */
+  /** The place among the segments, or among the chapters. */
   itemIndex: number;
   /** Characters from the start of the text. */
   matchIndex: number;

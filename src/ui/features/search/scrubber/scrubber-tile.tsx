@@ -6,7 +6,7 @@ import * as styles from './scrubber.css.ts';
 const tileWidth = 36;
 
 export interface ScrubberTileProps {
-  /** Nothing while the frames aren't there. */
+  /** The frame; undefined until the frames are there. */
   entry: ScrubberThumbEntry | undefined;
   onLoad?: (() => void) | undefined;
 }

@@ -2,18 +2,17 @@ import { useAtomValue } from 'jotai';
 import { type MouseEvent, useState } from 'react';
 import { useAnalytics } from '#analytics/events/analytics-context.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
-import { getp } from '#mesh/services.ts';
 import { openExternalUrl } from '#runtime/service-clients/open-external-url.ts';
 import { IconButton } from '#ui/design/button/icon-button.tsx';
 import { Copy, External, More, Stack } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { Menu } from '#ui/design/menu/menu.ts';
-import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
 import { Tooltip } from '#ui/design/tooltip/tooltip.tsx';
 import { addLinkToStackAtom } from '#ui/features/omnibox/entry.ts';
 import { resultCopyEvent, resultLaunchEvent } from '#ui/features/results/entry.ts';
 import { answerSourceToStackEvent, type StackEventBuilder } from '#ui/features/stacks/entry.ts';
 import { chatOriginOf } from '#ui/page/compose-analytics/chat-origin.ts';
+import { copyText } from '#ui/page/copy-text.ts';
 import { toWebLink } from '../links/web-link.ts';
 import * as styles from './source-actions.css.ts';
 
@@ -60,9 +59,7 @@ export function SourceActions({ source, isImage = false, conversationId }: Sourc
     reportQepEvent(event(properties)).catch(() => {});
   };
   async function copy() {
-    await getp('platform-actions').copyToClipboard(url ?? '');
-    showSnackbar({ title: t('copied_link_to_clipboard') });
-    report(resultCopyEvent);
+    if (await copyText(url ?? '')) report(resultCopyEvent);
   }
   function open() {
     openExternalUrl(url ?? '');

@@ -1,0 +1,26 @@
+import { t } from '#i18n/i18n.ts';
+import { getp } from '#mesh/services.ts';
+import { tagged } from '#runtime/logging/logger.ts';
+import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
+
+const log = tagged('copy-text');
+
+/**
+ * Copies a text for the user and tells them how that went. False when it couldn't be copied.
+ *
+ * @param notice what they read when it is copied; by default, that it was a link.
+ */
+export async function copyText(
+  text: string,
+  notice = t('copied_link_to_clipboard'),
+): Promise<boolean> {
+  try {
+    await getp('platform-actions').copyToClipboard(text);
+  } catch (error) {
+    log.errorRemoteNoPii('A text could not be copied', error);
+    showSnackbar({ title: t('daily_summary_feedback_copy_failed') });
+    return false;
+  }
+  showSnackbar({ title: notice });
+  return true;
+}
