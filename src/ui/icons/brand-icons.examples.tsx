@@ -2,14 +2,14 @@ import type { Examples } from '#ui/design/gallery/examples.ts';
 import { Cluster } from '#ui/design/layout/cluster.tsx';
 import { useTheme } from '#ui/design/theme/use-theme.ts';
 import * as drawnLogos from './connector-logos/drawn-logos.tsx';
+import * as furtherLogos from './connector-logos/further-logos.ts';
 import * as markLogos from './connector-logos/mark-logos.ts';
 import * as outlineLogos from './connector-logos/outline-logos.ts';
-import * as signLogos from './connector-logos/sign-logos.ts';
 import * as fileTypeIcons from './file-types/file-type-icons.ts';
 import { iconPairRegistry } from './icon-pair-registry.ts';
 
 const { MondayLogo, ...sizedMarkLogos } = markLogos;
-const logos = { ...drawnLogos, ...sizedMarkLogos, ...outlineLogos, ...signLogos };
+const logos = { ...drawnLogos, ...sizedMarkLogos, ...outlineLogos, ...furtherLogos };
 
 const logosOfOtherMode = {
   bright: ['VeskLogoDark', 'GitHubDarkLogo'],

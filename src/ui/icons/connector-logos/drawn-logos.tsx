@@ -1,11 +1,16 @@
 import trello from 'simple-icons/icons/trello.svg?raw';
 import { ProductGlyph } from '#ui/icons/product-glyph.tsx';
-import { outlineParts } from '../drawing/brand-drawings.tsx';
+import { outlineParts, signTile } from '../drawing/brand-drawings.tsx';
 import { type Drawing, linear } from '../drawing/drawing.tsx';
 import { createLogo } from './connector-logo.tsx';
 
 export const VeskLogoBright = createLogo('VeskLogoBright', productSign('#24211d'));
 export const VeskLogoDark = createLogo('VeskLogoDark', productSign('#f4f2ee'));
+
+export const HavlundLogo = createLogo(
+  'HavlundLogo',
+  signTile('#2f5fe0', 'M6 6h3v4.5h6V6h3v12h-3v-4.8H9V18H6z'),
+);
 
 export const GoogleLogo = createLogo('GoogleLogo', {
   shapes: () => (

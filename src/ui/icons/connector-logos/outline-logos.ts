@@ -1,60 +1,25 @@
-import box from 'simple-icons/icons/box.svg?raw';
-import crunchbase from 'simple-icons/icons/crunchbase.svg?raw';
-import discord from 'simple-icons/icons/discord.svg?raw';
-import evernote from 'simple-icons/icons/evernote.svg?raw';
 import github from 'simple-icons/icons/github.svg?raw';
-import gitlab from 'simple-icons/icons/gitlab.svg?raw';
 import gmail from 'simple-icons/icons/gmail.svg?raw';
 import googlechat from 'simple-icons/icons/googlechat.svg?raw';
 import googlemeet from 'simple-icons/icons/googlemeet.svg?raw';
 import googlesheets from 'simple-icons/icons/googlesheets.svg?raw';
 import googleslides from 'simple-icons/icons/googleslides.svg?raw';
-import greenhouse from 'simple-icons/icons/greenhouse.svg?raw';
-import hootsuite from 'simple-icons/icons/hootsuite.svg?raw';
 import hubspot from 'simple-icons/icons/hubspot.svg?raw';
-import intercom from 'simple-icons/icons/intercom.svg?raw';
 import linear from 'simple-icons/icons/linear.svg?raw';
-import mixpanel from 'simple-icons/icons/mixpanel.svg?raw';
 import notion from 'simple-icons/icons/notion.svg?raw';
-import sentry from 'simple-icons/icons/sentry.svg?raw';
-import stackoverflow from 'simple-icons/icons/stackoverflow.svg?raw';
-import todoist from 'simple-icons/icons/todoist.svg?raw';
-import wellfound from 'simple-icons/icons/wellfound.svg?raw';
-import wordpress from 'simple-icons/icons/wordpress.svg?raw';
-import x from 'simple-icons/icons/x.svg?raw';
-import zendesk from 'simple-icons/icons/zendesk.svg?raw';
 import zoom from 'simple-icons/icons/zoom.svg?raw';
 import { brandOutline, brandTile } from '../drawing/brand-drawings.tsx';
 import { createLogo } from './connector-logo.tsx';
 
 /** Apps that are drawn by their published outline. */
-export const BoxLogo = createLogo('BoxLogo', brandOutline(box, '#0061d5'));
-export const CrunchbaseLogo = createLogo('CrunchbaseLogo', brandOutline(crunchbase, '#0288d1'));
-export const DiscordLogo = createLogo('DiscordLogo', brandOutline(discord, '#5865f2'));
-export const EvernoteLogo = createLogo('EvernoteLogo', brandOutline(evernote, '#00a82d'));
 export const GitHubLogo = createLogo('GitHubLogo', brandOutline(github, '#181717'));
 export const GitHubDarkLogo = createLogo('GitHubDarkLogo', brandOutline(github, '#fff'));
-export const GitLabLogo = createLogo('GitLabLogo', brandOutline(gitlab, '#fc6d26'));
 export const GmailLogo = createLogo('GmailLogo', brandOutline(gmail, '#ea4335'));
 export const GoogleChatLogo = createLogo('GoogleChatLogo', brandOutline(googlechat, '#34a853'));
 export const GoogleMeetLogo = createLogo('GoogleMeetLogo', brandOutline(googlemeet, '#00897b'));
 export const GoogleSheetLogo = createLogo('GoogleSheetLogo', brandOutline(googlesheets, '#34a853'));
 export const GoogleSlideLogo = createLogo('GoogleSlideLogo', brandOutline(googleslides, '#fbbc04'));
-export const GreenhouseLogo = createLogo('GreenhouseLogo', brandOutline(greenhouse, '#24a47f'));
-export const HootsuiteLogo = createLogo('HootsuiteLogo', brandTile(hootsuite, '#143059'));
 export const HubSpotLogo = createLogo('HubSpotLogo', brandOutline(hubspot, '#ff7a59'));
-export const IntercomLogo = createLogo('IntercomLogo', brandTile(intercom, '#1f3fd6'));
 export const LinearLogo = createLogo('LinearLogo', brandOutline(linear, '#5e6ad2'));
-export const MixpanelLogo = createLogo('MixpanelLogo', brandOutline(mixpanel, '#7856ff'));
 export const NotionLogo = createLogo('NotionLogo', brandTile(notion, '#000'));
-export const SentryLogo = createLogo('SentryLogo', brandTile(sentry, '#362d59'));
-export const StackOverflowLogo = createLogo(
-  'StackOverflowLogo',
-  brandOutline(stackoverflow, '#f58025'),
-);
-export const TodoistLogo = createLogo('TodoistLogo', brandOutline(todoist, '#e44332'));
-export const TwitterLogo = createLogo('TwitterLogo', brandTile(x, '#000'));
-export const WellfoundLogo = createLogo('WellfoundLogo', brandTile(wellfound, '#000'));
-export const WordPressLogo = createLogo('WordPressLogo', brandOutline(wordpress, '#21759b'));
-export const ZendeskLogo = createLogo('ZendeskLogo', brandTile(zendesk, '#03363d'));
 export const ZoomLogo = createLogo('ZoomLogo', brandOutline(zoom, '#0b5cff'));

@@ -152,10 +152,6 @@ export const ZeplinLogo = createLogo(
     'M5 13c3-6 9-8.5 13.5-7-.5 5-4 9.5-9.5 10.5l-1 2-1.5-2.5L4.5 15zM14 8.5a1.5 1.5 0 1 0 0 3 1.5 1.5 0 0 0 0-3z',
   ),
 );
-export const HavlundLogo = createLogo(
-  'HavlundLogo',
-  signTile('#2f5fe0', 'M6 6h3v4.5h6V6h3v12h-3v-4.8H9V18H6z'),
-);
 export const UnknownLogo = createLogo(
   'UnknownLogo',
   signTile(

@@ -7,7 +7,7 @@ import { createGlyph } from '#ui/design/icons/glyph.tsx';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { Menu } from '#ui/design/menu/menu.ts';
 import { Tooltip } from '#ui/design/tooltip/tooltip.tsx';
-import { HavlundLogo } from '#ui/icons/connector-logos/sign-logos.ts';
+import { HavlundLogo } from '#ui/icons/connector-logos/drawn-logos.tsx';
 import { type PickerReports, useModelPicker } from '../choices/use-model-picker.ts';
 import { GroupLabel, useSubmenuPlacement } from './menu-parts.tsx';
 import * as styles from './pickers.css.ts';
