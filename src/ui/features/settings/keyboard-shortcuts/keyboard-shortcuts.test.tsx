@@ -71,13 +71,16 @@ test('Enter brings back the present keys, and says what others lack', async () =
   expect(stored.appShortcut).toBeUndefined();
 });
 
-test('keys of the other window are refused; the reset brings back the default ones', async () => {
+test('keys of the other window are refused, and the next ones taken; the reset brings back the default ones', async () => {
   changes.next({ appShortcut: 'Control+Alt+P' });
   const { screen, field } = await edit();
   await userEvent.keyboard('{Control>}{Alt>}v{/Alt}{/Control}{Enter}');
   const text = 'This shortcut is already used by Open desktop app';
   await expect.element(screen.getByText(text)).toBeVisible();
   await expect.element(field).toHaveFocus();
+  await userEvent.keyboard('{Control>}{Alt>}j{/Alt}{/Control}{Enter}');
+  await vi.waitFor(() => expect(stored.appShortcut).toBe('Control+Alt+J'), patience);
+  await screen.getByRole('button', { name: /^Edit Quick search/ }).click();
   await screen.getByRole('button', { name: 'Reset to default shortcut' }).click();
   await vi.waitFor(() => expect(stored.appShortcut).toBe('Control+Alt+Space'), patience);
 });

@@ -41,6 +41,8 @@ export function useShortcutRecorder({ setting, shortcut, other, onEnd }: Shortcu
   const [keys, setKeys] = useState<readonly string[]>([]);
   /** Each failure is another one, even with the same text. */
   const [error, setError] = useState<{ text: string }>();
+  /** A whole combination that can't be had: the next key begins another one. */
+  const isRefused = useRef(false);
   const isValid = keys.length > 0 && findProblem(keys) === undefined;
 
   useEffect(() => {
@@ -64,6 +66,7 @@ export function useShortcutRecorder({ setting, shortcut, other, onEnd }: Shortcu
 
   const store = async (combination: string): Promise<void> => {
     if (combination === other.shortcut) {
+      isRefused.current = true;
       return fail(t('settings_kb_error_conflict', { shortcutName: other.label }));
     }
     void log.infoRemoteNoPii('setting', setting, 'to', combination);
@@ -88,13 +91,16 @@ export function useShortcutRecorder({ setting, shortcut, other, onEnd }: Shortcu
       const key = keyName(event.nativeEvent, getNearestPlatform() === 'darwin');
       // A held key repeats.
       if (!key || event.repeat) return;
-      const next = addKey(keys, key);
+      const next = addKey(isRefused.current ? [] : keys, key);
+      if (isRefused.current) setError(undefined);
+      isRefused.current = false;
       if (typeof next === 'string') failBy(next);
       else setKeys(next);
     },
     async save() {
       if (keys.length === 0) return setKeys(shortcut.split('+').filter(Boolean));
       const problem = findProblem(keys);
+      isRefused.current = problem === 'reserved';
       if (problem) return failBy(problem);
       const combination = keys.join('+');
       if (error || combination === shortcut) return;
