@@ -4,7 +4,6 @@ import type { KvNamespace } from '#runtime/storage/kv-namespace.ts';
 import { registerLogoutCallback } from '#services/logout/client.ts';
 import { whileSignedIn } from '#services/vesk-auth/while-signed-in.ts';
 import { TypeaheadCacheStore } from './cache/typeahead-cache-store.ts';
-import { prewarmEvaluator } from './calculator/evaluator.ts';
 import { forgetStacks } from './forget-stacks.ts';
 import { runSearch } from './search/run-search.ts';
 import { prepareDocuments } from './sources/recommendations.ts';
@@ -50,9 +49,8 @@ export async function startTypeaheadSearchService(
     void log.debug('Done handling logout in typeahead search service');
   });
 
-  // Both take a moment that no key should wait for.
+  // Takes a moment that no key should wait for.
   prepareDocuments(cache.all('omnibox-recommendations'));
-  prewarmEvaluator();
 
   return provide(
     'typeahead-search',

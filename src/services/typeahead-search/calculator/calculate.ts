@@ -7,12 +7,14 @@ import {
   resolveNumberFormat,
   type WrittenNumberFormat,
 } from '#typeahead/number-format.ts';
-import { loadEvaluator } from './evaluator.ts';
+import { isEvaluatorLoading, loadEvaluator } from './evaluator.ts';
 
 /** Characters. */
 const longestQuery = 200;
 /** Such as "2027-01-05" and "5/1/2027": who types a day looks for it, not for a difference. */
 const day = /^(?:(?:19|20)\d\d([-/])\d\d\1\d\d|\d\d?([-/])\d\d?\2(?:19|20)\d\d)$/;
+/** Anything else has no value, unless an earlier calculation has given it one. */
+const beginningOfCalculations = /[\d(=]|\b(?:pi|tau|phi)\b/;
 
 /** The result of what is typed, in the user's number format; undefined when it is no calculation. */
 export async function calculate(query: string): Promise<string | undefined> {
@@ -20,6 +22,7 @@ export async function calculate(query: string): Promise<string | undefined> {
   if (query.length > longestQuery || /^\p{L}$/u.test(query) || day.test(query)) return undefined;
   // Who is used to pocket calculators ends with an equals sign.
   const text = query.replace(/\s*=\s*$/, '').toLocaleLowerCase();
+  if (!beginningOfCalculations.test(text) && !isEvaluatorLoading()) return undefined;
   const evaluator = await loadEvaluator();
   // Most queries are words, which have no value whatever the format is.
   if (!/\d/.test(text) && evaluator.evaluate(text) === undefined) return undefined;

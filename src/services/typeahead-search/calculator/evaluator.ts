@@ -10,7 +10,7 @@ export interface Evaluator {
 
 let loading: Promise<Evaluator> | undefined;
 
-/** Takes a moment the first time. */
+/** Takes a moment the first time, and 3 MB from then on. */
 export function loadEvaluator(): Promise<Evaluator> {
   loading ??= createEvaluator().catch((error: unknown) => {
     // The next query tries again.
@@ -20,9 +20,9 @@ export function loadEvaluator(): Promise<Evaluator> {
   return loading;
 }
 
-/** For whoever is about to calculate: the first result comes as fast as others. */
-export function prewarmEvaluator(): void {
-  loadEvaluator().catch(() => {});
+/** False until somebody has calculated. */
+export function isEvaluatorLoading(): boolean {
+  return loading !== undefined;
 }
 
 async function createEvaluator(): Promise<Evaluator> {
