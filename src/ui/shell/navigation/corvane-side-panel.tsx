@@ -10,7 +10,7 @@ import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { Tooltip } from '#ui/design/tooltip/tooltip.tsx';
 import { useCorvaneSidePanel } from '../state/side-panel.ts';
 import * as styles from './corvane-side-panel.css.ts';
-import { useFoldedNavigation } from './navigation-state.ts';
+import { FoldedNavigation } from './navigation-state.ts';
 import { usePanelKeys } from './use-panel-keys.ts';
 
 const Collapse = createGlyph(PanelRightClose);
@@ -88,9 +88,4 @@ export function CorvaneSidePanel() {
       {hasBeenOpen && inside}
     </aside>
   );
-}
-
-function FoldedNavigation() {
-  useFoldedNavigation();
-  return null;
 }

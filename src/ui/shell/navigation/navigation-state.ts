@@ -50,6 +50,12 @@ export function useFoldedNavigation(): void {
   }, [setCount, setIsOpen]);
 }
 
+/** The same as a component, for a place that is only drawn while there is something beside the page. */
+export function FoldedNavigation(): null {
+  useFoldedNavigation();
+  return null;
+}
+
 /** Whether the navigation shows its icons alone. Remembered where there is room for all of it. */
 export const globalNavIsCollapsed = atom(
   (get) => {

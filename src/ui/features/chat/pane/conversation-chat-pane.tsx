@@ -6,7 +6,7 @@ import { getp } from '#mesh/services.ts';
 import { useIsNarrowWindow } from '#ui/design/breakpoints/window-size.ts';
 import { AnswerSelectionContext, ConversationMessageList } from '#ui/features/answers/entry.ts';
 import { ComposeAnalyticsContextProvider } from '#ui/page/compose-analytics/compose-analytics.tsx';
-import { useFoldedNavigation } from '#ui/shell/navigation/navigation-state.ts';
+import { FoldedNavigation } from '#ui/shell/navigation/navigation-state.ts';
 import { Thread } from '#ui/thread/thread.tsx';
 import type { ThreadHandle } from '#ui/thread/thread-handle.ts';
 import { useStableCallback } from '#ui/thread/use-stable-callback.ts';
@@ -289,12 +289,6 @@ function ChatPane({
         paneNeighbours.map(({ id, Component }) => <Component key={id} chat={settledChat} />)}
     </section>
   );
-}
-
-/** While it is there, the draft has that room too. */
-function FoldedNavigation() {
-  useFoldedNavigation();
-  return null;
 }
 
 /** Runs it when the condition holds for the first time. */

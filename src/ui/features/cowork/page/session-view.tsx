@@ -3,7 +3,7 @@ import type { CoworkAgentStatus } from '#chat-model/cowork/agent-status.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { getp } from '#mesh/services.ts';
 import type { CoworkSession } from '#services/cowork-agent/contract.ts';
-import { useFoldedNavigation } from '#ui/shell/navigation/navigation-state.ts';
+import { FoldedNavigation } from '#ui/shell/navigation/navigation-state.ts';
 import { FilePreviewPane } from '../files/file-preview-pane.tsx';
 import { ApiPermissionsModal } from '../folders/api-permissions-modal.tsx';
 import { VersionHistoryView } from '../history/version-history-view.tsx';
@@ -127,12 +127,6 @@ export function SessionView({
       )}
     </OpenSessionContext>
   );
-}
-
-/** While it is there, the file has that room too. */
-function FoldedNavigation() {
-  useFoldedNavigation();
-  return null;
 }
 
 async function openInBrowser(sessionId: string): Promise<void> {

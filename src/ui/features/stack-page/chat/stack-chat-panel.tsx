@@ -1,12 +1,4 @@
-import { useAtom } from 'jotai';
-import {
-  type KeyboardEvent,
-  type PointerEvent,
-  Suspense,
-  useEffect,
-  useRef,
-  useState,
-} from 'react';
+import { Suspense, useEffect, useState } from 'react';
 import { useSearchParams } from 'react-router';
 import type { StackItem } from '#api/records/stack.ts';
 import { createChatLaunchRequest } from '#chat-model/launch-request.ts';
@@ -26,18 +18,15 @@ import {
   useConversation,
 } from '#ui/features/chat/entry.ts';
 import { useAddStackItemModal } from '#ui/features/stack-adding/entry.ts';
-import {
-  stackChatSidebarWidthAtom,
-  useAddConversationToStackChats,
-  useCurrentStackItems,
-} from '#ui/features/stacks/entry.ts';
-import { useFoldedNavigation } from '#ui/shell/navigation/navigation-state.ts';
+import { useAddConversationToStackChats, useCurrentStackItems } from '#ui/features/stacks/entry.ts';
+import { FoldedNavigation } from '#ui/shell/navigation/navigation-state.ts';
 import { useStackPage } from '../page/stack-page-context.ts';
 import { findChatSources, toChatSource } from './chat-sources.ts';
 import { ExistingStackEmptyChatInstructions } from './existing-stack-empty-chat-instructions.tsx';
 import { NewStackEmptyChat } from './new-stack-empty-chat.tsx';
 import { reportChatFailure } from './report-chat-failure.ts';
 import * as styles from './stack-chat.css.ts';
+import { usePanelWidth } from './use-panel-width.tsx';
 import { conversationParameters, type StackChatStart } from './use-stack-chat.ts';
 import { useStackChatMessageBlocker } from './use-stack-chat-message-blocker.ts';
 import { useStackKnowledge } from './use-stack-knowledge.ts';
@@ -76,11 +65,6 @@ export function StackChatPanel({ start, onNewChat, onClose }: StackChatPanelProp
       )}
     </aside>
   );
-}
-
-function FoldedNavigation() {
-  useFoldedNavigation();
-  return null;
 }
 
 interface OpenedConversation {
@@ -226,53 +210,4 @@ function useConversationAddress(conversationId: string): void {
       { replace: true },
     );
   }, [serverConversationId]);
-}
-
-/** Pixels. */
-const narrowest = 280;
-const keyStep = 24;
-
-/** How wide the panel is, and the handle at its edge that changes it. */
-function usePanelWidth() {
-  const { t } = useTranslation();
-  const [stored, setStored] = useAtom(stackChatSidebarWidthAtom);
-  const [dragged, setDragged] = useState<number>();
-  const begin = useRef({ x: 0, width: 0 });
-  const width = Math.max(narrowest, dragged ?? stored);
-
-  const handlers = {
-    onPointerDown(event: PointerEvent<HTMLElement>) {
-      event.currentTarget.setPointerCapture(event.pointerId);
-      const shown = event.currentTarget.parentElement?.offsetWidth ?? width;
-      begin.current = { x: event.clientX, width: shown };
-      setDragged(shown);
-    },
-    onPointerMove({ clientX }: PointerEvent) {
-      if (dragged !== undefined) setDragged(begin.current.width + begin.current.x - clientX);
-    },
-    onPointerUp({ currentTarget }: PointerEvent<HTMLElement>) {
-      // As wide as it was drawn: the page keeps its part of the window.
-      setStored(currentTarget.parentElement?.offsetWidth ?? width);
-      setDragged(undefined);
-    },
-    onKeyDown(event: KeyboardEvent) {
-      if (event.key !== 'ArrowLeft' && event.key !== 'ArrowRight') return;
-      event.preventDefault();
-      setStored(Math.max(narrowest, width + (event.key === 'ArrowLeft' ? keyStep : -keyStep)));
-    },
-  };
-  const handle = (
-    // biome-ignore lint/a11y/useSemanticElements: a line that can be dragged
-    <div
-      role="separator"
-      aria-orientation="vertical"
-      aria-label={t('chat_label')}
-      aria-valuenow={width}
-      aria-valuemin={narrowest}
-      tabIndex={0}
-      className={styles.handle}
-      {...handlers}
-    />
-  );
-  return { width, handle };
 }
