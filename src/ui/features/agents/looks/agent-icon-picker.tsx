@@ -1,4 +1,4 @@
-import { Suspense, useRef, useState } from 'react';
+import { useRef, useState } from 'react';
 import type { PlainMessageKey } from '#i18n/i18n.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { StylelessButton } from '#ui/design/button/styleless-button.tsx';
@@ -69,9 +69,7 @@ export function AgentIconPicker({
         <Popover.Content aria-label={t('assistant_ai_tool_icon')} maxWidth={344}>
           <Popover.Body>
             <div className={styles.picker}>
-              <Suspense>
-                <EmojiPicker hasOnlyEmoji value={icon} onChoose={choose} />
-              </Suspense>
+              <EmojiPicker hasOnlyEmoji value={icon} onChoose={choose} />
             </div>
             <div
               role="radiogroup"

@@ -1,3 +1,4 @@
+import { t } from '#i18n/i18n.ts';
 import { getp } from '#mesh/services.ts';
 import { buildSettings } from '#runtime/build-settings.ts';
 import { isDevelopmentRun } from '#runtime/environment.ts';
@@ -15,8 +16,8 @@ import { DropdownMenu } from '#ui/design/menu/dropdown-menu.tsx';
 import { Table } from '#ui/design/table/table.tsx';
 import { Text } from '#ui/design/text/text.tsx';
 import { Tooltip } from '#ui/design/tooltip/tooltip.tsx';
+import { copyText } from '#ui/page/copy-text.ts';
 import { effectiveFlagValue } from '#ui/page/flags/flag-store.ts';
-import { copyText } from '../copy-text.ts';
 import * as styles from '../developer.css.ts';
 import { describeFlagValue, parseFlagOption } from './flag-values.ts';
 
@@ -87,7 +88,7 @@ export function FeatureFlagRow({
             variant="borderless"
             size="small"
             aria-label="Copy feature flag name"
-            onClick={() => void copyText(featureName)}
+            onClick={() => void copyText(featureName, t('copied_to_clipboard'))}
           >
             <UIIcon src={Copy} size="small" />
           </IconButton>

@@ -1,13 +1,14 @@
 import { useAtom } from 'jotai';
 import { useState } from 'react';
+import { t } from '#i18n/i18n.ts';
 import { Button } from '#ui/design/button/button.tsx';
 import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
 import { Table } from '#ui/design/table/table.tsx';
 import { Text } from '#ui/design/text/text.tsx';
 import { TextArea } from '#ui/design/text-field/text-area.tsx';
 import { TextInput } from '#ui/design/text-field/text-input.tsx';
+import { copyText } from '#ui/page/copy-text.ts';
 import { magicFlagsAtom, magicFlagsQueryKey, readMagicFlags } from '#ui/page/flags/magic-flags.ts';
-import { copyText } from '../copy-text.ts';
 import * as styles from '../developer.css.ts';
 
 /** Milliseconds for which a pasted text stays in view. */
@@ -49,7 +50,11 @@ export function MagicFlagsEditor() {
         >
           Generate Configuration URL
         </Button>
-        <Button variant="opacity" size="small" onClick={() => void copyText(json)}>
+        <Button
+          variant="opacity"
+          size="small"
+          onClick={() => void copyText(json, t('copied_to_clipboard'))}
+        >
           Copy Configuration
         </Button>
       </div>

@@ -5,6 +5,7 @@ import { useEnvironmentContext } from '#runtime/environment-provider.tsx';
 import { tagged } from '#runtime/logging/logger.ts';
 import { openExternalUrl } from '#runtime/service-clients/open-external-url.ts';
 import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
+import { copyText } from '#ui/page/copy-text.ts';
 import { exitApp, manualCheckForUpdates } from '#ui/shell/exit/exit-clients.ts';
 import { openFeedback } from '#ui/shell/feedback/open-feedback.tsx';
 import { ButtonRow, SettingsSection } from '../rows/settings-rows.tsx';
@@ -16,12 +17,11 @@ export function MoreSection() {
   const { t } = useTranslation();
   const { version } = useEnvironmentContext();
   const { helpUrl, privacyPolicyUrl } = buildSettings;
-  const copyVersion = async () => {
-    await navigator.clipboard.writeText(
+  const copyVersion = () =>
+    copyText(
       t('settings_vesk_version_copy_text', { appVersion: version }),
+      t('settings_version_snackbar_copied_to_clipboard'),
     );
-    showSnackbar({ title: t('settings_version_snackbar_copied_to_clipboard') });
-  };
   const failed = (text: string) => (error: unknown) => {
     log.warnLocal('An action of the settings has failed', error);
     showSnackbar({ title: text });
@@ -35,7 +35,7 @@ export function MoreSection() {
       <ButtonRow
         label={t('settings_version_label', { appVersion: version })}
         tooltip={t('settings_version_tooltip_click_to_copy')}
-        onClick={() => void copyVersion().catch(failed(t('generic_error_message')))}
+        onClick={() => void copyVersion()}
       />
       <ButtonRow
         label={t('package_log_files')}

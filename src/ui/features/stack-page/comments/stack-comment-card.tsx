@@ -8,6 +8,7 @@ import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { ConfirmationDialog } from '#ui/design/modal/confirmation-dialog.tsx';
 import { hideModal, showModal } from '#ui/design/modal/show-modal.ts';
 import { formatTimeAgo, PersonAvatar } from '#ui/features/results/entry.ts';
+import { useIsShown } from '#ui/page/use-is-shown.ts';
 import { InlineEditInput } from '../editing/inline-edit-input.tsx';
 import { useStackPage } from '../page/stack-page-context.ts';
 import * as styles from './comments.css.ts';
@@ -48,23 +49,6 @@ export function StackCommentCard({
     return id !== undefined && edit(itemId, id, typed);
   }
 
-  function askToRemove(commentId: string) {
-    showModal(
-      <ConfirmationDialog
-        isOpen
-        tone="destructive"
-        title={t('confirm_delete_comment_title')}
-        description={t('confirm_delete_comment_body')}
-        primaryButtonText={t('delete')}
-        onPrimaryButtonClick={async () => {
-          if (await remove(commentId)) hideModal();
-        }}
-        secondaryButtonText={t('cancel')}
-        onSecondaryButtonClick={hideModal}
-      />,
-    );
-  }
-
   return (
     <article className={styles.card} data-is-unread={isUnread || undefined} aria-label={name}>
       <PersonAvatar
@@ -100,7 +84,7 @@ export function StackCommentCard({
                   size="small"
                   iconSize={14}
                   aria-label={t('delete')}
-                  onClick={() => askToRemove(id)}
+                  onClick={() => showModal(<RemovalQuestion remove={() => remove(id)} />)}
                 >
                   <UIIcon src={Trash} />
                 </IconButton>
@@ -130,5 +114,27 @@ export function StackCommentCard({
         )}
       </div>
     </article>
+  );
+}
+
+/** Stays until the comment is gone, for another try. */
+function RemovalQuestion({ remove }: { remove: () => Promise<boolean> }) {
+  const { t } = useTranslation();
+  const isShown = useIsShown();
+  const removeAndClose = async () => {
+    // Whoever has closed it meanwhile may have another dialog open.
+    if ((await remove()) && isShown.current) hideModal();
+  };
+  return (
+    <ConfirmationDialog
+      isOpen
+      tone="destructive"
+      title={t('confirm_delete_comment_title')}
+      description={t('confirm_delete_comment_body')}
+      primaryButtonText={t('delete')}
+      onPrimaryButtonClick={() => void removeAndClose()}
+      secondaryButtonText={t('cancel')}
+      onSecondaryButtonClick={hideModal}
+    />
   );
 }

@@ -184,10 +184,8 @@ function StackBannerControls({ stack, isPlain }: { stack: Stack; isPlain: boolea
           <Popover.Content aria-label={t('stack_icon_upload_button')}>
             <StackImageUploadArea
               isUploading={isUploading}
-              upload={async (file) => {
-                await upload(file);
-                setIsChoosingImage(false);
-              }}
+              upload={upload}
+              onUploaded={() => setIsChoosingImage(false)}
             />
           </Popover.Content>
         </Popover.Overlay>

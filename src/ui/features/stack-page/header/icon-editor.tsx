@@ -1,5 +1,5 @@
 import { atom, useAtom } from 'jotai';
-import { lazy, Suspense, useRef, useState } from 'react';
+import { useRef, useState } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { Button } from '#ui/design/button/button.tsx';
 import { StylelessButton } from '#ui/design/button/styleless-button.tsx';
@@ -15,6 +15,7 @@ import {
   useUpdateStackEmoji,
   useUploadStackLogo,
 } from '#ui/features/stacks/entry.ts';
+import { EmojiPicker } from '../emoji/emoji-picker.ts';
 import { useStackPage } from '../page/stack-page-context.ts';
 import * as styles from './icon-editor.css.ts';
 import { StackImageUploadArea } from './stack-image-upload-area.tsx';
@@ -23,11 +24,6 @@ const emojiTab = 'stack-icon-emoji';
 const uploadTab = 'stack-icon-upload';
 /** The tab that was chosen last. */
 const tabAtom = atom(emojiTab);
-
-/** The names of all emoji are large. */
-const EmojiPicker = lazy(async () => ({
-  default: (await import('../emoji/stack-emoji-picker.tsx')).StackEmojiPicker,
-}));
 
 /** The sign of the page's stack, which opens what it can be changed to. */
 export function StackIconPickerPopover({ edited }: { edited: EditedStack }) {
@@ -86,9 +82,7 @@ export function StackIconPickerPopover({ edited }: { edited: EditedStack }) {
               </Tabs.Group>
               <Tabs.Panel tabId={emojiTab} className={styles.panel}>
                 <div className={styles.picker}>
-                  <Suspense>
-                    <EmojiPicker value={stack?.stack_data?.emoji} onChoose={choose} />
-                  </Suspense>
+                  <EmojiPicker value={stack?.stack_data?.emoji} onChoose={choose} />
                 </div>
                 <Button variant="borderless" onClick={() => choose(clearedEmoji)}>
                   {t('remove')}
@@ -97,10 +91,8 @@ export function StackIconPickerPopover({ edited }: { edited: EditedStack }) {
               <Tabs.Panel tabId={uploadTab} className={styles.panel}>
                 <StackImageUploadArea
                   isUploading={isUploading}
-                  upload={async (file) => {
-                    await uploadLogo(file);
-                    close();
-                  }}
+                  upload={uploadLogo}
+                  onUploaded={close}
                 />
               </Tabs.Panel>
             </Tabs>

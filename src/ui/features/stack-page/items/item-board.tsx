@@ -10,7 +10,6 @@ import {
 } from 'react';
 import { flushSync } from 'react-dom';
 import type { StackSection } from '#api/records/stack.ts';
-import { useTranslation } from '#i18n/use-translation.ts';
 import type { DetailItem } from '#stack-model/detail/detail-entry.ts';
 import { itemDisplayTitle } from '#stack-model/link-titles.ts';
 import { isTemporaryId } from '#stack-model/temporary-ids.ts';
@@ -18,7 +17,6 @@ import { holdDoubleClick } from '#ui/design/element/hold-double-click.ts';
 import { isOnControl } from '#ui/design/element/is-on-control.ts';
 import { isTextField } from '#ui/design/element/is-text-field.ts';
 import { hideModal, showModal } from '#ui/design/modal/show-modal.ts';
-import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
 import {
   previewedStackItemIdAtom,
   stackDetails,
@@ -28,6 +26,7 @@ import {
   useStackEventReporter,
 } from '#ui/features/stacks/entry.ts';
 import { isPreviewableLink, tryPreviewAgain } from '#ui/features/viewer/entry.ts';
+import { copyText } from '#ui/page/copy-text.ts';
 import { useStackPage } from '../page/stack-page-context.ts';
 import { useItemGuard } from '../sections/use-item-guard.ts';
 import { type ItemBoard as Board, ItemBoardContext } from './item-board-context.ts';
@@ -55,7 +54,6 @@ export interface ItemBoardProps {
  * the space bar selects, with Shift a range, and Ctrl+A all; Alt with the arrows moves items.
  */
 export function ItemBoard({ sections, onOpenComments, onSummarize, children }: ItemBoardProps) {
-  const { t } = useTranslation();
   const { stack, shareId, mayEdit } = useStackPage();
   const report = useStackEventReporter(stack);
   const openLink = useOpenLink();
@@ -179,11 +177,7 @@ export function ItemBoard({ sections, onOpenComments, onSummarize, children }: I
     summarize: onSummarize,
     reportBug: (item: DetailItem) => void reportStackItemBug(stack, item),
     copyLink(item: DetailItem) {
-      if (!item.url) return;
-      navigator.clipboard
-        .writeText(item.url)
-        .then(() => showSnackbar({ title: t('copied_link_to_clipboard') }))
-        .catch(() => showSnackbar({ title: t('something_went_wrong') }));
+      if (item.url) void copyText(item.url);
     },
   };
 
