@@ -174,6 +174,18 @@ test('follows what happens in the folders', async () => {
   await waitFor('tiger', ['tiger.txt']);
 });
 
+test('a folder that goes and comes back, as on a drive, is followed again', async () => {
+  using patient = new FileIndexer(writer, { returnLookIntervalMs: 20 });
+  await write('Documents/sub/zebra.txt');
+  await patient.setFolders([documents]);
+  await rename(documents, `${documents}-unplugged`);
+  await waitFor('zebra', []);
+  await rename(`${documents}-unplugged`, documents);
+  await waitFor('zebra', ['zebra.txt']);
+  await write('Documents/sub/tiger.txt');
+  await waitFor('tiger', ['tiger.txt']);
+});
+
 test('keeps the index for the next start, without what has gone and what is no longer allowed', async () => {
   const contentSearch = true;
   await write('Documents/kept.txt', 'unicorn');

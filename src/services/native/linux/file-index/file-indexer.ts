@@ -8,6 +8,7 @@ import { isWithin } from '../../search-folders.ts';
 import type { FileIndexWriter, FolderEntry } from './file-index-writer.ts';
 import type { FileReader } from './file-reader.ts';
 import { FolderWatches } from './folder-watches.ts';
+import { followFolders } from './follow-folders.ts';
 import { readText } from './read-text.ts';
 
 export interface FileIndexerOptions {
@@ -15,6 +16,8 @@ export interface FileIndexerOptions {
   onDamage?: () => void;
   /** Reads the texts; in this thread when absent. */
   reader?: FileReader | undefined;
+  /** Milliseconds between two looks at whether the folders themselves have gone or come back. */
+  returnLookIntervalMs?: number;
 }
 
 /** Milliseconds. Changes come in bursts: those of one are looked at together. */
@@ -51,8 +54,10 @@ export class FileIndexer implements Disposable {
   readonly #writer: FileIndexWriter;
   readonly #onDamage: () => void;
   readonly #reader: FileReader;
+  readonly #returnLookIntervalMs: number;
   readonly #watches = new FolderWatches((folder, name) => this.#noteChange(folder, name));
   #roots: readonly string[] = [];
+  #returns: Disposable | undefined;
   /** Names by their folders; "" stands for all of the folder. */
   #changes = new Map<string, Set<string>>();
   #changeTimer: NodeJS.Timeout | undefined;
@@ -62,11 +67,16 @@ export class FileIndexer implements Disposable {
 
   constructor(
     writer: FileIndexWriter,
-    { onDamage = () => {}, reader = { read: readText, rest() {} } }: FileIndexerOptions = {},
+    {
+      onDamage = () => {},
+      reader = { read: readText, rest() {} },
+      returnLookIntervalMs = 10_000,
+    }: FileIndexerOptions = {},
   ) {
     this.#writer = writer;
     this.#onDamage = onDamage;
     this.#reader = reader;
+    this.#returnLookIntervalMs = returnLookIntervalMs;
   }
 
   /**
@@ -81,11 +91,17 @@ export class FileIndexer implements Disposable {
     );
     this.#watches.keepOnly(this.#roots);
     this.#writer.keepOnly(this.#roots);
+    this.#returns?.[Symbol.dispose]();
+    this.#returns = followFolders(this.#roots, this.#returnLookIntervalMs, (root) => {
+      this.#watches.remove(root);
+      this.#noteChange(root, null);
+    });
     await this.#lookAtEverything();
   }
 
   [Symbol.dispose](): void {
     this.#roots = [];
+    this.#returns?.[Symbol.dispose]();
     this.#watches.keepOnly([]);
     for (const timer of [this.#changeTimer, this.#fullLookTimer, this.#textTimer]) {
       clearTimeout(timer);
