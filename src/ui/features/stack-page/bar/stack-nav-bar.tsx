@@ -16,7 +16,7 @@ import { SignInButton } from './sign-in-button.tsx';
 import * as styles from './stack-nav-bar.css.ts';
 
 export interface StackNavBarProps {
-  /** The stack's name stands here once its title has gone. */
+  /** The title of the page is in view. Otherwise the stack's name stands in the bar. */
   isTitleVisible: boolean;
   /** The page has left its top. */
   isScrolled: boolean;

@@ -7,7 +7,7 @@ import { Calendar, Clock, Document, Sparkles, Star } from '#ui/design/icons/glyp
 /** A question that a chat about a stack can begin with. */
 export interface StackChip {
   label: PlainMessageKey;
-  /** What is asked; the label when absent. */
+  /** The question that is asked, unless it is the label. */
   query?: PlainMessageKey;
   glyph: Glyph;
 }

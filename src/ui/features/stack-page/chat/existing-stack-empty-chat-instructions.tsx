@@ -75,7 +75,7 @@ const titlesSettleMs = 2000;
 interface SuggestedQuestionsProps {
   /** `namespace_id` of the stack. */
   stackId: string;
-  /** The titles of all items in it. */
+  /** The titles of all items in the stack. */
   titles: string;
   onAsk: (suggestion: SuggestedQuestion) => void;
 }

@@ -69,7 +69,7 @@ export function StackChatPanel({ start, onNewChat, onClose }: StackChatPanelProp
 
 interface OpenedConversation {
   conversationId: string;
-  /** Summed up in a new chat. */
+  /** The item that a new chat begins by summing up. */
   item?: StackItem;
 }
 

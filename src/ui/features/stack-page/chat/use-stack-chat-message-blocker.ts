@@ -9,7 +9,7 @@ const replyDelay = 1500;
 export interface EmptyStackReply {
   /** The user was told that the stack needs something to read. */
   hasReplied: boolean;
-  /** In place of what posts messages to the assistant. */
+  /** Answers a message in place of the assistant. */
   reply: (request: PostMessageRequest) => Promise<void>;
   /** The next message goes to the assistant all the same. */
   letNextPass: () => void;

@@ -18,13 +18,13 @@ import { mostCoveredWidth } from './stack-chat.css.ts';
 
 /** What a chat beside a stack begins with. */
 export interface StackChatStart {
-  /** Another one is another chat. */
+  /** The number of the chat: another one begins another chat. */
   id: number;
-  /** It has opened by itself: the keyboard stays where it is. */
+  /** The chat has opened by itself: the keyboard stays where it is. */
   isQuiet: boolean;
   /** Goes on with the conversation that the address names, if it does. Else it is a new one. */
   isFromAddress?: boolean;
-  /** Summed up at once. */
+  /** An item that is summed up at once. */
   item?: StackItem;
 }
 

@@ -13,7 +13,7 @@ import { useStackPage } from '../page/stack-page-context.ts';
 export interface AskedQuestion {
   question?: string;
   stackSuggestionType?: string;
-  /** When the assistant has thought of it. */
+  /** The suggestion behind the question, when the assistant has thought of it. */
   suggestion?: SuggestedQuestion;
   attachments?: SourceDocument[];
 }

@@ -17,7 +17,7 @@ export function useStackKnowledge(chat: Chat | undefined): boolean {
   const { stack, shareId } = useStackPage();
   const items = useCurrentStackItems();
   const [found, setFound] = useState<FoundSources & { onTold: () => void }>();
-  /** Addresses by the ids of their sources. */
+  /** What the chat was told to read: addresses by the ids of their sources. */
   const told = useRef(new Map<string, string | undefined>());
 
   const readable = useMemo(() => items?.filter(webAddressOf).slice(0, mostSources), [items]);

@@ -20,7 +20,7 @@ import { StackCommentComposer } from './stack-comment-composer.tsx';
 import { commentsOf, commentThreadsKey } from './use-comment-threads.ts';
 
 export interface StackCommentsPanelProps {
-  /** Whose comments are shown; those on all items when absent. */
+  /** The item whose comments are shown. Without one, those on all items are. */
   itemId: string | undefined;
   onItemChange: (itemId: string) => void;
   onClose: () => void;

@@ -12,9 +12,9 @@ import { queryClient } from '#ui/page/queries/query-client.ts';
 export const commentThreadsKey = (shareId: string) => ['stackThreads', shareId] as const;
 
 export interface CommentThreads {
-  /** Those with a comment. */
+  /** The threads that have a comment. */
   threads: readonly StackCommentThread[];
-  /** By the id of their item. */
+  /** Finds a thread by the id of its item. */
   threadOf: (itemId: string | undefined) => StackCommentThread | undefined;
 }
 

@@ -8,11 +8,11 @@ import { InlineEditInput, type InlineEditInputProps } from './inline-edit-input.
 export interface EditableTextProps
   extends Omit<InlineEditInputProps, 'initialText' | 'caretOffset' | 'onCancel' | 'onSubmit'> {
   text: string;
-  /** What stands there otherwise; the text itself when absent. */
+  /** Stands there while nobody edits; by default the text itself. */
   children?: ReactNode;
   mayEdit: boolean;
   isEditing: boolean;
-  /** Hears, too, whether the user has given the editing up. */
+  /** Told also whether the user has given the editing up. */
   onEditingChange: (isEditing: boolean, isCancelled: boolean) => void;
   /** Nothing is stored yet: the text counts even as it was proposed. */
   isNewText?: boolean;

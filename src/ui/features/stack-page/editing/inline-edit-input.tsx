@@ -6,12 +6,12 @@ import { useNoteWriting } from './open-texts.ts';
 
 export interface InlineEditInputProps {
   initialText: string;
-  /** The accessible name. */
+  /** What screen readers call the field. */
   label: string;
   placeholder?: string;
   /** UTF-16 code units. */
   maxLength: number;
-  /** Otherwise an empty text changes nothing. */
+  /** Whether an empty text is submitted. Otherwise it changes nothing. */
   mayBeEmpty?: boolean;
   /** What begins a new line. Without it the text has only one. */
   newLineBy?: 'Enter' | 'Shift+Enter';
@@ -23,7 +23,7 @@ export interface InlineEditInputProps {
    * keyboard needs another place. A field that is still there once a promise has settled can submit again.
    */
   onSubmit: (text: string, isByKey: boolean) => void | Promise<void>;
-  /** Escape, or nothing to submit. */
+  /** After Escape, or with nothing to submit. */
   onCancel: (isByKey: boolean) => void;
   className?: string;
   'data-testid'?: string;

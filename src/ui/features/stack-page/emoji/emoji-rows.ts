@@ -12,7 +12,7 @@ export interface EmojiRow {
   height: number;
   heading?: string;
   choices: readonly EmojiChoice[];
-  /** Place of the first one among all choices. */
+  /** The place of the row's first choice among all choices. */
   start: number;
 }
 

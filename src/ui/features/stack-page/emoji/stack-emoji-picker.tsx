@@ -12,10 +12,10 @@ import { type EmojiStep, layOutEmoji, stepInEmoji } from './emoji-rows.ts';
 import * as styles from './stack-emoji-picker.css.ts';
 
 export interface StackEmojiPickerProps {
-  /** What the stack has now. */
+  /** The sign that the stack has now. */
   value: string | undefined;
   onChoose: (value: string) => void;
-  /** Without the icons that only stacks can have. */
+  /** Leaves out the icons that only stacks can have. */
   hasOnlyEmoji?: boolean;
 }
 
@@ -46,7 +46,7 @@ export function StackEmojiPicker({ value, onChoose, hasOnlyEmoji = false }: Stac
   const [query, setQuery] = useState('');
   const [top, setTop] = useState(0);
   const [active, setActive] = useState(-1);
-  /** While the user writes, left and right move the caret. */
+  /** The arrows go through the choices. While the user writes, left and right move the caret. */
   const [isInChoices, setIsInChoices] = useState(false);
 
   const rows = useMemo(() => {

@@ -16,7 +16,7 @@ import { useStackDescriptionSuggestion } from './use-stack-description-suggestio
 export function StackDescriptionSuggestionPopover({
   onAccept,
 }: {
-  /** Answers whether the text is the description now. */
+  /** Stores the text as the description, and answers whether that went well. */
   onAccept: (text: string) => Promise<boolean>;
 }) {
   const { t } = useTranslation();

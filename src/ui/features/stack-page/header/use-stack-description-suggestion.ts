@@ -17,13 +17,13 @@ const mostItems = 10;
 const nothing: StackDescriptionSuggestionState = { canRegenerate: true };
 
 export interface DescriptionSuggestion extends StackDescriptionSuggestionState {
-  /** There is something that the assistant can read. */
+  /** There is something in the stack that the assistant can read. */
   isAvailable: boolean;
   isGenerating: boolean;
-  /** The stored text if there is one, else a new one. */
+  /** Shows the stored text if there is one, else has one written. */
   open: () => void;
   regenerate: () => void;
-  /** The text has become the description. */
+  /** To be called when the text has become the description. */
   forget: () => void;
 }
 
@@ -58,7 +58,7 @@ export function useStackDescriptionSuggestion(): DescriptionSuggestion {
   }, [wantsMore, lookedAt]);
   const [state, setState] = useState(nothing);
   const [isGenerating, setIsGenerating] = useState(false);
-  /** What is under way: only the latest counts. */
+  /** Ends what is under way: only the latest counts. */
   const run = useRef<AbortController>(undefined);
 
   const begin = useCallback(() => {

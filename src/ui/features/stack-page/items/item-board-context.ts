@@ -5,7 +5,7 @@ import type { ItemBlock } from './item-steps.ts';
 
 /** What the items of a page share. Nothing in it changes, so that it draws no item anew. */
 export interface ItemBoard {
-  /** Tells where items stand, until what it returns is called. */
+  /** Tells the board where items stand, until the returned function is called. */
   registerBlock: (block: ItemBlock) => () => void;
   /** What is dragged with an item: a selected one takes the others along. */
   getDraggedItems: (item: DetailItem) => readonly string[];

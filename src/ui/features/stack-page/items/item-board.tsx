@@ -158,7 +158,7 @@ export function ItemBoard({ sections, onOpenComments, onSummarize, children }: I
     });
   }
 
-  /** A selected item takes the others along. */
+  /** The items that an action on one means: a selected item takes the others along. */
   const idsWith = (id: string) => {
     const selected = selection.read();
     return selected.has(id) ? readOrder().filter((one) => selected.has(one)) : [id];

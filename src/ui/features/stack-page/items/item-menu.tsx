@@ -26,13 +26,13 @@ export interface ItemMenuRequest {
   item: DetailItem;
   /** The menu opens beside it, and gives the keyboard back to it. */
   anchor: HTMLElement;
-  /** Where in the window it opens instead. Pixels. */
+  /** Pixels in the window, where the menu opens instead of beside the anchor. */
   point?: { left: number; top: number };
   isByKey: boolean;
 }
 
 export interface ItemMenuProps {
-  /** A new one opens the menu. */
+  /** Another request opens the menu anew. */
   request: ItemMenuRequest;
   mayEdit: boolean;
   sections: readonly StackSection[];

@@ -3,7 +3,7 @@ export interface ItemBlock {
   sectionId: string;
   /** Of its items, in their order. None while the section is closed. */
   ids: readonly string[];
-  /** 1 in a list. */
+  /** How many items stand in a row: 1 in a list. */
   columns: number;
 }
 

@@ -10,7 +10,7 @@ import type { StackItemEdit } from '#stack-model/stack-edits.ts';
 
 export interface ItemMove {
   sectionId: string;
-  /** Of the section, where sections have one. */
+  /** The section's sort key, where sections have one. */
   sectionKey: string | undefined;
   /** What the section shows now, in its order. */
   sectionItems: readonly StackItem[];

@@ -14,7 +14,7 @@ import { useRowsInView } from './use-rows-in-view.ts';
 
 export interface SectionItemsProps {
   sectionId: string;
-  /** For who doesn't see it above the items. */
+  /** Names the list for screen readers. */
   title: string;
   items: readonly DetailItem[];
   view: 'list' | 'grid';

@@ -15,7 +15,7 @@ import * as styles from './stack-item-grid-card.css.ts';
 import { type ItemPlace, useItemElement } from './use-item-element.ts';
 
 export interface StackItemGridCardProps extends ItemPlace {
-  /** What is known of its link. */
+  /** What is known of the item's link. */
   metadata: UrlMetadata | undefined;
   /** Cards of a row that isn't full keep about their own width. */
   isRowFull: boolean;

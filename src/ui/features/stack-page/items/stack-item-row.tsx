@@ -17,7 +17,7 @@ import * as styles from './stack-item-row.css.ts';
 import { type ItemPlace, useItemElement } from './use-item-element.ts';
 
 export interface StackItemRowProps extends ItemPlace {
-  /** What is known of its link. */
+  /** What is known of the item's link. */
   metadata: UrlMetadata | undefined;
 }
 

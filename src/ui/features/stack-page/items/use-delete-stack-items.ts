@@ -8,9 +8,9 @@ import type { ItemSelection } from './use-item-selection.ts';
 import { useStackItemActions } from './use-stack-item-actions.ts';
 
 export interface RemovalListeners {
-  /** Just before the items go. */
+  /** Called just before the items go. */
   onRemove: () => void;
-  /** The items are back. */
+  /** Called when the cloud has refused and the items are back. */
   onRefuse: () => void;
 }
 

@@ -20,7 +20,7 @@ export interface DropPlace {
 
 export interface ItemDropOptions {
   isDisabled: boolean;
-  /** Of the items that are there, in their order. */
+  /** The ids of the items that are there, in their order. */
   ids: readonly string[];
   /** The place between them for a point of the window. */
   placeAt: (point: Point) => DropPlace;

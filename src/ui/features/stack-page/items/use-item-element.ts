@@ -20,7 +20,7 @@ export interface ItemPlace {
   isSelected: boolean;
   /** The Tab key comes to this item. */
   isActive: boolean;
-  /** The selected neighbours with which it makes one block. */
+  /** The item makes one block with its selected neighbours. */
   joinsPrevious?: boolean;
   joinsNext?: boolean;
   canDrag: boolean;
@@ -79,7 +79,7 @@ export function useItemElement(
   }, [item, canDrag, isPlaceholder, getDraggedItems]);
 
   return {
-    /** Its buttons are only there while somebody may want them. */
+    /** The item has the pointer or the keyboard: its buttons are only there then. */
     isPointed,
     props: {
       ref,

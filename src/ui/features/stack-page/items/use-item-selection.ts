@@ -33,7 +33,7 @@ export function useItemSelection() {
       selected,
       select,
       clear,
-      /** As it is now, for handlers that outlive a drawing. */
+      /** The selection as it is now, for handlers that outlive a drawing. */
       read: () => store.get(selectedStackItemIdsAtom),
       /**
        * With `isRange` everything from the item chosen before.

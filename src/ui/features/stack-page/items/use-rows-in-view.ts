@@ -28,7 +28,7 @@ export function useRowsInView(
   const { scroller } = useStackPage();
   const [range, setRange] = useState(none);
   const drawn = useRef(none);
-  /** The last one that was asked for: it may still be on its way. */
+  /** The range that was asked for last: it may still be on its way. */
   const wanted = useRef(none);
   useLayoutEffect(() => {
     drawn.current = range;

@@ -27,7 +27,7 @@ export interface ItemOperations {
   moveItems: (move: {
     sectionId: string;
     itemIds: readonly string[];
-    /** At the end of the section when absent. */
+    /** A place between the section's items; by default its end. */
     position?: number;
     method?: 'menu' | 'drag' | 'keyboard';
   }) => Promise<boolean>;

@@ -25,7 +25,7 @@ export interface NavigatorSectionItemProps {
   onRenameChange: (isRenamed: boolean) => void;
   onRename: (title: string) => void;
   canRename: boolean;
-  /** Its items stay. Absent while sections can't be changed. */
+  /** Removes the section but not its items. Absent while sections can't be changed. */
   onRemove: (() => void) | undefined;
 }
 

@@ -54,7 +54,7 @@ export interface StackDetailPageProps {
   /** Shown until the page has the stack itself. */
   initialStack?: Stack | undefined;
   isPublicPreview?: boolean;
-  /** Name a stack that is only being made. */
+  /** How edits name a stack that is only being made. */
   creation?: Omit<EditedStack, 'stack'> & { suggestedName?: string };
 }
 

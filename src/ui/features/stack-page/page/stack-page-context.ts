@@ -7,13 +7,13 @@ import type { EditedStack } from '#ui/features/stacks/entry.ts';
 export interface StackPageFacts {
   /** Undefined while a new stack has no name yet. */
   stack: Stack | undefined;
-  /** "" while it has none. */
+  /** Empty while a new stack has no name yet. */
   shareId: string;
   /** How edits name the stack, which the first one may make. */
   edited: EditedStack;
   /** Whether the user may change the stack and what is in it. */
   mayEdit: boolean;
-  /** For visitors without an account. */
+  /** The page is shown to a visitor without an account. */
   isPublicPreview: boolean;
   /** The element in which the page scrolls. */
   scroller: HTMLElement | null;

@@ -11,9 +11,9 @@ export interface PreviewedItem {
   url: string;
   /** The file's own: what people call the item tells nothing of its kind. */
   fileName: string;
-  /** For the user: the keyboard goes back to the item. */
+  /** Closes the preview for the user: the keyboard goes back to the item. */
   close: () => void;
-  /** Makes room for something else. */
+  /** Closes the preview to make room for something else. */
   leave: () => void;
 }
 

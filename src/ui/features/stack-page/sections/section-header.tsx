@@ -28,11 +28,11 @@ export interface SectionHeaderProps extends Pick<SectionHeaderMenuProps, 'view' 
   titleInteraction: TitleInteraction | undefined;
   itemCount: number;
   mayEdit: boolean;
-  /** All items of the stack are there: what is deleted is known. */
+  /** All items of the stack are loaded, so it is known what a deletion takes. */
   isComplete: boolean;
   isClosed: boolean;
   onToggle: () => void;
-  /** One place up or down. */
+  /** Moves the section one place up or down. */
   onMove: (step: 1 | -1) => void;
   onDescribe: () => void;
   operations: SectionOperations;

@@ -28,10 +28,10 @@ import type { SectionView } from './views.ts';
 
 export interface StackSectionBlockProps {
   section: StackSection;
-  /** The same while the section gets its id. */
+  /** Names the section, also while it has no id yet. */
   sectionKey: string;
   titleInteraction: TitleInteraction | undefined;
-  /** Among the sections that can be moved; -1 for the first one. */
+  /** The place among the sections that can be moved; -1 for the first section. */
   index: number;
   items: readonly DetailItem[];
   view: SectionView;
@@ -42,7 +42,7 @@ export interface StackSectionBlockProps {
   isComplete: boolean;
   isClosed: boolean;
   operations: SectionOperations;
-  /** These are the same for all sections and stay the same. */
+  /** This handler and the next three serve all sections, and never change. */
   onToggle: (sectionId: string, isClosed: boolean) => void;
   onViewChange: (sectionId: string, view: SectionView) => void;
   onMoveSection: (sectionId: string, position: number) => void;

@@ -110,7 +110,7 @@ export function useStackView(sections: readonly StackSection[]) {
     stackView: resolveStackPageView(sections, local, displayLayout),
     viewOf: (section: StackSection) => resolveSectionView(section, local, displayLayout),
 
-    /** For all sections at once. */
+    /** Shows all sections in one view, or each in its own. */
     async setStackView(view: StackView): Promise<void> {
       const next: LocalView =
         view === 'mixed'

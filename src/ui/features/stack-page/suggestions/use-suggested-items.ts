@@ -20,7 +20,7 @@ import { useStackPage } from '../page/stack-page-context.ts';
 import { useVisibleSections } from '../sections/use-visible-sections.ts';
 
 export interface SuggestedItems {
-  /** What isn't in the stack yet, the best first. */
+  /** Links that aren't in the stack yet, the best first. */
   links: readonly ContentSuggestionLink[];
   /** Puts one into the stack: at the end of the default section unless a place is given. */
   add: (link: ContentSuggestionLink, place?: { sectionId: string; position?: number }) => void;

@@ -37,7 +37,7 @@ interface ShownParts {
   api?: object;
   /** Offers further services. */
   provide?: (main: TestProcess) => void;
-  /** Of the window, in pixels. */
+  /** How wide the window is, in pixels. */
   width?: number;
   /** The stack is only being made. */
   isNew?: boolean;
@@ -63,7 +63,7 @@ export async function showStackPage(
   const edits: StackItemEdit[][] = [];
   const removed: string[][] = [];
   const openedUrls: string[] = [];
-  /** By route name. What one throws the page gets as a refusal. */
+  /** What the cloud answers, by route name. An answer that throws reaches the page as a refusal. */
   const answers: Record<string, (argument: never) => unknown> = {};
   const callApiV2 = vi.fn(
     async (route: string, argument: never) => answers[route]?.(argument) ?? {},

@@ -15,7 +15,7 @@ import { updateSectionTexts } from './update-section.ts';
 export interface NewSection {
   shareId: string;
   section: Pick<StackSection, 'title' | 'description' | 'layout'>;
-  /** At the end when absent, or gone. */
+  /** The section before it. At the end when absent, or gone. */
   afterSectionId?: string | undefined;
   /** Whether sections have keys for their order. */
   hasSortKeys: boolean;
@@ -24,7 +24,7 @@ export interface NewSection {
 }
 
 export interface CreatedSection {
-  /** The same as while it was being made. See `SectionState`. */
+  /** Names the section from its creation on, also before it has an id. See `SectionState`. */
   key: string;
   sectionId: string;
   sectionSortKey: string | undefined;

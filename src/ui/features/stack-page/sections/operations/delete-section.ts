@@ -15,7 +15,7 @@ import type { SectionResult } from './section-result.ts';
 export interface SectionDeletion {
   shareId: string;
   sectionId: string;
-  /** Otherwise the section's items move to the default section. */
+  /** Whether the section's items go too. Otherwise they move to the default section. */
   deleteItems: boolean;
 }
 

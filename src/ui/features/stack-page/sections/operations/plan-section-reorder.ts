@@ -6,9 +6,9 @@ import { joinSectionSortKey, splitSectionSortKey } from '#stack-model/sort-keys.
 import { isShortcutItem } from '#stack-model/stack.ts';
 
 export interface SectionOrder {
-  /** In their new order, with the keys that say so. */
+  /** All sections in their new order, with the sort keys that say so. */
   sections: readonly StackSection[];
-  /** Those that have another key than before. */
+  /** The sections that have another sort key than before. */
   rekeyed: { sectionId: string; sortKey: string }[];
   /** Items begin with the key of their section: theirs change along. */
   itemUpdates: ItemKeyUpdate[];
@@ -16,7 +16,7 @@ export interface SectionOrder {
 
 /** What changes when a section moves: as a rule its own key, and those of its items. */
 export function planSectionReorder(request: {
-  /** In their new order, with their old keys. */
+  /** All sections in their new order, with their old sort keys. */
   sections: readonly StackSection[];
   movedId: string;
   items: readonly StackItem[];

@@ -8,7 +8,7 @@ export type SectionTextName = 'title' | 'description';
 
 export interface SectionTextChange {
   shareId: string;
-  /** See `SectionState`. */
+  /** Names the section, also one without an id. See `SectionState`. */
   key: string;
   name: SectionTextName;
   text: string;

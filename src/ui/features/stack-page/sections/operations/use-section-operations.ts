@@ -52,7 +52,7 @@ export interface SectionOperations {
   submitDescription: (key: string, description: string) => Promise<void>;
   createSection: (
     section: Omit<NewSection, 'shareId' | 'hasSortKeys' | 'afterSectionId'> & {
-      /** The key of a section. */
+      /** The key of the section before it. */
       after?: string;
     },
   ) => Promise<CreatedSection | undefined>;
