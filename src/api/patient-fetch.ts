@@ -9,8 +9,9 @@ let agent: Promise<Agent> | undefined;
  * begun fails. Not for pages.
  */
 export const patientFetch: typeof fetch = async (input, init) => {
-  agent ??= import('undici').then(
-    ({ Agent }) =>
+  // The rest of the package is in Node as well: a second copy would take 2 MB.
+  agent ??= import('undici/lib/dispatcher/agent.js').then(
+    ({ default: Agent }) =>
       new Agent({ headersTimeout: 0, bodyTimeout: buildSettings.answerSilenceLimitMs }),
   );
   const patiently: RequestInit & { dispatcher: Agent } = { ...init, dispatcher: await agent };
