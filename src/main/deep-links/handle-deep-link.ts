@@ -2,6 +2,7 @@ import { getp } from '#mesh/services.ts';
 import { isDeveloperBuild, platform } from '#runtime/application-build.ts';
 import { buildSettings } from '#runtime/build-settings.ts';
 import { tagged } from '#runtime/logging/logger.ts';
+import { reportPageEvent } from '../report-page-event.ts';
 import { maskDeepLink, parseDeepLink } from './parse-deep-link.ts';
 import { unregisterDevProtocolHandler } from './unregister-dev-protocol-handler.ts';
 
@@ -73,15 +74,12 @@ async function completeSignIn(code: string): Promise<void> {
     return;
   }
   const returningUser = !(await getp('onboarding').isUsersFirstLogin());
-  // The page may still be starting; nobody waits for the event.
-  getp('pelloc-background-logging')
-    .reportQepEvent({
-      class: 'vesk',
-      action: 'complete',
-      object: 'sign_in',
-      properties: { returningUser },
-    })
-    .catch((error: unknown) => logger.warnLocal('The sign-in was not counted', error));
+  reportPageEvent({
+    class: 'vesk',
+    action: 'complete',
+    object: 'sign_in',
+    properties: { returningUser },
+  });
   if (isDeveloperBuild && platform === 'darwin') await unregisterDevProtocolHandler();
 }
 

@@ -4,7 +4,7 @@ import { buildMeetingQuestion } from '#meeting-model/meeting-question.ts';
 import { getp } from '#mesh/services.ts';
 import { ensureErrorObject, reportNonFatalError } from '#runtime/errors/report.ts';
 import { safeOpenURL } from '#services/platform-actions/safe-open-url.ts';
-import type { QepEvent } from '#services/product-logging/contract.ts';
+import { reportPageEvent } from '../report-page-event.ts';
 import { trayActionEvent } from '../tray/tray-events.ts';
 import type { Meeting } from './meeting.ts';
 import type { MeetingActions } from './meeting-menu.ts';
@@ -15,13 +15,13 @@ export function createMeetingActions(shell: Pick<HostShell, 'openExternal'>): Me
       const url = meetingUrl || calendarUrl;
       if (!url) return;
       const properties = { meetingId: uuid };
-      reportEvent({ class: 'vesk', action: 'join', object: 'meeting', properties });
+      reportPageEvent({ class: 'vesk', action: 'join', object: 'meeting', properties });
       safeOpenURL(shell, url).catch((error: unknown) =>
         reportNonFatalError(ensureErrorObject(error), 'Failed to open meeting URL'),
       );
     },
     prepare(meeting) {
-      reportEvent(trayActionEvent('meeting_tray_prep_with_vesk'));
+      reportPageEvent(trayActionEvent('meeting_tray_prep_with_vesk'));
       try {
         void openMeetingPrep(meeting, buildMeetingQuestion(meeting));
       } catch (error) {
@@ -47,11 +47,4 @@ async function openMeetingPrep({ uuid }: Meeting, message: string): Promise<void
   } catch (error) {
     reportNonFatalError(ensureErrorObject(error), t('meeting_prep_open_failed'));
   }
-}
-
-/** Nothing waits for it, and without a page nobody takes it. */
-function reportEvent(event: QepEvent): void {
-  getp('pelloc-background-logging')
-    .reportQepEvent(event)
-    .catch(() => undefined);
 }

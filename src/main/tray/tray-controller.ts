@@ -1,6 +1,6 @@
 import { join } from 'node:path';
 import type { Host, MenuItem } from '#host/host.ts';
-import { getp } from '#mesh/services.ts';
+import { reportPageEvent } from '../report-page-event.ts';
 import type { ContextMenuOwner, MenuInstallers, MenuOptions } from './menu-options.ts';
 import { trayActionEvent } from './tray-events.ts';
 
@@ -41,10 +41,7 @@ export class TrayController implements ContextMenuOwner {
 
   logMenuViewedIfMeetings(): void {
     if (this.meetingMenuItems.length === 0) return;
-    getp('pelloc-background-logging')
-      .reportQepEvent(trayActionEvent('meeting_tray_menu_viewed'))
-      // Without a page nobody takes events.
-      .catch(() => undefined);
+    reportPageEvent(trayActionEvent('meeting_tray_menu_viewed'));
   }
 
   updateMenus(): void {
