@@ -20,8 +20,6 @@ export type ChatSource = ChatSourceOptions &
     | { type: 'stack'; stackId: string; stackName?: string }
   );
 
-export type ChatSourceType = ChatSource['type'];
-
 export interface ChatSourceOptions {
   /** How it came to be included. */
   inclusionType?: 'scope' | 'summary' | 'search_scope' | 'manual' | 'ATTACHED';

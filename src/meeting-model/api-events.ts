@@ -1,7 +1,7 @@
 import type { SearchHit } from '#api/records/search-hit.ts';
 
-/** Whatever lasts as long stands in the way of nothing. */
-const allDayFromMs = 6 * 60 * 60_000;
+/** Whatever lasts as long stands in the way of nothing, like an event of a whole day. */
+export const allDayFromMs = 6 * 60 * 60_000;
 
 /** The events in the order of their times. Days begin and end where the user is. */
 export function normalizeApiCalendarEvents(events: readonly SearchHit[]): SearchHit[] {

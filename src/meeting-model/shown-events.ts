@@ -1,7 +1,7 @@
 import type { SearchHit } from '#api/records/search-hit.ts';
+import { allDayFromMs } from './api-events.ts';
 import { type CalendarEvent, toCalendarEvent } from './calendar-event.ts';
 
-const allDayFromMs = 6 * 60 * 60_000;
 /** How early one may come to a meeting. */
 const leadMs = 10 * 60_000;
 

@@ -39,8 +39,7 @@ export function applyUrlTemplate(template: string, words: readonly string[]): st
 
 /** How many words a template takes. */
 export function countParameters(template: string): number {
-  const numbers = Array.from(template.matchAll(/\{\{qParts\.\[(\d)\]\}\}/g), ([, n]) => Number(n));
-  return 1 + Math.max(0, ...numbers);
+  return 1 + Math.max(0, ...partsOf(template));
 }
 
 /** Which words a template takes one by one, by their places. */
