@@ -1,5 +1,6 @@
 import { fileURLToPath } from 'node:url';
 import { defineConfig, type Plugin } from 'vite';
+import { textsOfChunks } from './scripts/pages/texts-of-chunks.ts';
 
 const path = (name: string) => fileURLToPath(new URL(name, import.meta.url));
 
@@ -20,7 +21,7 @@ const httpWithoutClient: Plugin = {
 /** The main process, its workers and the stand-in cloud, for Node. */
 export default defineConfig({
   publicDir: false,
-  plugins: [httpWithoutClient],
+  plugins: [httpWithoutClient, textsOfChunks()],
   // The canvas is a program of its own, which can't stand in a bundle.
   ssr: { noExternal: true, external: ['@napi-rs/canvas'] },
   resolve: {

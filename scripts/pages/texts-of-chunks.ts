@@ -2,8 +2,8 @@ import type { Plugin } from 'vite';
 import { readCatalogs } from '../../src/i18n/catalog-files.ts';
 
 /**
- * Gives each file of the built pages the English texts that its code names, instead of all texts to
- * the first one. Code names a text by a plain string or by one with gaps, such as `greeting_${time}`.
+ * Gives each file of a build the English texts that its code names, so that no page and no thread holds all
+ * texts. Code names a text by a plain string or by one with gaps, such as `greeting_${time}`.
  */
 export function textsOfChunks(): Plugin {
   const { en } = readCatalogs();

@@ -4,12 +4,12 @@ import english from './catalog/en.json' with { type: 'json' };
 export type MessageCatalog = Readonly<Record<string, string>>;
 
 /**
- * A built page has the texts of the code that it has loaded: each file brings its own
+ * Built pages and threads have the texts of the code that they have loaded: each file brings its own
  * (`scripts/pages/texts-of-chunks.ts`). All others have the whole catalog.
  */
 export const englishMessageCatalog: MessageCatalog = english;
 
-/** For texts that no code of the page names, such as one that another process asks it to show. */
+/** For texts that no code here names, such as one that another process asks it to show. */
 export async function loadAllEnglish(): Promise<void> {
   Object.assign(english, (await import('./languages/en.ts')).default);
 }
