@@ -32,7 +32,7 @@ const isInFolder = `path_lower = ?1 OR substr(path_lower, 1, length(?1) + 1) = ?
 
 /**
  * The team's folder with all earlier states of its files. Files keep their ids when they move, and when
- * they come back from having been deleted.
+ * they come back from having been deleted. Each change happens as a whole or not at all.
  */
 export class CloudFiles {
   readonly history: FileHistory;
@@ -144,28 +144,32 @@ export class CloudFiles {
     by: Author,
     { time = Date.now(), operation }: { time?: number; operation?: FileOperation } = {},
   ): StoredEntry {
-    const present = this.find(path);
-    if (present?.['.tag'] === 'folder') throw conflict('folder');
-    if (!present) this.#createParents(path, by, time);
-    const id = present?.id ?? this.#insert(path, 'file');
-    const revision = this.#store.nextRevision();
-    this.#store
-      .prepare('INSERT INTO file_states VALUES (?, ?, ?, ?, ?)')
-      .run(revision, id, new Date(time).toISOString(), by.name, contents);
-    this.history.add({
-      revision,
-      time,
-      operation: operation ?? (present ? 'edit' : 'add'),
-      ...{ file: id, kind: 'file', path: present?.path_display ?? path, by },
+    return this.#store.transaction(() => {
+      const present = this.find(path);
+      if (present?.['.tag'] === 'folder') throw conflict('folder');
+      if (!present) this.#createParents(path, by, time);
+      const id = present?.id ?? this.#insert(path, 'file');
+      const revision = this.#store.nextRevision();
+      this.#store
+        .prepare('INSERT INTO file_states VALUES (?, ?, ?, ?, ?)')
+        .run(revision, id, new Date(time).toISOString(), by.name, contents);
+      this.history.add({
+        revision,
+        time,
+        operation: operation ?? (present ? 'edit' : 'add'),
+        ...{ file: id, kind: 'file', path: present?.path_display ?? path, by },
+      });
+      return this.#open(id);
     });
-    return this.#open(id);
   }
 
   /** With `autorename`, "Notes" becomes "Notes (1)" when there is one already. */
   createFolder(path: string, by: Author, autorename = false): StoredEntry {
-    const present = this.find(path);
-    if (present && !autorename) throw conflict(present['.tag']);
-    return this.#open(this.#createFolder(this.freePath(path), by));
+    return this.#store.transaction(() => {
+      const present = this.find(path);
+      if (present && !autorename) throw conflict(present['.tag']);
+      return this.#open(this.#createFolder(this.freePath(path), by));
+    });
   }
 
   /** "Notes.md", or "Notes (1).md" when that is taken. */
@@ -178,48 +182,56 @@ export class CloudFiles {
 
   /** With everything in it. The states stay, so that it can be brought back. */
   delete({ id, path_lower }: StoredEntry, by: Author): void {
-    for (const { id: file, kind, path } of this.#rowsIn(path_lower)) {
-      this.history.add({ operation: 'delete', file, kind, path, by, isPart: file !== id });
-    }
-    this.#store.prepare(`DELETE FROM file_entries WHERE ${isInFolder}`).run(path_lower);
+    this.#store.transaction(() => {
+      for (const { id: file, kind, path } of this.#rowsIn(path_lower)) {
+        this.history.add({ operation: 'delete', file, kind, path, by, isPart: file !== id });
+      }
+      this.#store.prepare(`DELETE FROM file_entries WHERE ${isInFolder}`).run(path_lower);
+    });
   }
 
   /** Undoes a deletion; under another name when the old one is taken. */
   bringBack({ file, kind, path }: FileChange, by: Author): StoredEntry {
-    const free = this.freePath(path);
-    this.#createParents(free, by);
-    this.#insert(free, kind, file);
-    this.history.add({ operation: 'restore', file, kind, path: free, by });
-    return this.#open(file);
+    return this.#store.transaction(() => {
+      const free = this.freePath(path);
+      this.#createParents(free, by);
+      this.#insert(free, kind, file);
+      this.history.add({ operation: 'restore', file, kind, path: free, by });
+      return this.#open(file);
+    });
   }
 
   move(from: string, to: string, by: Author): StoredEntry {
-    const entry = this.#findFor(from, to);
-    this.#createParents(to, by);
-    const before = this.#rowsIn(entry.path_lower);
-    this.#store
-      .prepare(
-        `UPDATE file_entries SET path = ?2 || substr(path, length(?3) + 1),
+    return this.#store.transaction(() => {
+      const entry = this.#findFor(from, to);
+      this.#createParents(to, by);
+      const before = this.#rowsIn(entry.path_lower);
+      this.#store
+        .prepare(
+          `UPDATE file_entries SET path = ?2 || substr(path, length(?3) + 1),
            path_lower = ?4 || substr(path_lower, length(?1) + 1)
          WHERE ${isInFolder}`,
-      )
-      .run(entry.path_lower, to, entry.path_display, keyOf(to));
-    const isSameFolder = keyOf(folderOf(to)) === folderOf(entry.path_lower);
-    for (const { id: file, kind, path: oldPath } of before) {
-      const path = to + oldPath.slice(entry.path_display.length);
-      const operation = isSameFolder ? 'rename' : 'move';
-      this.history.add({ operation, file, kind, path, oldPath, by, isPart: file !== entry.id });
-    }
-    return this.#open(entry.id);
+        )
+        .run(entry.path_lower, to, entry.path_display, keyOf(to));
+      const isSameFolder = keyOf(folderOf(to)) === folderOf(entry.path_lower);
+      for (const { id: file, kind, path: oldPath } of before) {
+        const path = to + oldPath.slice(entry.path_display.length);
+        const operation = isSameFolder ? 'rename' : 'move';
+        this.history.add({ operation, file, kind, path, oldPath, by, isPart: file !== entry.id });
+      }
+      return this.#open(entry.id);
+    });
   }
 
   copy(from: string, to: string, by: Author): StoredEntry {
-    const entry = this.#findFor(from, to);
-    if (this.find(to)) throw conflict(entry['.tag']);
-    if (entry['.tag'] === 'file') return this.write(to, this.read(entry), by);
-    this.#createFolder(to, by);
-    for (const child of this.list(entry.id) ?? []) this.copy(child.id, `${to}/${child.name}`, by);
-    return this.#open(to);
+    return this.#store.transaction(() => {
+      const entry = this.#findFor(from, to);
+      if (this.find(to)) throw conflict(entry['.tag']);
+      if (entry['.tag'] === 'file') return this.write(to, this.read(entry), by);
+      this.#createFolder(to, by);
+      for (const child of this.list(entry.id) ?? []) this.copy(child.id, `${to}/${child.name}`, by);
+      return this.#open(to);
+    });
   }
 
   #rowsIn(key: string): { id: string; kind: 'file' | 'folder'; path: string }[] {

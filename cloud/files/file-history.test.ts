@@ -1,10 +1,11 @@
-import { afterAll, beforeAll, expect, it } from 'vitest';
+import { afterAll, beforeAll, expect, it, vi } from 'vitest';
 import type { RouteClient } from '#api/route-client.ts';
 import { connectAs } from '../sign-in.ts';
 import { type Cloud, startCloud } from '../start-cloud.ts';
 import { Store } from '../store/store.ts';
 import { Workspace } from '../workspace/workspace.ts';
 import { CloudFiles } from './cloud-files.ts';
+import { forgetClosedContents, openContent } from './open-contents.ts';
 import { undoChanges } from './undo-changes.ts';
 
 let cloud: Cloud;
@@ -55,11 +56,42 @@ it('tells what happened in a folder, page by page, also of what has left it', as
   );
 });
 
-it('takes back what an agent did, and leaves alone what others wrote', () => {
+function createFiles() {
   const store = new Store();
   new Workspace(store).prepare(new Date());
   const files = new CloudFiles(store);
   files.prepare();
+  return { store, files };
+}
+
+it('leaves nothing of a change that breaks off', () => {
+  const { files } = createFiles();
+  const by = { name: 'Maya' };
+  for (const name of ['a', 'b']) files.write(`/from/${name}`, Buffer.from(name), by);
+  const read = vi.spyOn(files, 'read');
+  read.mockReturnValueOnce(new Uint8Array()).mockImplementationOnce(() => {
+    throw new Error('Damaged');
+  });
+  expect(() => files.copy('/from', '/to', by)).toThrow('Damaged');
+  expect(files.find('/to')).toBeUndefined();
+  expect(files.copy('/from', '/to', by).name).toBe('to');
+});
+
+it('forgets addresses of contents that nobody can open any more', () => {
+  const { store, files } = createFiles();
+  vi.useFakeTimers({ toFake: ['Date'] });
+  const { rev = '' } = files.write('/a', Buffer.from('a'), { name: 'Maya' });
+  openContent({ rev }, store);
+  vi.advanceTimersByTime(30 * 60_000);
+  const id = openContent({ rev }, store);
+  vi.advanceTimersByTime(40 * 60_000);
+  forgetClosedContents(store);
+  vi.useRealTimers();
+  expect(store.records('download').list()).toMatchObject([{ id }]);
+});
+
+it('takes back what an agent did, and leaves alone what others wrote', () => {
+  const { store, files } = createFiles();
   const maya = { name: 'Maya' };
   const agent = { name: 'Maya', sessionId: 'session-1' };
   const write = (path: string, text: string, by = maya) => files.write(path, Buffer.from(text), by);

@@ -11,6 +11,7 @@ import { CloudFiles } from './cloud-files.ts';
 import { answerDocument } from './documents/document-pages.ts';
 import { answerDownload } from './downloads.ts';
 import { authorOf } from './file-history.ts';
+import { forgetClosedContents } from './open-contents.ts';
 import { previewRoutes } from './preview-routes.ts';
 import { answerRecording } from './recordings/answer-recording.ts';
 import { editRoutes } from './recordings/edit-routes.ts';
@@ -25,6 +26,7 @@ const entriesPerPage = 500;
 export const files: CloudPart = {
   prepare(store) {
     new CloudFiles(store).prepare();
+    forgetClosedContents(store);
   },
 
   routes: {

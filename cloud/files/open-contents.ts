@@ -30,6 +30,16 @@ export function openContent(content: Content, store: Store): string {
   return id;
 }
 
+/** Each look at a file makes some: kept for ever, they would fill the store. */
+export function forgetClosedContents(store: Store): void {
+  const downloads = store.records<Download>('download');
+  for (const { id, value } of downloads.list()) {
+    // The oldest come first, and all are good for as long.
+    if (value.until > Date.now()) return;
+    downloads.delete(id);
+  }
+}
+
 export type FoundContent = ReturnType<typeof findContent>;
 
 export function findContent(id: string, store: Store) {

@@ -56,8 +56,9 @@ export class Store {
     return statement;
   }
 
-  /** All of what `work` writes, or, when it throws, nothing. Can't stand inside another one. */
+  /** All of what `work` writes, or, when it throws, nothing. Inside another one it is a part of that. */
   transaction<Result>(work: () => Result): Result {
+    if (this.database.isTransaction) return work();
     this.database.exec('BEGIN IMMEDIATE');
     try {
       const result = work();
