@@ -1,6 +1,7 @@
 import { join } from 'node:path';
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
+import { connectAs } from '#cloud/sign-in.ts';
 import { startCloud } from '#cloud/start-cloud.ts';
 import { startApplication } from './application.ts';
 import { temporaryFolder } from './desktop.ts';
@@ -107,7 +108,7 @@ test('a run is one whole conversation, however often it is left; a schedule goes
 });
 
 // Two people at their machines.
-test('whoever gets an agent runs it and can’t change it', async () => {
+test('whoever gets an agent runs it and can’t change it, until the owner lets them', async () => {
   await using stack = new AsyncDisposableStack();
   const cloud = stack.adopt(await startCloud(), (own) => own.close());
   {
@@ -137,4 +138,16 @@ test('whoever gets an agent runs it and can’t change it', async () => {
   await page.getByRole('button', { name: 'Run', exact: true }).click(patience);
   await answers(page).waitFor(patience);
   expect(await page.getByRole('button', { name: /Modify|Share agent/ }).count()).toBe(0);
+
+  const [, appId = ''] = /agents\/([^/]+)/.exec(page.url()) ?? [];
+  const owner = await connectAs(cloud);
+  await owner.callRoute('contextEngineAgenticAppsShareApp', {
+    app_id: appId,
+    access_level: { '.tag': 'invited' },
+    members_to_add: [{ hvk_account_id: 'account-oliver-ashworth', role: { '.tag': 'editor' } }],
+  });
+  await page.evaluate((id) => {
+    location.hash = `#/agents/${id}`;
+  }, appId);
+  await page.getByPlaceholder('Prompt to modify the agent').waitFor(patience);
 });

@@ -45,12 +45,14 @@ function KnownAgent({ agentId }: { agentId: string }) {
     return <Navigate replace to={`/chat/agent/${encodeURIComponent(agentId)}`} />;
   }
   const isGone = isRefused(built.error);
-  if (built.data?.ownPermission === 'use') return <Navigate replace to={agentRunPath(agentId)} />;
-  if (built.data && !isGone) {
+  const mayOnlyRun = built.data?.ownPermission === 'use';
+  // What is known from before may be older than the right to change it.
+  if (mayOnlyRun && !built.isFetching) return <Navigate replace to={agentRunPath(agentId)} />;
+  if (built.data && !isGone && !mayOnlyRun) {
     const { modifyRunSnapshot } = parseBuilderInitialState(state);
     return <AgentBuilder app={built.data} snapshot={modifyRunSnapshot} />;
   }
-  if (built.isLoading || filledIn.isLoading) {
+  if (built.isLoading || filledIn.isLoading || mayOnlyRun) {
     return (
       <div className={styles.waiting} aria-busy>
         <WritingSkeletonLoader />

@@ -26,6 +26,8 @@ export function useAgenticApp(appId?: string) {
     queryKey: agenticAppKey(appId),
     queryFn: () => agents.getApp(required(appId, 'appId')),
     enabled: Boolean(appId),
+    // Its owner decides at any time what others may do with it.
+    staleTime: 0,
     meta: { persistent: true },
   });
 }
