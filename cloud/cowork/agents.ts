@@ -138,7 +138,10 @@ export class Agents {
     const running = { stop: new AbortController(), changed: Promise.withResolvers<void>(), job };
     this.#running.set(job.sessionId, running);
     this.#jobs.put(job.sessionId, job);
-    void this.#work(running);
+    // Nobody waits for it: unheard, a fault would end the whole cloud.
+    this.#work(running).catch((error: unknown) => {
+      console.error(`The agent of session ${job.sessionId} stopped:`, error);
+    });
   }
 
   async #work(running: Running): Promise<void> {

@@ -7,7 +7,7 @@ const usualPauseMs = 30;
 export class Pace {
   #pauseMs = usualPauseMs;
   #heldMethod = '';
-  #changed = Promise.withResolvers<void>();
+  readonly #waiting = new Set<() => void>();
 
   /**
    * With a method, agents stop right after they have sent such a message, until the pace is set again:
@@ -17,8 +17,7 @@ export class Pace {
     if (!(pauseMs >= 0)) throw new CloudError('bad_request', 400, { reason: 'A pause is a time' });
     this.#pauseMs = pauseMs;
     this.#heldMethod = heldMethod;
-    this.#changed.resolve();
-    this.#changed = Promise.withResolvers();
+    for (const wake of this.#waiting) wake();
   }
 
   /** `length` counts in pieces of text. Fails when the signal aborts. */
@@ -44,9 +43,11 @@ export class Pace {
     // Longer times than a timer can hold end early, and the caller looks again.
     const timer =
       milliseconds === undefined ? undefined : setTimeout(resolve, Math.min(milliseconds, 1e9));
+    this.#waiting.add(resolve);
     try {
-      await Promise.race([promise, this.#changed.promise]);
+      await promise;
     } finally {
+      this.#waiting.delete(resolve);
       clearTimeout(timer);
       signal.removeEventListener('abort', giveUp);
     }

@@ -145,9 +145,9 @@ export const stackRoutes: RouteHandlers = {
     store.transaction(() => {
       const items = desk.items(copy);
       for (const item of desk.items(original).list()) items.add(item, desk.userAsPerson);
+      desk.create(copy);
       jobs.put(uuid_token, copy.id);
     });
-    desk.create(copy);
     return {};
   },
 

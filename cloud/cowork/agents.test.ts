@@ -1,0 +1,28 @@
+import { expect, it, vi } from 'vitest';
+import { createCloudState } from '../cloud-state.ts';
+import { Agents } from './agents.ts';
+import { Sessions } from './sessions.ts';
+
+it('goes on when what was to follow a turn fails', async () => {
+  const complain = vi.spyOn(console, 'error').mockReturnValue();
+  const state = createCloudState({});
+  state.coworkPace.set(0);
+  const agents = new Agents(state);
+  agents.prepare();
+  const [user] = state.accounts.users;
+  if (!user) throw new Error('Nobody has an account');
+  const session = new Sessions(state.store, user.accountId).create('');
+  const begin = () =>
+    agents.start(session, { input: [], steps: [{ does: 'say', text: 'Done.' }] }, { user, origin });
+  begin();
+  const fault = new Error('The folder is gone');
+  agents.whenIdle(session.session_id, () => {
+    throw fault;
+  });
+  await expect.poll(() => complain.mock.lastCall?.at(-1)).toBe(fault);
+  begin();
+  await expect.poll(() => agents.isAtWork(session.session_id)).toBe(false);
+  state.store.close();
+});
+
+const origin = 'http://127.0.0.1';
