@@ -87,6 +87,19 @@ it('follows what grows, leaves who reads above alone, and goes to the end with t
   await expect.element(field).toHaveValue('');
 });
 
+it('turns its pages by key while the user writes, unless the text is longer than the field', async () => {
+  await renderInTheme(<Conversation />);
+  const element = findScroller();
+  await expect.poll(() => toEnd(element)).toBe(0);
+  await field.fill('One line');
+  await userEvent.keyboard('{PageUp}{PageUp}{PageDown}');
+  await expect.poll(() => toEnd(element)).toBeGreaterThan(100);
+  const { scrollTop } = element;
+  await field.fill('Line\n'.repeat(30));
+  await userEvent.keyboard('{PageUp}');
+  expect(element.scrollTop).toBeCloseTo(scrollTop, -1);
+});
+
 it('gives back a text that could not be sent, and keeps one for its conversation', async () => {
   const { promise, reject } = Promise.withResolvers<void>();
   const onSend = () => promise;

@@ -14,6 +14,7 @@ import { useFileDrop } from './prompt/use-file-drop.ts';
 import { useTypingAnywhere } from './prompt/use-typing-anywhere.ts';
 import { KeepPlace } from './scrolling/keep-place.ts';
 import { ToEndButton } from './scrolling/to-end-button.tsx';
+import { turnPages } from './scrolling/turn-pages.ts';
 import { useFollowEnd } from './scrolling/use-follow-end.ts';
 import { useShownMessages } from './scrolling/use-shown-messages.ts';
 import * as styles from './thread.css.ts';
@@ -103,6 +104,7 @@ export function Thread({
         onFocus={() => {
           isUsed.current = true;
         }}
+        onKeyDown={(event) => turnPages(event, scrollerRef.current)}
         {...fileDrop.handlers}
       >
         {fileDrop.isOver && attachments?.dropOverlay}
