@@ -104,6 +104,8 @@ const stages = {
     'features/omnibox/launcher/launcher-surroundings.tsx',
     'features/stack-adding/picker/surrounding.tsx',
   ],
+  /** What opens menus and popovers. The launcher has none at rest, but what they draw needs it there too. */
+  menus: ['design/menu/menu.ts', 'design/overlay/scroll-lock.tsx', 'design/popover/popover.tsx'],
   /** The navigation and the start page. */
   main: [
     'shell/main-layout.tsx',
@@ -121,12 +123,9 @@ const stages = {
     'features/omnibox/modal/search-modal.tsx',
     'features/stacks/follow/surrounding.tsx',
     'features/stacks-list/navigation/stacks-block.tsx',
-    // Of the brief for today, which has a file of its own.
-    'design/chip/option-chip.tsx',
-    'design/prose/prose.css.ts',
-    'design/segmented-control/segmented-control.tsx',
-    'design/text-field/text-input.tsx',
   ],
+  /** The brief for today, with which most start pages begin. */
+  brief: ['features/daily-brief/page/daily-briefing-tab-panel.tsx'],
   /** What opens over a page. It comes at the first sign of a user, its styles before those of features. */
   overlays: ['design/overlay/overlay-parts.ts'],
 };
