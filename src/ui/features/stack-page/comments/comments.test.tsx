@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import type { StackCommentThread } from '#api/records/stack.ts';
+import { stackDetails } from '#ui/features/stacks/entry.ts';
 import { patiently, sampleItem, sampleStack, showStackPage } from '../testing/show-stack-page.tsx';
 
 const item = (id: string, name: string) => sampleItem(id, { custom_name: name });
@@ -66,4 +67,23 @@ test('comments are read, written, changed and deleted beside their item', async 
   expect(shown.removed).toEqual([]);
   await page.getByRole('button', { name: 'Remove from Stack' }).click();
   await vi.waitFor(() => expect(shown.removed).toEqual([['k1']]), patiently);
+});
+
+test('who comments on an item that a colleague takes out is told, and keeps the text', async () => {
+  const addStackComment = vi.fn(async () => 'c1');
+  using _ = await showStackPage(sampleStack, [item('k3', 'Offer'), item('k4', 'Plan')], {
+    comments: { addStackComment },
+  });
+  await page.getByText('Offer').hover();
+  await page.getByRole('row').getByRole('button', { name: 'Comments' }).first().click();
+  const field = page.getByPlaceholder('Add comment');
+  await userEvent.fill(field, 'Who signs?');
+  const post = page.getByRole('button', { name: 'Post' });
+  await expect.element(post).toBeEnabled();
+  stackDetails.change('share-1', (detail) => ({ ...detail, items: detail.items.slice(1) }));
+  await expect.element(page.getByText('This link has been deleted')).toBeVisible();
+  await expect.element(post).toBeDisabled();
+  await userEvent.type(field, '{Enter}');
+  await expect.element(field).toHaveValue('Who signs?');
+  expect(addStackComment).not.toHaveBeenCalled();
 });

@@ -14,10 +14,12 @@ export const longestComment = 4000;
 export interface StackCommentComposerProps {
   itemId: string;
   threadId: string | undefined;
+  /** What was written can still be copied, but nobody would see it there. */
+  isItemGone: boolean;
 }
 
 /** Where the user writes a comment on an item. */
-export function StackCommentComposer({ itemId, threadId }: StackCommentComposerProps) {
+export function StackCommentComposer({ itemId, threadId, isItemGone }: StackCommentComposerProps) {
   const { t } = useTranslation();
   const { add } = useCommentEdits();
   const account = useAccount();
@@ -26,7 +28,7 @@ export function StackCommentComposer({ itemId, threadId }: StackCommentComposerP
   const typed = text.trim();
 
   async function post() {
-    if (!typed || isPosting) return;
+    if (!typed || isPosting || isItemGone) return;
     setIsPosting(true);
     if (await add(itemId, typed, threadId)) setText('');
     setIsPosting(false);
@@ -66,7 +68,12 @@ export function StackCommentComposer({ itemId, threadId }: StackCommentComposerP
           <Button variant="borderless" disabled={isPosting} onClick={() => setText('')}>
             {t('cancel')}
           </Button>
-          <Button variant="primary" isLoading={isPosting} onClick={() => void post()}>
+          <Button
+            variant="primary"
+            disabled={isItemGone}
+            isLoading={isPosting}
+            onClick={() => void post()}
+          >
             {t('stack_item_comment_post')}
           </Button>
         </div>

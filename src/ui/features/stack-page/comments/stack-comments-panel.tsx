@@ -1,14 +1,14 @@
 import { type KeyboardEvent, useEffect } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { getp } from '#mesh/services.ts';
-import type { DetailItem } from '#stack-model/detail/detail-entry.ts';
+import { type DetailItem, hasAllItems } from '#stack-model/detail/detail-entry.ts';
 import { itemDisplayTitle } from '#stack-model/link-titles.ts';
 import { IconButton } from '#ui/design/button/icon-button.tsx';
 import { StylelessButton } from '#ui/design/button/styleless-button.tsx';
 import { Close } from '#ui/design/icons/component-glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { useUrlMetadata } from '#ui/features/results/entry.ts';
-import { useCurrentStackItems } from '#ui/features/stacks/entry.ts';
+import { useCurrentStackItems, useStackDetail } from '#ui/features/stacks/entry.ts';
 import { queryClient } from '#ui/page/queries/query-client.ts';
 import { thumbnail } from '../items/item-look.css.ts';
 import { ItemThumbnail } from '../items/item-picture.tsx';
@@ -35,6 +35,8 @@ export function StackCommentsPanel({ itemId, onItemChange, onClose }: StackComme
   const itemOf = (id: string | undefined) =>
     items?.find(({ api_file_id }) => !!id && api_file_id === id);
   const chosen = itemOf(itemId);
+  const isComplete = useStackDetail(shareId, hasAllItems) ?? false;
+  const isGone = isComplete && !chosen;
   const thread = threadOf(itemId);
   const isUnread = thread?.read === false;
   const threadId = thread?.id;
@@ -50,7 +52,9 @@ export function StackCommentsPanel({ itemId, onItemChange, onClose }: StackComme
 
   const unread = threads.filter(({ read }) => read === false).length;
   const subtitle = itemId
-    ? chosen && itemDisplayTitle(chosen)
+    ? isGone
+      ? t('stack_item_restriction_link_deleted')
+      : chosen && itemDisplayTitle(chosen)
     : [
         t('stack_comments_threads', { count: threads.length }),
         ...(unread ? [t('stack_comments_threads_unread', { count: unread })] : []),
@@ -110,7 +114,12 @@ export function StackCommentsPanel({ itemId, onItemChange, onClose }: StackComme
             })}
       </div>
       {itemId && mayEdit && (
-        <StackCommentComposer key={itemId} itemId={itemId} threadId={threadId} />
+        <StackCommentComposer
+          key={itemId}
+          itemId={itemId}
+          threadId={threadId}
+          isItemGone={isGone}
+        />
       )}
     </aside>
   );
