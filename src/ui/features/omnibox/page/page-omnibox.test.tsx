@@ -3,6 +3,8 @@ import { Link, useLocation, useNavigate } from 'react-router';
 import { concat, NEVER, of } from 'rxjs';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
+import { Button } from '#ui/design/button/button.tsx';
+import { Menu } from '#ui/design/menu/menu.ts';
 import { isFromSignInAtom } from '#ui/page/sign-in/sign-in.ts';
 import { SearchModal } from '../modal/search-modal.tsx';
 import { provideOmniboxServices } from '../testing/omnibox-services.ts';
@@ -29,6 +31,25 @@ function Place() {
         Back
       </button>
     </>
+  );
+}
+
+/** Stays open for more than one choice. */
+function FilterMenu() {
+  const navigate = useNavigate();
+  const search = () =>
+    void navigate('/search_results?q=tide+in:gmail', { state: { querySubmissionTimestamp: 1 } });
+  return (
+    <Menu.Wrapper closeOnSelection={false}>
+      {({ getTriggerProps, getContentProps }) => (
+        <>
+          <Button {...getTriggerProps()}>App</Button>
+          <Menu.Content {...getContentProps()}>
+            <Menu.ActionItem onClick={search}>Gmail</Menu.ActionItem>
+          </Menu.Content>
+        </>
+      )}
+    </Menu.Wrapper>
   );
 }
 
@@ -65,6 +86,23 @@ test('who goes to the start page can write at once, also when it is open already
     await expect.element(screen.getByRole('textbox')).toHaveFocus();
   }
   await expect.element(screen.getByRole('listbox')).not.toBeInTheDocument();
+});
+
+test('a menu that narrows the search keeps the keyboard', async () => {
+  const screen = await renderWithPages(
+    <>
+      <PageOmnibox />
+      <FilterMenu />
+    </>,
+    '/search_results?q=tide',
+  );
+  screen.getByRole('button', { name: 'App' }).element().focus();
+  await userEvent.keyboard('{Enter}');
+  const gmail = screen.getByRole('menuitem', { name: 'Gmail' });
+  await expect.element(gmail).toHaveFocus();
+  await userEvent.keyboard('{Enter}');
+  await expect.element(screen.getByRole('combobox')).toHaveValue('tide in:gmail');
+  await expect.element(gmail).toHaveFocus();
 });
 
 test('escape clears the text, then closes the list', async () => {

@@ -111,9 +111,11 @@ function OmniboxOfPage({
   useEffect(() => {
     if (!isFromSignIn && !isFromQuery && !startVisit) return;
     setIsFromSignIn(false);
-    // What had the keyboard is gone with the last page, or has led here. The list waits until they write.
+    // What had the keyboard is gone with the last page, or has led here, unlike a menu of filters, in
+    // which more may be chosen. The list waits until they write.
     const holder = document.activeElement;
-    if (holder === document.body || holder?.closest('nav')) inputRef.current?.focus();
+    const hasLedHere = holder?.closest('nav:not(.tvm-Menu-content)');
+    if (holder === document.body || hasLedHere) inputRef.current?.focus();
   }, [isFromSignIn, isFromQuery, startVisit, setIsFromSignIn, inputRef]);
 
   const setHasPageOmnibox = useSetAtom(hasPageOmniboxAtom);
