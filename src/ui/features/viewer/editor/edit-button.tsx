@@ -86,10 +86,8 @@ export function EditButton(props: EditButtonProps) {
             setWasCanceled(true);
             close();
           }}
-          onSaved={(isReplaced) => {
-            close();
-            if (isReplaced) void showReplaced();
-          }}
+          onReplaced={() => void showReplaced()}
+          onSaved={close}
         />
       )}
       <span aria-live="polite" className={visuallyHidden}>

@@ -1,12 +1,12 @@
 import type { MediaEdit } from '#api/records/media-edit.ts';
 
 export interface EditState extends MediaEdit {
-  /** How often each was changed, for the logs. */
+  /** How often the user has turned, mirrored and cropped, for the logs. */
   counts: { rotate: number; flip: number; crop?: number };
 }
 
 export interface EditHistory {
-  /** The oldest first. */
+  /** The oldest state comes first. */
   undoStates: readonly EditState[];
   currentState: EditState;
   /** The next state comes first. */

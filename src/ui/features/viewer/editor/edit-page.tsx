@@ -19,20 +19,23 @@ import { EditorWorkspace } from './editor-workspace.tsx';
 export interface EditPageProps {
   source: PlayerSource;
   file: CurrentFileRecord;
-  /** Only a copy can be saved. */
+  /** The changes can only be saved as a copy. */
   isReadOnly: boolean;
-  /** Seconds. */
+  /** In seconds. */
   duration: number;
-  /** Pixels of the film itself. */
+  /** The size of the film itself, in pixels. */
   film: Size;
   thumbnailsAddress: string | undefined;
-  /** Of a sound. */
+  /** How loud a sound is, from its start to its end. Empty for films. */
   heights: readonly number[];
   /** The cloud writes the original in another form than it has. */
   willChangeCodec: boolean;
   previewKey: PreviewKey;
   onCancel: () => void;
-  onSaved: (isOriginalReplaced: boolean) => void;
+  /** The changes are in the file itself. The user may have left the editor meanwhile. */
+  onReplaced: () => void;
+  /** Not called once the user has left the editor. */
+  onSaved: () => void;
 }
 
 /** Cuts a recording. It fills the window, so that nothing but its own buttons leaves it. */

@@ -30,7 +30,7 @@ export interface WorkspaceProps extends EditPageProps {
   changeHistory: ChangeHistory;
   isSaving: boolean;
   setIsSaving: (isSaving: boolean) => void;
-  /** Asks first, when something would be lost. */
+  /** Closes the editor. Asks first when something would be lost. */
   onLeave: () => void;
 }
 

@@ -7,10 +7,10 @@ import * as styles from './editor.css.ts';
 
 interface FilmStageProps {
   edit: EditState;
-  /** Pixels of the film itself. */
+  /** The size of the film itself, in pixels. */
   film: Size;
   isAudio: boolean;
-  /** Gets the player's element. */
+  /** The element into which the player is put. */
   container: RefObject<HTMLDivElement | null>;
   onCrop: (crop: EditState['crop']) => void;
 }

@@ -1,7 +1,7 @@
 import { type PointerEvent, useRef } from 'react';
 
 interface Drag {
-  /** Pixels since the press. */
+  /** Gets how far the pointer has moved since the press, in pixels. */
   onMove: (x: number, y: number) => void;
   onEnd: () => void;
 }

@@ -7,7 +7,7 @@ export interface ErrorPageProps {
   Illustration?: LucideIcon;
   title: string;
   message?: string | undefined;
-  /** The ways to the file: buttons. */
+  /** Buttons that lead to the file by other ways. */
   children?: ReactNode;
 }
 

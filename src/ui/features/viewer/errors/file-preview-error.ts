@@ -28,7 +28,7 @@ export type PreviewErrorType = (typeof PreviewErrorType)[keyof typeof PreviewErr
 export const PreviewErrorCategory = {
   /** Getting the file's data. */
   Download: 'download',
-  /** Drawing them. */
+  /** Drawing the file's data. */
   Render: 'render',
   /** Finding out whether it can be shown at all. */
   Support: 'support',

@@ -20,7 +20,7 @@ export interface PreviewErrorViewProps {
   error: FilePreviewError;
   previewKey: PreviewKey | undefined;
   fileConfig: FileConfig;
-  /** Undefined when it failed before the file was known. */
+  /** Undefined when the preview failed before the file was known. */
   fileMetadata: FileMetadata | undefined;
 }
 

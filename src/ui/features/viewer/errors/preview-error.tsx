@@ -12,14 +12,14 @@ import { PreviewErrorView } from './preview-error-view.tsx';
 
 export interface PreviewErrorProps {
   error: FilePreviewError;
-  /** Undefined when it failed before the file was known. */
+  /** Undefined when the preview failed before the file was known. */
   previewKey: PreviewKey | undefined;
-  /** "" when it failed before there was one. */
+  /** "" when the preview failed before its session began. */
   previewSessionId: string;
   fileConfig: FileConfig;
   /** What the host puts above previews. */
   header?: PreviewHeader | undefined;
-  /** The host may show something in the place of the viewer. */
+  /** Lets the host show something in the place of the viewer. */
   onRenderFailed: ((error: FilePreviewError) => void) | undefined;
 }
 

@@ -33,7 +33,7 @@ export interface AsyncFileViewerProps {
   /** Where it was opened, for the logs. */
   sourceContext: string;
   toolbarPlacement?: 'top' | 'bottom';
-  /** In place of the usual toolbar; null leaves it out. */
+  /** Draws another toolbar in place of the usual one; null leaves it out. */
   renderToolbar?: (props: ToolbarProps) => ReactNode;
 }
 

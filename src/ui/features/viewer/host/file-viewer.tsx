@@ -21,7 +21,7 @@ import * as styles from './host.css.ts';
 const log = tagged('FileViewer');
 
 export interface FileViewerProps extends ToolbarProps {
-  /** Hears why a file isn't shown. Keep it the same. */
+  /** Called with the reason why a file isn't shown. Keep the function the same. */
   reportError: (error: { type: string }) => void;
   sourceContext: string;
   toolbarPlacement: 'top' | 'bottom';

@@ -17,7 +17,7 @@ export interface ImageLayerProps {
   viewportShare: number;
   /** Without it there is no telling which of several images is large enough. */
   hasKnownSize: boolean;
-  /** Nothing else lies over the picture. */
+  /** No layer of a host lies over the picture. */
   isBare: boolean;
   fileInfo: PreviewedFile | undefined;
   onMeasured: (size: Size) => void;

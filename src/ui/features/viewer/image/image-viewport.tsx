@@ -15,9 +15,9 @@ import { imageFitScales, type Size, widthToViewportShare } from './image-fit.ts'
 export interface ImageViewportProps {
   previewKey: PreviewKey;
   name: string;
-  /** Of the picture itself, once it's known. */
+  /** The size of the picture itself, once it's known. */
   size: Size | undefined;
-  /** What a host has around the picture. */
+  /** What a host draws around the picture. */
   branding: ReactNode;
   /** Pixels. */
   roomWidth: number;

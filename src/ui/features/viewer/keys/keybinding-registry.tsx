@@ -6,7 +6,7 @@ import { KeyRegistry } from './key-registry.ts';
 const RegistryContext = createContext<KeyRegistry | undefined>(undefined);
 
 export interface KeybindingRegistryProps {
-  /** Leaves only the keys of what has registered exclusively. */
+  /** Only the keys of what has registered exclusively then work. */
   disableBindings: boolean;
   children: ReactNode;
 }
@@ -30,7 +30,7 @@ export interface KeyboardBindingsProps {
   /** Unique in the viewer. */
   name: string;
   keyboardBindings: readonly KeyBinding[];
-  /** Takes the keyboard for itself. */
+  /** While it's there, only its own shortcuts work. */
   scope?: boolean;
 }
 

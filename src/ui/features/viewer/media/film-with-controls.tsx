@@ -8,7 +8,7 @@ export interface FilmWithControlsProps {
   source: string;
   /** Where it is now, for when the connection was lost. Addresses end after an hour. */
   findSource: () => Promise<string | undefined>;
-  /** While nothing is played. */
+  /** The address of a picture that is shown until the film plays. */
   poster?: string | undefined;
   label: string;
   className?: string;

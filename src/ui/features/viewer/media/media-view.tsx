@@ -25,9 +25,9 @@ interface MediaViewProps extends RendererProps {
 
 export interface Skip {
   direction: SkipDirection;
-  /** How far it went. */
+  /** How far the jump went. */
   seconds: number;
-  /** Tells one from the next. */
+  /** Counts the jumps, so that one is told from the next. */
   number: number;
 }
 

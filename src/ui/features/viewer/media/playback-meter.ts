@@ -42,7 +42,7 @@ export class PlaybackMeter {
     this.#secondsByQuality[quality] = (this.#secondsByQuality[quality] ?? 0) + step;
   }
 
-  /** Answers whether it's a new one. */
+  /** Answers whether the recording has only now stopped. */
   beginStall(): boolean {
     if (this.#stallStart !== undefined) return false;
     this.#stallStart = performance.now();

@@ -38,12 +38,12 @@ export interface PreviewWithSizeProps {
   /** What the host already holds of the cloud's answer: a preview, or why there is none. */
   prewarmedPreviewMetadata?: PreviewRecord | Tagged | undefined;
   fileConfig?: FileConfig | undefined;
-  /** By the names of edit plugins. */
+  /** The editors of a host, by the names of their edit plugins. */
   editors?: Readonly<Record<string, OverlayEditor>> | undefined;
   callbacks?: PreviewCallbacks | undefined;
   branding?: HostBranding | undefined;
   ssrDocJumpToPageIndex?: number | undefined;
-  /** By names of the host's. Keep the record the same. */
+  /** What a host offers for selected texts, by its own names. Keep the record the same. */
   textHighlighters?: Readonly<Record<string, TextHighlighter | undefined>> | undefined;
   /** Pixels. */
   width: number;

@@ -14,7 +14,7 @@ export interface RendererProps {
   previewKey: PreviewKey;
   /** What the cloud says of the file. Its addresses are renewed while it's shown. */
   previewMetadata: PreviewState;
-  /** For the logs. */
+  /** Names this look at the file in the logs. */
   previewSessionId: string;
   fileInfo: PreviewedFile | undefined;
   fileMetadata: FileMetadata;
@@ -30,11 +30,11 @@ export interface RendererProps {
   activeOverlayEditor: OverlayEditor | undefined;
   /** What the host offers to do with a selected text of a document. */
   textHighlighters: readonly TextHighlighter[];
-  /** The one that the user is at. */
+  /** The one whose layer lies over the pages. */
   activeTextHighlighter: TextHighlighter | undefined;
   /** A document opens on this page. */
   ssrDocJumpToPageIndex: number | undefined;
-  /** What the host has around previews. */
+  /** What the host draws around previews. */
   branding: HostBranding;
 }
 

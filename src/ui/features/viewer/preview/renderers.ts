@@ -28,7 +28,7 @@ export interface RendererChoice {
   preview: PreviewState;
   fileName: string | undefined;
   featureConfig: FeatureConfig;
-  /** Drawn pages can't be edited. */
+  /** An editor is open, which can't work on pages that the cloud has drawn. */
   isEditing: boolean;
 }
 

@@ -7,7 +7,7 @@ import { createViewerQuery, type ViewerQuery } from './viewer-query.ts';
 export interface ArchiveFileArgument {
   /** The archive. */
   file: PreviewFileReference;
-  /** The path in it. */
+  /** The path of the file in the archive. */
   subpath: string;
   api: ViewerApi;
   isLoggedIn: boolean;

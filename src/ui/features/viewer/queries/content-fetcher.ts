@@ -79,9 +79,9 @@ export interface UnlockedDoc {
 export interface PagePicture {
   page: number;
   imageUrlTmpl: string;
-  /** Of the page's own size. */
+  /** The size of the picture, in percent of the page's own size. */
   scalePercent?: number | undefined;
-  /** Pixels. */
+  /** In pixels. */
   width?: number | undefined;
 }
 

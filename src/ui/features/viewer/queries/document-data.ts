@@ -22,7 +22,7 @@ export interface DocMetadata {
 export interface DocPageData {
   text: readonly (readonly DocTextBox[] | undefined)[];
   links: readonly (readonly DocLink[] | undefined)[];
-  /** By the `f` of text boxes. */
+  /** The fonts of the text boxes, by what their `f` says. */
   fonts: Readonly<Record<string, DocFont>>;
 }
 
@@ -34,7 +34,7 @@ export interface DocTextBox {
   r: readonly number[];
   /** How far it is turned, in radians. */
   d?: number;
-  /** Size of the font. */
+  /** The size of the font, in the page's units. */
   h?: number;
   f?: string;
 }
@@ -56,7 +56,7 @@ export const readDocAnswer = recordOf<{
   metadata?: { page_count?: number; dimensions?: number[][] };
   text?: {
     fonts?: { f?: string; family?: string; bold?: number; italic?: number }[];
-    /** By the index of the page. */
+    /** The data of pages, by the index of the page. */
     pages?: Record<string, DocTextBox[]>;
     links?: Record<string, DocLink[]>;
   };

@@ -14,7 +14,7 @@ export const PreviewFetchStatus = {
 
 export class PreviewFetchError extends Error {
   override readonly name = 'PreviewFetchError';
-  /** Of the answer, or one of `PreviewFetchStatus`. */
+  /** The status of the answer, or one of `PreviewFetchStatus`. */
   readonly statusCode: number;
   /** What the cloud says about the file beside its answer. */
   readonly metadata: Readonly<Record<string, unknown>>;

@@ -10,7 +10,7 @@ export interface Transcript {
 }
 
 interface Options {
-  /** As people have corrected it: for those who are signed in. */
+  /** Gets the transcript as people have corrected it, for those who are signed in. */
   isTranscriptEditEnabled: boolean;
 }
 

@@ -66,7 +66,7 @@ export function createViewerQuery<Argument, Data>({
       queryKey: getQueryKey(argument),
       queryFn: () => countRequest(queryFn(argument)),
     });
-  /** Without an argument, all queries of the definition. */
+  /** Without an argument, the filter finds all queries of the definition. */
   const filter = (argument?: Argument) => ({
     queryKey: argument === undefined ? queryRouteFilter : getQueryKey(argument),
   });

@@ -16,7 +16,7 @@ export interface CurrentFileRecord {
   url: string | undefined;
   nsId: string | undefined;
   fqPath: string | undefined;
-  /** Pixels, of images; 0 until they are known. */
+  /** The size of an image in pixels; 0 until it's known. */
   dimensions?: Dimensions;
 }
 

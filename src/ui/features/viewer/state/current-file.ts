@@ -35,7 +35,7 @@ export interface ArchivePlace {
   path: string;
   /** Folders show what is in them, files their own preview. */
   isDir: boolean;
-  /** The path before. */
+  /** The path at which the user was before. */
   from?: string;
 }
 

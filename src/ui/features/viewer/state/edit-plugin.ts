@@ -5,7 +5,7 @@ import { useSetViewerValue, useViewerValue } from './viewer-store.ts';
 /** The editor that is open for the file on screen. */
 export interface EditPlugin {
   name: string;
-  /** What it begins with, such as `initialEditAction`. */
+  /** What the editor begins with, such as `initialEditAction`. */
   activationParams?: Readonly<Record<string, unknown>> | undefined;
 }
 

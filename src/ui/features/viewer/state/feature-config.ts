@@ -9,7 +9,7 @@ export interface FeatureConfig extends PreviewSizeLimits {
   enable_three_dimensional_previews: boolean;
   /** "V1" shows texts that the cloud has drawn as a page, such as Markdown, as that page. */
   previews_2026_04_06_enable_html_md: string;
-  /** Made for fingers. */
+  /** The viewer is used with fingers, in the browser of a phone. */
   mobile_web: boolean;
   /** Whether a file that belongs to several leads to the next one. */
   file_flipping: boolean;
@@ -27,7 +27,7 @@ export interface FeatureConfig extends PreviewSizeLimits {
 
 export interface PreviewTypeSettings {
   scaleToFit?: 'width' | 'width_and_height';
-  /** Pixels. */
+  /** In pixels. */
   maxWidth?: number;
   disableHyperlinks?: boolean;
 }

@@ -28,7 +28,7 @@ export interface SourceSession extends Record<string, unknown> {
   source_context?: string;
   /** Milliseconds since 1970. */
   page_start_ts?: number;
-  /** Another file was shown in its place. */
+  /** The user has come here from the file before or after. */
   was_flipped?: boolean;
 }
 

@@ -38,7 +38,7 @@ export interface FileViewerHostConfig {
 export interface FileViewerRootProps
   extends FileViewerHostConfig,
     Pick<FileViewerContextValue, 'logTranscriptSearchMilestone' | 'reportTranscriptSearchError'> {
-  /** One of its own for each mount when absent. */
+  /** When absent, each mount gets one of its own. */
   loggingSessionId?: string | undefined;
   deviceType?: DeviceType;
   initialEditor?: EditPlugin | undefined;

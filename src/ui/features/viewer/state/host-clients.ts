@@ -18,7 +18,7 @@ export interface HostClients {
   fileActionsClient?: { delete(key: string, callbacks: DeleteCallbacks): void };
   urlClient?: {
     getQueryStringParameter(name: string): string | undefined;
-    /** Gives what ends it. */
+    /** Returns what ends the following. */
     onQueryStringParameterChange(name: string, callback: (value?: string) => void): () => void;
     redirect(url: string, isInNewTab: boolean): void;
   };

@@ -12,7 +12,7 @@ import { isWithinPreviewSizeLimit, type PreviewSizeLimits } from './size-limits.
 
 /** What the cloud says of a file, and what that means for the viewer. */
 export interface PreviewState extends PreviewRecord {
-  /** "error" with each error. */
+  /** "error" whenever there is an error. */
   previewType: PreviewType;
   error?: FilePreviewError | undefined;
 }

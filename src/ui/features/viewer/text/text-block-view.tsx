@@ -7,7 +7,7 @@ import type { TextBlock } from './text-blocks.ts';
 
 export interface TextBlockViewProps {
   block: TextBlock;
-  /** Whose colours the text has, once they are loaded. */
+  /** The programming language by which the text is coloured, once its rules are loaded. */
   language: string | undefined;
 }
 

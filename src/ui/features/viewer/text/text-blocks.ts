@@ -4,7 +4,7 @@ export interface TextBlock {
   /** The number of its first line, from 1. */
   firstLine: number;
   lineCount: number;
-  /** It goes on with a line that began before. */
+  /** The block goes on with a line that began in the one before. */
   isContinued: boolean;
 }
 

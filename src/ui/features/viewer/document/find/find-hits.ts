@@ -5,7 +5,7 @@ import { foldText, type SearchText, searchTextOf } from './search-text.ts';
 type Boxes = readonly DocTextBox[];
 
 export interface Hit {
-  /** Where the hit begins. */
+  /** The page on which the hit begins. */
   pageIndex: number;
   boxIndex: number;
   start: number;
@@ -13,7 +13,7 @@ export interface Hit {
 
 /** A part of a hit, in one box. */
 export interface HitPart {
-  /** The index of the hit. */
+  /** The index of the hit that the part belongs to. */
   hit: number;
   boxIndex: number;
   start: number;
@@ -23,7 +23,7 @@ export interface HitPart {
 
 export interface Hits {
   hits: readonly Hit[];
-  /** By the index of the page. */
+  /** The parts on each page, by the index of the page. */
   parts: ReadonlyMap<number, readonly HitPart[]>;
 }
 

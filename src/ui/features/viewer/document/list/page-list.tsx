@@ -26,12 +26,12 @@ export interface PagesProps extends Omit<PageEvents, 'onInternalLinkClicked'> {
   find: FindInDocument;
   fileName: string;
   options: PageOptions;
-  /** Hears where the user has gone. */
+  /** Called when the user has come to another page. */
   onPageChange: (pageIndex: number) => void;
 }
 
 export interface PageListProps extends PagesProps {
-  /** What a host has among the pages. */
+  /** What a host draws among the pages. */
   children: ReactNode;
 }
 

@@ -9,9 +9,9 @@ const bottomPadding = 96;
 export interface PagePlaces {
   tops: readonly number[];
   heights: readonly number[];
-  /** Of the whole list. */
+  /** The height of the whole list, with the space at both ends. */
   height: number;
-  /** Of the widest page. */
+  /** The width of the widest page. */
   width: number;
 }
 

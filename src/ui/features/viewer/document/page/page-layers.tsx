@@ -41,7 +41,7 @@ export interface PageLayersProps extends PageEvents {
   /** The index of the hit that the user is at. */
   currentHit: number | undefined;
   options: PageOptions;
-  /** What the pages are seen through. */
+  /** The element in which the pages scroll. */
   viewport: RefObject<HTMLElement | null>;
 }
 

@@ -12,7 +12,7 @@ const tallPage = 2048;
 
 interface Picture {
   url: string;
-  /** Pixels. */
+  /** In pixels. */
   width: number;
 }
 

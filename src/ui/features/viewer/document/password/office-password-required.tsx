@@ -18,7 +18,7 @@ const OpenGlyph = createGlyph(ExternalLink);
 
 export interface OfficePasswordRequiredProps {
   fileName: string;
-  /** Gets the file itself, where the host allows it. */
+  /** A button that downloads the file, where the host allows it. */
   downloadControl?: ReactNode;
 }
 

@@ -15,6 +15,6 @@ export interface SelectedText {
   page: { bounds: DOMRect; pageNumber: number };
   selectionAreas: readonly DOMRect[];
   selectionBounds: DOMRect;
-  /** Pixels of what the pages are seen through. */
+  /** The size, in pixels, of the element in which the pages scroll. */
   viewport: { width: number; height: number };
 }

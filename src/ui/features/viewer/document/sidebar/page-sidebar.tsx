@@ -15,7 +15,7 @@ const moreThumbnails = 10;
 export interface PageSidebarProps {
   dimensions: DocMetadata['dimensions'];
   previewMetadata: PreviewState;
-  /** The user wants to see that page. */
+  /** Called when the user wants to see that page. */
   onPageChange: (pageIndex: number) => void;
 }
 

@@ -7,7 +7,7 @@ import { boxHeight } from './thumbnail-places.ts';
 
 export interface PageThumbnailProps {
   index: number;
-  /** Pixels, in the list. */
+  /** Pixels from the top of the list. */
   top: number;
   aspectRatio: number;
   url: string;

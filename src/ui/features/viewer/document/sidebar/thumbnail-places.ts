@@ -9,7 +9,7 @@ const space = 24;
 
 export interface ThumbnailPlaces {
   tops: readonly number[];
-  /** Of the whole list. */
+  /** The height of the whole list. */
   height: number;
 }
 

@@ -15,9 +15,9 @@ import {
 
 interface CropBoxProps {
   edit: EditState;
-  /** Pixels of the film itself. */
+  /** The size of the film itself, in pixels. */
   film: Size;
-  /** Pixels of the picture on screen, turned. */
+  /** The size of the picture on screen, in pixels and turned. */
   screen: Size;
   onCrop: (crop: EditState['crop']) => void;
 }
@@ -72,7 +72,7 @@ export function CropBox({ edit, film, screen, onCrop }: CropBoxProps) {
 
 interface CropHandleProps {
   edges: CropHandleEdges;
-  /** Pixels since the press. */
+  /** Gets how far the pointer has moved since the press, in pixels. */
   onMove: (x: number, y: number) => void;
   onEnd: () => void;
   onStep: (x: number, y: number) => void;

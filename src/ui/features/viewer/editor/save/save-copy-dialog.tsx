@@ -12,7 +12,7 @@ import * as styles from '../editor.css.ts';
 
 interface SaveCopyDialogProps {
   fileName: string;
-  /** Where the original lies; "" for the top. */
+  /** The folder of the original; "" for the top. */
   folder: string;
   log: (action: Action, fields?: Readonly<Record<string, unknown>>) => void;
   onSave: (path: string) => void;

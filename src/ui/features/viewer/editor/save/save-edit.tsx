@@ -9,7 +9,7 @@ export interface SaveRequest {
   file: { file_id?: string; url?: string };
   fileName: string;
   edit: MediaEdit;
-  /** Of the new file; undefined replaces the old one. */
+  /** The path of the new file. Without it, the old file is replaced. */
   copyPath: string | undefined;
 }
 

@@ -17,8 +17,8 @@ import { SaveErrorDialog } from './save-error-dialog.tsx';
 
 /** Saves an edit, beside the original or in its place. */
 export function SaveMenu(props: WorkspaceProps) {
-  const { source, file, isReadOnly, willChangeCodec, history, onSaved } = props;
-  const { isSaving, setIsSaving } = props;
+  const { source, file, isReadOnly, willChangeCodec, history } = props;
+  const { isSaving, setIsSaving, onReplaced, onSaved } = props;
   const intl = useIntl();
   const { logUserAction } = useFileViewerContext();
   const noteError = useViewerErrorNotice();
@@ -42,7 +42,9 @@ export function SaveMenu(props: WorkspaceProps) {
     const edit = history.currentState;
     try {
       await saveEdit({ file: reference, fileName: name, edit, copyPath }, intl);
-      onSaved(copyPath === undefined);
+      if (copyPath === undefined) onReplaced();
+      // Perhaps another edit is open by now.
+      if (isOpen.current) onSaved();
     } catch (failure) {
       noteError(PreviewActionContext.VideoEditing);
       if (isOpen.current)

@@ -13,11 +13,11 @@ import { moveTrim, type Trim, type TrimEnd } from './move-trim.ts';
 
 interface TrimBarProps {
   player: Player;
-  /** Seconds. */
+  /** In seconds. */
   duration: number;
   trim: EditState['trim'];
   thumbnails: ThumbnailTrack | undefined;
-  /** Of a sound. */
+  /** How loud a sound is, from its start to its end. Empty for films. */
   heights: readonly number[];
   onTrim: (trim: Trim) => void;
 }
@@ -121,7 +121,7 @@ interface TrimHandleProps {
   end: TrimEnd;
   trim: Trim;
   duration: number;
-  /** Pixels since the press. */
+  /** Gets how far the pointer has moved since the press, in pixels. */
   onMove: (pixels: number) => void;
   onEnd: () => void;
   onStep: (seconds: number) => void;

@@ -27,7 +27,7 @@ export function keepConnected(
   let timer: ReturnType<typeof setTimeout> | undefined;
   let pause = firstPause;
   let isLost = false;
-  /** Of those the player has got over. */
+  /** How many failures the player has got over. */
   let failures = 0;
 
   const setLost = (value: boolean) => {

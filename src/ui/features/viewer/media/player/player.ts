@@ -8,7 +8,7 @@ export type Player = ReturnType<typeof videojs>;
 
 export interface PlayerSource {
   address: string;
-  /** Of a picture that is shown until a film plays. */
+  /** The address of a picture that is shown until a film plays. */
   poster?: string | undefined;
   isAudio: boolean;
   label: string;

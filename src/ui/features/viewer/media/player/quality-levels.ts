@@ -2,11 +2,11 @@ import { isRecord } from '#mesh/is-record.ts';
 import type { Player } from './player.ts';
 
 export interface QualityLevel {
-  /** Of the list of parts. */
+  /** The id that the player knows the quality by. */
   key: string;
-  /** "1080p" */
+  /** Such as "1080p". */
   label: string;
-  /** "HD" */
+  /** Such as "HD". */
   sublabel: string | undefined;
 }
 

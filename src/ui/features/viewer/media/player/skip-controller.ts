@@ -1,7 +1,7 @@
 import type { Player } from './player.ts';
 
 export interface PlayableRange {
-  /** Seconds. */
+  /** In seconds, as is the end. */
   start: number;
   end: number;
 }

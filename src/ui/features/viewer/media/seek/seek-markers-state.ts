@@ -9,7 +9,7 @@ export interface CommentThreads {
 
 /** What a search in the transcript has found. Hosts that have such a search set it. */
 export interface TranscriptSearch {
-  /** Seconds. */
+  /** The places that were found, in seconds. */
   segments: readonly { startTime: number; endTime: number }[];
   /** How they were found, for the logs. */
   matchType?: string;

@@ -5,11 +5,11 @@ import * as styles from './seek-bar.css.ts';
 import type { ThumbnailTrack } from './use-thumbnail-track.ts';
 
 interface ThumbnailBoxProps {
-  /** Pixels from the start of the bar. */
+  /** How far the pointer is from the start of the bar, in pixels. */
   offset: number;
-  /** Of the bar. */
+  /** The width of the bar, in pixels. */
   width: number;
-  /** Seconds. */
+  /** The time under the pointer, in seconds. */
   time: number;
   duration: number;
   /** Undefined for recordings without pictures. */
