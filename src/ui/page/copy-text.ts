@@ -14,13 +14,19 @@ export async function copyText(
   text: string,
   notice = t('copied_link_to_clipboard'),
 ): Promise<boolean> {
+  const isCopied = await hasCopied(getp('platform-actions').copyToClipboard(text));
+  if (isCopied) showSnackbar({ title: notice });
+  return isCopied;
+}
+
+/** For buttons that show by themselves that something is copied: the user is told only of a failure. */
+export async function hasCopied(copy: Promise<unknown>): Promise<boolean> {
   try {
-    await getp('platform-actions').copyToClipboard(text);
+    await copy;
+    return true;
   } catch (error) {
     log.errorRemoteNoPii('A text could not be copied', error);
     showSnackbar({ title: t('daily_summary_feedback_copy_failed') });
     return false;
   }
-  showSnackbar({ title: notice });
-  return true;
 }

@@ -15,7 +15,7 @@ export interface AnswerCard<Component extends FlairComponent = FlairComponent> {
   act?: (action: CardAction, text?: string) => Promise<void>;
   /** What the user has done with it. Absent until the assistant has answered that. */
   done?: CardAction;
-  /** Asks in the user's name. */
+  /** Sends a question as if the user had written it. */
   ask?: (question: string) => Promise<void>;
 }
 

@@ -23,9 +23,9 @@ main.provide('product-logging', {
 });
 main.provide('result-actions', {
   openResult: async ({ url }) => void opened.push(url),
-  openURL: async (url) => void opened.push(url),
 });
 main.provide('platform-actions', {
+  openURL: async (url) => void opened.push(url),
   copyToClipboard: async (...texts) => void copied.push(texts),
 });
 beforeEach(() => {

@@ -4,7 +4,7 @@ import type { FlairAction } from '#chat-model/flair.ts';
 
 /** What can be done with answers where they stand. What is missing isn't offered. */
 export interface AnswerHandlers {
-  /** On this machine, for analytics. */
+  /** The id of the conversation on this machine, for analytics. */
   conversationId?: string;
   /** Asks the last question again. */
   retry?: () => void;
@@ -15,7 +15,7 @@ export interface AnswerHandlers {
   ask?: (question: string) => Promise<void>;
   /** Below the text of an answer that has ended: what it has written elsewhere. */
   renderWork?: (message: ConversationMessage) => ReactNode;
-  /** Beside the actions of an answer. */
+  /** Draws what stands at the end of the line of an answer's actions. */
   renderEnd?: (message: ConversationMessage) => ReactNode;
 }
 

@@ -3,6 +3,7 @@ import { useEffect, useState } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { createGlyph } from '#ui/design/icons/glyph.tsx';
 import { Copy } from '#ui/design/icons/glyphs.ts';
+import { hasCopied } from '#ui/page/copy-text.ts';
 import { MessageAction } from './message-action.tsx';
 
 const Done = createGlyph(Check);
@@ -28,7 +29,7 @@ export function CopyAction({ label, doneLabel, copy }: CopyActionProps) {
     <MessageAction
       icon={isCopied ? Done : Copy}
       label={isCopied ? (doneLabel ?? t('copied_answer')) : label}
-      onClick={() => void copy().then(() => setIsCopied(true))}
+      onClick={async () => setIsCopied(await hasCopied(copy()))}
     />
   );
 }

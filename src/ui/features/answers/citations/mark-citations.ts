@@ -8,7 +8,7 @@ export interface CitationMark {
   places: readonly number[];
   /** The keys that the text had, which tell the cited passage. */
   keys: readonly string[];
-  /** What the mark may not be parted from. */
+  /** The last word before the mark, which stays on one line with it. */
   wordBefore: string;
 }
 

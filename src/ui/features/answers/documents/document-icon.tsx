@@ -10,7 +10,7 @@ import { toLogoResult } from './shown-document.ts';
 
 interface DocumentIconProps {
   document: SourceDocument;
-  /** Pixels. */
+  /** In pixels. */
   size: number;
 }
 

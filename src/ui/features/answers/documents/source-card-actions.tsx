@@ -11,7 +11,7 @@ const SourceActions = lazy(async () => ({
 export interface WithSourceActionsProps {
   source: AnswerSource | undefined;
   isImage?: boolean;
-  /** The card. */
+  /** The card of the source, which the actions lie on. */
   children: ReactNode;
 }
 

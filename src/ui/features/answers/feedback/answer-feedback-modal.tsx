@@ -37,11 +37,11 @@ const labelOf = (category: Category): PlainMessageKey =>
 export interface AnswerFeedbackModalProps extends RatedAnswer {
   isOpen: boolean;
   onClose: () => void;
-  /** What was said, where the cloud doesn't keep it. */
+  /** What was said, for conversations that the cloud doesn't keep. */
   manualConversationLog?: unknown;
   /** The answer as the user reads it. */
   quotedText?: string | undefined;
-  /** Beside the categories that the user chooses. */
+  /** Tags that are sent beside the categories that the user chooses. */
   extraTags?: readonly string[];
   ticketTitleSuffix?: string | undefined;
   logComposeEvent?: LogComposeEvent | undefined;

@@ -3,12 +3,13 @@ import { useTranslation } from '#i18n/use-translation.ts';
 import { ensureErrorObject, reportNonFatalErrorSilently } from '#runtime/errors/report.ts';
 import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
 import { useCloudChange } from '#ui/page/queries/cloud-query.ts';
+import { useIsShown } from '#ui/page/use-is-shown.ts';
 
 type Feedback = RouteArgument<'contextEngineAssistApiFeedback'>;
 
 /** The answer that the user speaks of, as far as the cloud knows it. */
 export interface RatedAnswer {
-  /** The cloud's. */
+  /** The id that the cloud knows the conversation by. */
   conversationId?: string | undefined;
   requestId?: string | undefined;
   spanId?: string | undefined;
@@ -18,7 +19,7 @@ export interface RatedAnswer {
 /**
  * Sends what the user thinks of an answer and tells them how that went.
  *
- * @param onSent isn't called after a failure: the text stays for another try.
+ * @param onSent isn't called after a failure, when the text stays for another try, nor once the form is closed.
  */
 export function useSendFeedback(
   { conversationId, requestId, spanId, braintrustProjectName }: RatedAnswer,
@@ -26,6 +27,7 @@ export function useSendFeedback(
 ): { send: (feedback: Feedback) => Promise<void>; isSending: boolean } {
   const { t } = useTranslation();
   const { mutateAsync, isPending } = useCloudChange('contextEngineAssistApiFeedback');
+  const isShown = useIsShown();
   const send = async (feedback: Feedback) => {
     try {
       await mutateAsync({
@@ -35,7 +37,7 @@ export function useSendFeedback(
         ...(requestId && { request_id: requestId }),
         ...(braintrustProjectName && { braintrust_project_name: braintrustProjectName }),
       });
-      onSent();
+      if (isShown.current) onSent();
       showSnackbar({ title: t('feedback_received') });
     } catch (error) {
       reportNonFatalErrorSilently(ensureErrorObject(error), 'feedback_failed');

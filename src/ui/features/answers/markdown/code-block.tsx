@@ -6,6 +6,7 @@ import { IconButton } from '#ui/design/button/icon-button.tsx';
 import { Check } from '#ui/design/icons/component-glyphs.ts';
 import { Copy } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
+import { hasCopied } from '#ui/page/copy-text.ts';
 import * as styles from './markdown-response.css.ts';
 
 /** Code with a button that copies it. */
@@ -14,8 +15,8 @@ export function CodeBlock({ node: _, children, ...others }: ComponentProps<'pre'
   const codeRef = useRef<HTMLPreElement>(null);
   const [isCopied, setIsCopied] = useState(false);
   const copy = async () => {
-    await getp('platform-actions').copyToClipboard(codeRef.current?.textContent.trimEnd() ?? '');
-    setIsCopied(true);
+    const code = codeRef.current?.textContent.trimEnd() ?? '';
+    setIsCopied(await hasCopied(getp('platform-actions').copyToClipboard(code)));
   };
   return (
     <div className={styles.code} onPointerLeave={() => setIsCopied(false)}>

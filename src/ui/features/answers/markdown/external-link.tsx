@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { getp } from '#mesh/services.ts';
+import { openExternalUrl } from '#runtime/service-clients/open-external-url.ts';
 
 export interface ExternalLinkProps {
   href?: string | undefined;
@@ -15,7 +15,7 @@ export function ExternalLink({ href, children }: ExternalLinkProps) {
       rel="noreferrer"
       onClick={(event) => {
         event.preventDefault();
-        void getp('result-actions').openURL(href);
+        openExternalUrl(href);
       }}
     >
       {children}

@@ -18,9 +18,9 @@ export interface ConversationMessageListProps {
   messages: readonly ConversationMessage[];
   /** Leaves out the messages before this place. */
   firstShown?: number;
-  /** Parts the messages before this place from the others. */
+  /** A line with a text, which parts the messages before this place from the others. */
   divider?: { before: number; text: string } | undefined;
-  /** Of questions that were asked once more. */
+  /** The places of questions that were asked once more. */
   retriedPlaces?: ReadonlySet<number>;
   /** What the assistant does now, before the answer that it writes. Cards wait for its end. */
   progressComponent?: ReactNode;

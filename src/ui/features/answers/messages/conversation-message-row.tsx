@@ -30,14 +30,14 @@ import * as styles from './message-list.css.ts';
 
 export interface ConversationMessageRowProps {
   message: ConversationMessage;
-  /** Its cards, with what later messages have said of them. */
+  /** The cards of the message, with what later messages have said of them. */
   cards?: readonly FlairEnvelope[] | undefined;
-  /** What the user has attached to it. */
+  /** What the user has attached to the message. */
   attachments?: readonly SourceDocument[] | undefined;
   isLast: boolean;
   /** The user has asked the same before. */
   isRetry?: boolean;
-  /** Of questions; answers always are. */
+  /** Whether a question is drawn as markdown. Answers always are. */
   isMarkdown?: boolean;
 }
 

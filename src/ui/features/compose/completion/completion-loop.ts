@@ -31,7 +31,7 @@ export type ComposeResponse =
   | { type: 'read_source'; source: LoadedSourceContent };
 
 export interface ComposeCompletionRequest {
-  /** Before the new message. */
+  /** What was said before the new message. */
   messagesHistory: readonly ChatMessage[];
   newMessage: ChatMessage;
   sourcesContents: readonly LoadedSourceContent[];
@@ -136,7 +136,7 @@ interface PassResult {
 
 interface ToolResult {
   reply: PromptMessage;
-  /** The assistant goes on with it. */
+  /** The assistant needs the result to go on. */
   isAwaited: boolean;
 }
 

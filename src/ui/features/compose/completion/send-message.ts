@@ -43,7 +43,7 @@ export interface ComposePostRequest {
 export interface SendSurroundings {
   getState: () => AssistantState;
   dispatch: (action: AssistantAction) => void;
-  /** Waits for those that are still being loaded. */
+  /** Resolves when the texts of all sources are loaded. */
   getSourceContents: () => Promise<LoadedSourceContent[]>;
   areSourcesLoading: () => boolean;
   /** They come with the screen, such as the open page of the browser. */
@@ -51,7 +51,7 @@ export interface SendSurroundings {
   voices: readonly ComposeVoice[];
   templates: readonly AssistCustomTemplate[];
   logComposeEvent: LogComposeEvent;
-  /** The user wants no answer any more. */
+  /** Aborts when the user wants no answer any more. */
   signal: AbortSignal;
 }
 

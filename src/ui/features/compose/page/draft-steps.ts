@@ -1,7 +1,7 @@
 /** A draft as it grows: what stays, what is written now, and what stays after it. */
 export interface DraftSteps {
   before: string;
-  /** Words with the spaces around them. */
+  /** The new words, each with the spaces around it. */
   written: readonly string[];
   after: string;
 }

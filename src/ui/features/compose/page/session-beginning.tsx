@@ -7,7 +7,7 @@ import * as styles from './session-beginning.css.ts';
 interface SessionBeginningProps
   extends Pick<TemplateChipsProps, 'currentTemplate' | 'openLibrary'> {
   sessionId: string;
-  /** Null for no template. */
+  /** Gets null for a draft without a template. */
   onChooseTemplate: (id: string | null) => void;
 }
 

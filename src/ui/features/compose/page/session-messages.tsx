@@ -12,9 +12,9 @@ import { VersionOfAnswer } from '../versions/version-of-answer.tsx';
 
 interface SessionMessagesProps {
   session: ComposeSessionView;
-  /** As long as nothing has been said. */
+  /** Stands in place of the messages as long as there are none. */
   beginning: ReactNode;
-  /** Beside the messages. */
+  /** The draft stands beside the messages. */
   isDraftShown: boolean;
   onSubmit: (request: ComposePostRequest) => void;
   onRetry: () => void;

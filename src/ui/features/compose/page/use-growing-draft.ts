@@ -48,7 +48,7 @@ export function useGrowingDraft(draft: string, written: string | undefined) {
     isGrowing: steps !== undefined,
     /** The draft grows in its middle, not at its end. */
     isRewriting: Boolean(steps?.after),
-    /** For who doesn't want to wait for the rest. */
+    /** Ends the growing at once, for who doesn't want to wait for the rest. */
     showAll: () => setSteps(undefined),
   };
 }

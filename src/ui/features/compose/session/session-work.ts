@@ -78,7 +78,7 @@ export class SessionWork {
     });
   };
 
-  /** Another machine or window has gone on with the session. */
+  /** Takes what another machine or window has made of the session. */
   takeOver(stored: ComposeSession): void {
     const before = this.#session;
     if (stored === before || hasSameContent(stored, before)) return;
@@ -99,7 +99,7 @@ export class SessionWork {
     this.dispatch({ type: 'setMarkdownContent', content: markdown });
   }
 
-  /** What was asked last, once more. */
+  /** Asks the last question once more. */
   async postAgain(surroundings: PostSurroundings): Promise<void> {
     const { messagesHistory } = this.#session;
     const place = messagesHistory.findLastIndex(({ role }) => role === 'user');
@@ -139,7 +139,7 @@ export class SessionWork {
     });
   }
 
-  /** It is stored with the next change. */
+  /** Keeps a text among the session's other texts. It is stored with the next change. */
   #keepBeside(markdown: string): void {
     if (!markdown.trim()) return;
     const { otherTexts = [] } = this.#session;

@@ -19,7 +19,7 @@ type TransientSource = Extract<ChatSource, { type: 'transient' }>;
 /** A session and what can be done with it. The functions stay the same for a session. */
 export interface ComposeSessionView extends AssistantState {
   postUserMessage: (request: ComposePostRequest) => void;
-  /** The last message once more, after a failure. */
+  /** Sends the last message once more, after a failure. */
   postAgain: () => void;
   /** Ends the answer that is on its way. */
   stop: () => void;

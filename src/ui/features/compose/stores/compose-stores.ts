@@ -60,7 +60,7 @@ export interface ComposeVoices {
 export interface AssistTemplates {
   /** The team's templates first, then by name. */
   templates: readonly AssistCustomTemplate[] | undefined;
-  /** As with tones. */
+  /** Fails as saving a tone does. */
   saveTemplate: (template: AssistCustomTemplate) => Promise<void>;
   deleteTemplate: (id: string) => Promise<void>;
   /** The built-in ones, in the user's language. */

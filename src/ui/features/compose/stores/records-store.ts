@@ -26,7 +26,7 @@ export class RecordsStore<Item extends { id: string }> {
   readonly status$ = new BehaviorSubject<'loading' | 'complete' | 'failed'>('loading');
   readonly #source: RecordSource<Item>;
   readonly #page = crypto.randomUUID();
-  /** Of each record, what this page has seen. */
+  /** The newest step of each record that this page has seen. */
   readonly #steps = new Map<string, number>();
   /** How many changes of a record are on their way to the service. */
   readonly #changing = new Map<string, number>();

@@ -21,7 +21,7 @@ export interface TemplateChipsProps {
   onTemplateChange: (id: string | null, name: string) => void;
   templates: AssistTemplates['templates'];
   logComposeEvent: LogComposeEvent;
-  /** Shows all templates. */
+  /** Opens the library, which has all templates. */
   openLibrary?: ((tab: 'templates') => void) | undefined;
 }
 

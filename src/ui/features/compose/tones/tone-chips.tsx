@@ -15,7 +15,7 @@ const Tone = createGlyph(AudioLines);
 const mostOwn = 4;
 
 interface ToneChipsProps {
-  /** In which the draft is written. */
+  /** The tone in which the draft is written. */
   selectedId: string | undefined;
   /** Has the draft written anew. */
   onSelect: (id: string) => void;

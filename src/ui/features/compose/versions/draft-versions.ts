@@ -91,7 +91,7 @@ export class DraftVersions {
     if (first && !same.some(isShown)) this.state$.next({ versions, shownId: first.answerId });
   }
 
-  /** With what the user has written into it. */
+  /** Keeps what the user has written into the version in the editor. */
   #keepShown(markdown: string): void {
     const { versions, shownId } = this.state$.value;
     if (!markdown.trim() || versions.some((version) => version.markdown === markdown)) return;

@@ -8,7 +8,7 @@ import * as styles from './version-card.css.ts';
 
 interface VersionCardProps {
   version: DraftVersion;
-  /** It is in the editor. */
+  /** The version is the one in the editor. */
   isShown: boolean;
   onOpen: () => void;
 }

@@ -5,7 +5,7 @@ import { VersionCard } from './version-card.tsx';
 interface VersionOfAnswerProps {
   versions: DraftVersions;
   answerId: string;
-  /** The draft can be seen. */
+  /** The editor is on screen. */
   isDraftShown: boolean;
   onOpen: (answerId: string) => void;
 }

@@ -26,7 +26,7 @@ const log = tagged('ConnectorCardMessage');
 export interface ConnectorCardMessageProps {
   /** A type of connectors, in any spelling of capitals. */
   connectorId: string;
-  /** Tells the assistant, when the card stands in a chat. */
+  /** Tells the assistant of the new app. Absent outside of a chat. */
   ask?: AnswerCard['ask'] | undefined;
 }
 

@@ -32,7 +32,7 @@ export interface AppListsProps {
   entries: readonly ConnectorEntry[];
   /** Suites that can be connected at once. */
   groups: readonly ConnectorGroup[];
-  /** What fits best comes first then, otherwise it goes by name. */
+  /** Apps then stand by how well they fit, and otherwise by name. */
   isSearching: boolean;
 }
 

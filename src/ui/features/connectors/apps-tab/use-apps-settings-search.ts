@@ -14,7 +14,7 @@ export interface SearchableItem {
 
 export interface SearchedItem<Item> {
   item: Item;
-  /** 0 without a query. */
+  /** How well the item fits. 0 without a query. */
   score: number;
   keywords: string;
 }

@@ -18,7 +18,7 @@ export interface ConnectSurroundings {
   /** Whether to go on looking for a connection that isn't there yet when a pop-up closes. */
   pollsAfterQuickClose: boolean;
   pollsAfterMissingScopes: boolean;
-  /** Ends the looking. */
+  /** Ends the search for connections that come later. */
   signal: AbortSignal;
 }
 

@@ -1,6 +1,6 @@
 /** How an attempt to connect an app has ended. */
 export interface ConnectResult {
-  /** Null also where only the lists tell that something is new. */
+  /** The new connection. Null also where only the lists tell that there is one. */
   connectionId: string | null;
   success: boolean;
   /** For a snackbar. Empty while the attempt goes on in the background, which then tells by itself. */

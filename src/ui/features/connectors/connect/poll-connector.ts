@@ -10,7 +10,7 @@ import { hasNewConnectionOfType } from './new-connections.ts';
 const log = tagged('pollConnector');
 
 export interface PollParameters {
-  /** Of the connector. */
+  /** The type of the connector. */
   type: string;
   appName: string;
   /** The connections of the time when the user began. */

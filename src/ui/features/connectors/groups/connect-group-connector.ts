@@ -26,7 +26,7 @@ export interface GroupConnectSurroundings {
   store: ConnectionStore;
   reporter: ConnectReporter;
   pollsAfterMissingScopes: boolean;
-  /** Ends the looking for connections that come later. */
+  /** Ends the search for connections that come later. */
   signal: AbortSignal;
 }
 

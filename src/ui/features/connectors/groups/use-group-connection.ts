@@ -7,7 +7,7 @@ import { type ConnectorGroup, connectedConnectorGroupsAtom } from './connector-g
 import { useConnectGroupConnector } from './use-connect-group-connector.ts';
 
 export interface GroupConnectionOptions extends ConnectEventOptions {
-  /** An attempt has ended, and the user has been told how. */
+  /** Called when an attempt has ended and the user has been told how. */
   onOutcome?: ((isSuccess: boolean) => void) | undefined;
 }
 

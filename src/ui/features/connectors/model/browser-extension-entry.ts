@@ -13,7 +13,7 @@ export interface BrowserExtensionEntry {
   /** 64 px. */
   iconLarge: ReactElement;
   description: string;
-  /** Installed in the browser that shows this page. */
+  /** The extension is installed in the browser that shows this page. */
   connected: boolean;
   authenticated: true;
   isWebExtension: true;

@@ -20,7 +20,7 @@ export interface ConnectionInfo {
   isExpired: boolean;
   isSyncInProgress: boolean;
   isInitialSyncInProgress: boolean;
-  /** Administrators look after it. */
+  /** The team's administrators look after the connection. */
   teamConnector: boolean;
   connectedEmail: string | null;
   connectionOwner: string | null;

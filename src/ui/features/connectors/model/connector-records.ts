@@ -3,13 +3,13 @@ import type { BrowserExtensionEntry } from './browser-extension-entry.ts';
 
 /** A work app that can be connected. */
 export interface Connector extends ConnectorRecord {
-  /** It is being connected. */
+  /** The app is being connected. */
   loading?: boolean;
 }
 
 /** An account of the user, or of their team, at a work app. */
 export interface ConnectorConnection extends ConnectionRecord {
-  /** It is being connected again, or removed. */
+  /** The connection is being renewed or removed. */
   loading?: boolean;
   syncing?: boolean;
 }

@@ -30,7 +30,7 @@ export function useConnectors({
       initialConnectionsAreSyncing: syncingConnections.length > 0,
       getConnections: (): Promise<ConnectorConnection[]> =>
         getp('vesk-connectors').getConnections(),
-      /** What it finds reaches all who use the hook. */
+      /** Asks the cloud. What it answers reaches all who use the hook. */
       refreshConnectionsList: (): Promise<ConnectorConnection[]> =>
         getp('vesk-connectors').refreshConnectionsList(),
     };
@@ -46,7 +46,7 @@ function describeConnections(latest: readonly ConnectorConnection[] | undefined)
   const expiredConnections = own.filter((connection) => statusOf(connection) === 'expired');
   return {
     connections,
-    /** One for each connection. */
+    /** An entry for each connection. */
     connectors,
     connectorsById: new Map(
       connectors.map((connector) => [connector.id_attrs?.type ?? '', connector]),
@@ -54,7 +54,7 @@ function describeConnections(latest: readonly ConnectorConnection[] | undefined)
     expiredConnections,
     hasExpiredConnections: expiredConnections.length > 0,
     hasReauthConnections: own.some((connection) => statusOf(connection) === 'reauth'),
-    /** Those of the team that only its administrators can mend. */
+    /** Connections of the team that only its administrators can mend. */
     unhealthyAdminConnections: connections.filter(
       (connection) => isOfTeam(connection) && isBroken(connection),
     ),

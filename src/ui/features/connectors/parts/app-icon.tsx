@@ -4,11 +4,11 @@ import { useTheme } from '#ui/design/theme/use-theme.ts';
 import { getConnectorRegistryEntry } from '../registry/connector-registry.ts';
 
 export interface AppIconProps {
-  /** Of the connector. */
+  /** The type of the connector. */
   type: string | undefined;
-  /** The cloud's own picture wins over ours. */
+  /** What the cloud knows of the app. Its picture wins over ours. */
   branding?: ConnectorBranding | undefined;
-  /** Pixels. */
+  /** In pixels. */
   size: number;
 }
 

@@ -7,7 +7,7 @@ import * as styles from './app-pair.css.ts';
 export interface AppPairProps {
   /** The logo of the app, about 34 px. */
   children: ReactNode;
-  /** Between the two. */
+  /** What stands between the two logos. */
   middle: ReactNode;
 }
 

@@ -12,7 +12,7 @@ import { RemoteMcpEducationModal } from './remote-mcp-education-modal.tsx';
 
 export interface ConnectPromptSwitchProps {
   connectors: readonly Connector[];
-  /** Whose fields are asked for. */
+  /** The connector whose fields are asked for. */
   useConnectPrompt: Connector | undefined;
   setUseConnectPrompt: (connector: Connector | undefined) => void;
   onConnectPromptSubmit: (connector: Connector, values: Record<string, string>) => void;

@@ -14,7 +14,7 @@ import * as styles from './prompts.css.ts';
 
 export interface ConnectorFieldPromptModalProps {
   connector: Connector | undefined;
-  /** By the names of the fields. */
+  /** Gets what the user has entered, by the names of the fields. */
   onSubmit: (values: Record<string, string>) => void;
   onCancel: () => void;
 }

@@ -94,10 +94,10 @@ export interface FormFieldProps {
   value: string;
   onChange: (value: string) => void;
   placeholder?: string;
-  /** Below the field. */
+  /** A text below the field. */
   hint?: string | undefined;
   error?: string | undefined;
-  /** After the field. */
+  /** What follows the field on its line. */
   suffix?: string | undefined;
   disabled?: boolean;
   /** Hides what is typed. With labels there is a button that shows it. */

@@ -12,7 +12,7 @@ export interface PromptDialogProps {
   /** The logo of the app, 34 px. */
   icon: ReactNode;
   title: string;
-  /** Names the title's element. */
+  /** The id of the element that names the dialog. */
   titleId?: string;
   subtitle?: string;
   testId?: string;

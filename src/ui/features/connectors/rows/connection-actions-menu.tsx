@@ -10,7 +10,7 @@ import * as styles from './rows.css.ts';
 export interface ConnectionActionsMenuProps {
   /** The name of the app. */
   label: string;
-  /** Only the user's own part of the connection goes. */
+  /** Disconnecting then removes only the user's own part of the connection. */
   isFederatedConnector: boolean;
   /** Can only be reached with the keyboard: what shows in its place is enough for the others. */
   isQuiet?: boolean;

@@ -3,9 +3,8 @@ import { ConfirmationDialog } from '#ui/design/modal/confirmation-dialog.tsx';
 
 export interface DisconnectDialogProps {
   isOpen: boolean;
-  /** The name of the app. */
   appName: string;
-  /** Which of the user's accounts there, where it has an address. */
+  /** The user's account at the app, where it has an address. */
   userEmail?: string | null | undefined;
   /** What is about to be done. */
   action: string;

@@ -12,7 +12,7 @@ export function provideConnectors({
   flags = [],
   settings = { listenForSettings: () => of(settingsDefaults) as never },
 }: {
-  /** Those that are on. */
+  /** The feature flags that are on. */
   flags?: readonly string[];
   settings?: Partial<SettingsService>;
 } = {}) {
@@ -24,7 +24,7 @@ export function provideConnectors({
     /** Answers the routes. */
     callApiV2: vi.fn(async (_route: string, _argument?: unknown): Promise<unknown> => ({})),
     events: [] as QepEvent[],
-    /** It can't be reached. */
+    /** The cloud can't be reached. */
     isAway: false,
     /** How often the page has asked for fresh connections. */
     refreshes: 0,

@@ -15,7 +15,7 @@ import * as styles from './question-card.css.ts';
 export interface ApprovalCardProps {
   request: ApprovalRequest;
   items: ReadonlyMap<string, CoworkItem>;
-  /** Whether the answer has arrived. */
+  /** Resolves to whether the answer has arrived. */
   onAnswer: (result: AgentRequestResult) => Promise<boolean>;
 }
 

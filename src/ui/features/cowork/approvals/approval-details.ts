@@ -6,7 +6,7 @@ import type { ApprovalRequest } from './approval-request.ts';
 
 export interface ApprovalDetails {
   titleKey: PlainMessageKey;
-  /** Exactly what would be done. */
+  /** What exactly the agent would do. */
   rows: readonly { labelKey: PlainMessageKey; value: string; isCode?: boolean }[];
   /** False when the agent doesn't tell what it is about. */
   isShown: boolean;

@@ -6,10 +6,10 @@ import type { ApprovalRequest } from './approval-request.ts';
 /** One answer to a request. */
 export interface ApprovalOption {
   labelKey: PlainMessageKey;
-  /** The text that stands there once the option was chosen. */
+  /** The text that takes the place of the buttons once the option was chosen. */
   decidedKey: PlainMessageKey;
   result: AgentRequestResult;
-  /** The agent may not, and its turn ends. */
+  /** The agent may not do it, and its turn ends. */
   isRefusal?: boolean;
 }
 

@@ -8,7 +8,7 @@ export interface PlanPanelProps {
   onStart: () => void;
   /** Puts the panel away, as the user wants to talk about it. */
   onDismiss: () => void;
-  /** What to change. */
+  /** What the user wants changed in the plan. */
   wish: string;
   onWish: (text: string) => void;
   onModify: () => void;

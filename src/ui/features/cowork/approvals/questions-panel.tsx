@@ -23,9 +23,9 @@ const chosenForMs = 150;
 
 export interface QuestionsPanelProps {
   request: QuestionsRequest;
-  /** Whether the answer has arrived. */
+  /** Resolves to whether the answer has arrived. */
   onAnswer: (result: AgentRequestResult) => Promise<boolean>;
-  /** Without an answer, the agent can't go on. */
+  /** Ends the agent's turn, as it can't go on without an answer. */
   onDismiss: () => void;
   isInterrupting: boolean;
 }

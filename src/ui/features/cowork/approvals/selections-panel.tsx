@@ -9,7 +9,7 @@ import * as styles from './question-card.css.ts';
 
 export interface SelectionsPanelProps {
   title: string;
-  /** Beside it. */
+  /** What stands beside the title. */
   controls: ReactNode;
   /** Another question has another one: the keyboard goes to its answers. */
   questionKey: string;
@@ -17,7 +17,7 @@ export interface SelectionsPanelProps {
   /** The label of the chosen one. Without it, options do something at once. */
   chosen?: string;
   onChoose: (label: string) => void;
-  /** An answer in own words. */
+  /** The field for an answer in the user's own words. */
   ownAnswer?: {
     placeholder: string;
     value: string;

@@ -14,13 +14,13 @@ const Leave = createGlyph(ArrowUpRight);
 export interface FilePreviewHeaderProps {
   fileName: string;
   showsChanges: boolean;
-  /** For files whose changes can be read. */
+  /** Absent for files whose changes can't be read. */
   onToggleChanges?: (() => void) | undefined;
   onOpenInHavlund: () => void;
   onClose: () => void;
-  /** For files that can be edited. */
+  /** Absent for files that can't be edited. */
   onEdit?: (() => void) | undefined;
-  /** While the file is edited, there is nothing else to do. */
+  /** Present while the file is edited, in place of all other controls. */
   editing?: EditingActions | undefined;
 }
 

@@ -16,10 +16,10 @@ import { TextFilePreview } from './text-file-preview.tsx';
 import { isTextFileName, longestEditableFile } from './text-files.ts';
 
 export interface FilePreviewPaneProps {
-  /** Another file gets another pane. */
+  /** Draw the pane with another key for another file. */
   file: CoworkFileTarget;
   onClose: () => void;
-  /** Undefined when nothing is selected. */
+  /** Gets undefined when nothing is selected. */
   onSelectLines: (lines: SelectedLines | undefined) => void;
   /**
    * While there is something in here that would be lost, this holds a function that asks the user, and then

@@ -40,7 +40,7 @@ export function keepLineEnds(original: string, edited: string): string {
 
 interface Line {
   text: string;
-  /** Everything up to the next line that isn't blank. */
+  /** The blank lines that follow, up to the next one with a text. */
   gap: string;
 }
 

@@ -28,7 +28,7 @@ export interface TextEditorViewProps {
   isEditing: boolean;
   hasSaveFailed: boolean;
   content: string;
-  /** As others have it: its lines are counted. */
+  /** The text as it is in the file, by which lines are counted. */
   fileText: string;
   onWrite: (content: string) => void;
   editorRef: Ref<MarkdownEditorHandle>;

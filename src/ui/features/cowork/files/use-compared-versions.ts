@@ -41,7 +41,7 @@ export function useComparedVersions(path: string) {
     retry() {
       for (const query of [revisions, oldText, newText]) if (query.isError) void query.refetch();
     },
-    /** Undefined while they are on their way. */
+    /** Both versions. Undefined until they have been read. */
     texts:
       revisions.data?.length === 0
         ? { old: '', new: '' }

@@ -13,9 +13,9 @@ interface LoadedText {
   status: 'ready';
   /** The text as it was read or last saved. */
   saved: string;
-  /** The revision of that text. */
+  /** The revision of the saved text. */
   revision: string;
-  /** Of another encoding: written back, letters would be lost. */
+  /** The file has another encoding. Written back, it would lose letters. */
   isReadOnly: boolean;
   /** What the editor has made of it; undefined until the user writes something. */
   written?: string | undefined;
@@ -65,7 +65,7 @@ export function useTextFile(path: string, isMarkdown: boolean) {
   return {
     state,
     editorRef,
-    /** For the editor. */
+    /** The text that the editor shows. */
     content: useMemo(() => written ?? toEditorText(saved ?? ''), [saved, written]),
     hasEdits: saved !== undefined && text !== saved,
     load,

@@ -66,7 +66,7 @@ interface VersionPickerProps {
   label: string;
   revisions: readonly FileRevision[];
   place: number;
-  /** On the other side: nothing is compared with itself. */
+  /** The version on the other side, which isn't offered here. */
   otherPlace: number;
   onSelect: (place: number) => void;
 }

@@ -8,7 +8,7 @@ export interface ApiGroup {
   paths: readonly string[];
   labelKey: PlainMessageKey;
   descriptionKey: PlainMessageKey;
-  /** Only the maker's own people have it. */
+  /** Offered only to the maker's own people. */
   isInternal?: boolean;
 }
 

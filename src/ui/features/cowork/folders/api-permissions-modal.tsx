@@ -8,6 +8,7 @@ import { Modal } from '#ui/design/modal/modal.tsx';
 import { Spinner } from '#ui/design/progress/spinner.tsx';
 import { Toggle } from '#ui/design/toggle/toggle.tsx';
 import { useAccount } from '#ui/page/sign-in/sign-in.ts';
+import { useIsShown } from '#ui/page/use-is-shown.ts';
 import { noteFailure } from '../page/report.ts';
 import { type ApiGroup, apiGroups, isGranted, permissionsToSave } from './api-groups.ts';
 import * as styles from './api-permissions.css.ts';
@@ -40,12 +41,14 @@ function OpenModal({ onRequestClose, sessionId }: Omit<ApiPermissionsModalProps,
   const [switched, setSwitched] = useState<ReadonlyMap<string, boolean>>(new Map());
   const [progress, setProgress] = useState<'open' | 'saving' | 'failed'>('open');
 
+  const isOpen = useIsShown();
+
   async function save() {
     setProgress('saving');
     try {
       const changes = permissionsToSave(groups, switched);
       await getp('cowork-agent').updateRestrictedApisForProviders(sessionId, changes);
-      onRequestClose();
+      if (isOpen.current) onRequestClose();
     } catch (error) {
       noteFailure('Failed to update restricted API permissions', error);
       setProgress('failed');

@@ -19,7 +19,7 @@ export interface EmbeddedHeaderProps {
   onSelectSession: (id: string) => void;
   onRemoveSession: (session: CoworkSession) => void;
   onNewTask: () => void;
-  /** Opens the page by itself. */
+  /** Opens the page in a window of its own. */
   onOpenCowork: () => void;
 }
 

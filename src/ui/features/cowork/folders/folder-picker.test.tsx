@@ -59,3 +59,32 @@ test('a folder is found by keyboard, made and chosen', async () => {
   await userEvent.keyboard('{Enter}');
   expect(onSelectFolder.mock.calls).toEqual([['/Harbor/Buoy/Mast']]);
 });
+
+test('who cancels the name of a folder keeps the one that was chosen', async () => {
+  using other = startTestProcess();
+  const creation = Promise.withResolvers<void>();
+  const paths = ['/Sales'];
+  other.provide('cowork-agent', {
+    folderList: async (path) => ({ folders: path ? [] : paths.map(toFolder), hasMore: false }),
+    async folderCreate(path) {
+      await creation.promise;
+      paths.push(path);
+      return toFolder(path);
+    },
+    folderGetSharingStatus: async () => ({ mayHaveSharedContent: false }),
+  });
+  await renderInTheme(
+    <QueryClientProvider client={new QueryClient()}>
+      <FolderPicker initialPath="" onSelectFolder={() => {}} onCancel={() => {}} />
+    </QueryClientProvider>,
+  );
+  const folder = (name: string) => page.getByRole('treeitem', { name, exact: true });
+  await folder('Sales').click();
+  await page.getByRole('button', { name: 'New Folder' }).click();
+  await userEvent.keyboard('Late{Enter}{Escape}');
+  await expect.element(page.getByLabelText('Folder name')).not.toBeInTheDocument();
+  creation.resolve();
+  await folder('Sales').click();
+  await userEvent.keyboard('{ArrowRight}');
+  await expect.element(folder('Sales')).toHaveAttribute('aria-selected', 'true');
+});

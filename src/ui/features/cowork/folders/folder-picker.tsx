@@ -12,7 +12,7 @@ import { FolderTree } from './folder-tree.tsx';
 import { NewFolderDialog } from './new-folder-dialog.tsx';
 import { SharedFolderWarning } from './shared-folder-warning.tsx';
 import { useFolderSharingStatus } from './use-folder-sharing-status.ts';
-import { useForgetFolders, useSubfolders } from './use-subfolders.ts';
+import { useSubfolders } from './use-subfolders.ts';
 
 export interface FolderPickerProps {
   initialPath?: string | undefined;
@@ -27,11 +27,10 @@ const NewFolder = createGlyph(FolderPlus);
 export function FolderPicker({ initialPath, onSelectFolder, onCancel }: FolderPickerProps) {
   const { t } = useTranslation();
   const [selected, setSelected] = useState(initialPath || undefined);
-  /** The tree opens down to it. */
+  /** The folder down to which the tree is opened. */
   const [revealed, setRevealed] = useState(selected);
   const [isNaming, setIsNaming] = useState(false);
   const root = useSubfolders('');
-  const forgetFolders = useForgetFolders();
   const sharing = useFolderSharingStatus(selected);
   const canSelect = selected !== undefined && sharing.status !== 'checking';
   const select = () => {
@@ -102,7 +101,6 @@ export function FolderPicker({ initialPath, onSelectFolder, onCancel }: FolderPi
           parentPath={selected ?? ''}
           onRequestClose={() => setIsNaming(false)}
           onFolderCreated={(path) => {
-            forgetFolders();
             setSelected(path);
             setRevealed(path);
             setIsNaming(false);

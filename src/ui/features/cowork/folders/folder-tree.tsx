@@ -13,13 +13,13 @@ import { useSubfolders } from './use-subfolders.ts';
 const OpenFolder = createGlyph(FolderOpen);
 
 export interface FolderTreeProps {
-  /** Whether the root has any. */
+  /** Whether the root has any folders. */
   hasFolders: boolean;
-  /** The tree opens down to it, and takes the keyboard. */
+  /** The tree opens down to this folder, which takes the keyboard. */
   revealedPath: string | undefined;
   selectedPath: string | undefined;
   onSelect: (path: string) => void;
-  /** The Enter key. */
+  /** Called by the Enter key. */
   onConfirm: () => void;
 }
 
@@ -102,7 +102,7 @@ interface FolderNodeProps extends Pick<FolderTreeProps, 'selectedPath' | 'onSele
   folder: CoworkFolder;
   level: number;
   idOf: (path: string) => string;
-  /** In small letters, which make no difference in the cloud. */
+  /** The paths of open folders in small letters, as the cloud makes no difference. */
   openPaths: ReadonlySet<string>;
   setOpen: (path: string, isOpen: boolean) => void;
 }

@@ -6,12 +6,15 @@ import { FormHelperText } from '#ui/design/form/form-helper-text.tsx';
 import { FormLabel } from '#ui/design/form/form-label.tsx';
 import { Modal } from '#ui/design/modal/modal.tsx';
 import { TextInput } from '#ui/design/text-field/text-input.tsx';
+import { useIsShown } from '#ui/page/use-is-shown.ts';
 import { noteFailure } from '../page/report.ts';
+import { useForgetFolders } from './use-subfolders.ts';
 
 export interface NewFolderDialogProps {
-  /** Empty for the root. */
+  /** The empty path is the root. */
   parentPath: string;
   onRequestClose: () => void;
+  /** Not called once the dialog is closed. */
   onFolderCreated: (path: string) => void;
 }
 
@@ -26,6 +29,8 @@ export function NewFolderDialog({
   const [name, setName] = useState('');
   const [isCreating, setIsCreating] = useState(false);
   const [hasFailed, setHasFailed] = useState(false);
+  const isOpen = useIsShown();
+  const forgetFolders = useForgetFolders();
   const trimmed = name.trim();
   const isValid = !/[/\\]/.test(trimmed);
   const problem = isValid
@@ -39,7 +44,8 @@ export function NewFolderDialog({
     setHasFailed(false);
     try {
       const { path } = await getp('cowork-agent').folderCreate(`${parentPath}/${trimmed}`);
-      onFolderCreated(path);
+      forgetFolders();
+      if (isOpen.current) onFolderCreated(path);
     } catch (error) {
       noteFailure('Failed to create folder', error);
       setHasFailed(true);

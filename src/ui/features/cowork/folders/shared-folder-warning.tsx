@@ -8,7 +8,7 @@ import type { FolderSharingStatus } from './use-folder-sharing-status.ts';
 
 export interface SharedFolderWarningProps {
   sharing: FolderSharingStatus;
-  /** For when nobody can tell. */
+  /** Named where nobody can tell whether the folder is shared. */
   folderName: string;
 }
 

@@ -2,11 +2,11 @@ import type { CoworkFolderChange, CoworkSession } from '#services/cowork-agent/c
 
 /** A state of the session's folder. */
 export interface Checkpoint {
-  /** "start" is before the session's first change. */
+  /** "start" is the state before the session's first change. */
   type: 'now' | 'past' | 'start';
   /** Microseconds since the epoch. No two have the same. */
   timestampUs: number;
-  /** Of the state before it, which it is compared with. */
+  /** The time of the state before it, which it is compared with. */
   previousTimestampUs: number;
 }
 
@@ -15,7 +15,7 @@ export interface SessionTimes extends Pick<CoworkSession, 'createdAt'> {
   finishedUs: readonly number[];
   /** Microseconds since the epoch. */
   nowUs: number;
-  /** In the folder, since the last of them. */
+  /** Whether the folder has changed since the last checkpoint. */
   hasChangedSince: boolean;
 }
 
@@ -46,7 +46,7 @@ export function toCheckpoints({
 
 export interface ChangedEntry {
   name: string;
-  /** From the session's folder, with "/" first. */
+  /** Counts from the session's folder, and begins with "/". */
   path: string;
   isFolder: boolean;
   children: ChangedEntry[];

@@ -12,12 +12,12 @@ const log = tagged('cowork-page');
 
 export interface RestoreDialogProps {
   sessionId: string;
-  /** Of the state that the folder is to have again. */
+  /** The time of the state that the folder is to have again, in microseconds. */
   timestampUs: number;
-  /** What the user knows it by. */
+  /** The name by which the user knows that state. */
   label: string;
   onRequestClose: () => void;
-  /** The restore has begun. */
+  /** Called when the restore has begun. */
   onRestore: () => void;
 }
 

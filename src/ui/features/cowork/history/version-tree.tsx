@@ -23,7 +23,7 @@ const chips: Readonly<
 export interface VersionTreeProps {
   title: string;
   entries: readonly ChangedEntry[];
-  /** Says of each entry what became of it. */
+  /** Entries then say what became of them. */
   hasChips?: boolean;
 }
 
@@ -51,7 +51,7 @@ export function VersionTree({ title, entries, hasChips = false }: VersionTreePro
 interface VersionBreadcrumbsProps {
   title: string;
   path: string;
-  /** Undefined for all that has changed. */
+  /** Gets undefined to show all that has changed. */
   onFocusPath: (path: string | undefined) => void;
 }
 

@@ -12,9 +12,9 @@ export interface ItemCardProps {
   isCode?: boolean;
   status: ItemStatus;
   look: 'completed' | 'failed' | 'inProgress';
-  /** At the end of the line, such as how long it took. */
+  /** A remark at the end of the line, such as how long it took. */
   note?: string | false | undefined;
-  /** Below the line. */
+  /** Details below the line. */
   children?: ReactNode;
 }
 

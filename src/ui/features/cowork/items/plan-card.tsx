@@ -14,9 +14,9 @@ import { chevron } from './thinking-section.css.ts';
 
 export interface PlanCardProps {
   steps: readonly PlanStep[];
-  /** What the agent did for each step, by its place. */
+  /** What the agent did for each step, by the place of the step. */
   itemsByStep: readonly (readonly CoworkItem[])[];
-  /** Otherwise nothing goes on at the step that was begun. */
+  /** The agent is at work. When it isn't, a step that was begun waits like the next ones. */
   isRunning?: boolean;
 }
 
@@ -59,7 +59,7 @@ interface PlanStepRowProps {
 /** The step under way is open, the others open when the user wants it. */
 function PlanStepRow({ text, status, items }: PlanStepRowProps) {
   const { t } = useTranslation();
-  /** What the user chose while the step was like that. */
+  /** Whether the user has opened the row, which counts until the step has another status. */
   const [choice, setChoice] = useState({ status, isOpen: status === 'inProgress' });
   const isOpen = choice.status === status ? choice.isOpen : status === 'inProgress';
   const rows = items.filter(isThinkingItemVisible);

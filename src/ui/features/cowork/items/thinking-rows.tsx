@@ -12,7 +12,7 @@ const pieceLength = 32;
 
 export interface ThinkingRowsProps {
   items: readonly CoworkItem[];
-  /** The agent is at it: the end stays in view. */
+  /** The agent is at work, and the end of the list stays in view. */
   isGrowing: boolean;
 }
 

@@ -12,10 +12,10 @@ export interface TurnGroupListProps {
   groups: readonly TurnItemGroup[];
   /** The place of the first group to draw. */
   firstShown: number;
-  /** A turn goes on: the last group grows. */
+  /** The agent is at work, and the last group grows. */
   isRunning: boolean;
   itemsByPlan: FoldedItems['byPlan'];
-  /** At the end, such as the plan that is being carried out. */
+  /** What follows the groups, such as the plan that is being carried out. */
   children: ReactNode;
 }
 
@@ -49,7 +49,7 @@ export function TurnGroupList({
 interface GroupProps {
   group: TurnItemGroup;
   isGrowing: boolean;
-  /** Of a plan. */
+  /** For a plan: what the agent did for each of its steps. */
   stepItems: readonly (readonly CoworkItem[])[] | undefined;
 }
 

@@ -6,7 +6,7 @@ import { StatusBadge, type StatusBadgeProps } from '#ui/design/badge/status-badg
 interface StatusLook {
   labelKey: PlainMessageKey;
   tone: NonNullable<StatusBadgeProps['tone']>;
-  /** Lists say it in place of the time. */
+  /** Lists then show the status in place of the time. */
   isBusy: boolean;
 }
 

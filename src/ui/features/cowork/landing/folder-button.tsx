@@ -6,7 +6,7 @@ import { folderNameOf } from '../page/folder-name.ts';
 import * as styles from '../prompt/prompt.css.ts';
 
 export interface FolderButtonProps {
-  /** Undefined: the session gets a new one. */
+  /** Undefined when the session is to get a new one. */
   folder: string | undefined;
   onClick: () => void;
 }

@@ -15,13 +15,13 @@ import { PastSessions, type PastSessionsProps } from './past-sessions.tsx';
 import { SuggestionChips } from './suggestion-chips.tsx';
 
 export interface LandingProps extends PastSessionsProps {
-  /** What the address asks for. Another one gets another landing. */
+  /** What the address asks for. Draw the landing with another key for another address. */
   link: CoworkLink;
-  /** Keeps what isn't sent yet. */
+  /** The field in which the user's text is kept until it is sent. */
   fieldId: string;
   /** A session is being made. */
   isStarting: boolean;
-  /** Whether there is a session now. */
+  /** Resolves to whether there is a session now. */
   onStart: (submission: FirstSubmission, folder: string | undefined) => Promise<boolean>;
 }
 
@@ -33,7 +33,7 @@ export function Landing({ link, fieldId, isStarting, onStart, ...pastSessions }:
   const [mode, setMode] = useState<CoworkMode>(link.mode ?? 'plan');
   const [modelId, setModelId] = useState<string>();
   const [file, setFile] = useState(link.file);
-  /** Perhaps for a suggestion that needs a folder. */
+  /** The suggestion for which a folder is being chosen, if it is for one. */
   const [picking, setPicking] = useState<{ suggestion?: string }>();
 
   const start = async (text: string, prompt: string, chosenFolder = folder) => {

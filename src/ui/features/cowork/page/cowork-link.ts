@@ -8,12 +8,12 @@ const log = tagged('cowork-page');
 export interface CoworkLink {
   /** Where the agent is to work. Empty for the root. */
   folder?: string;
-  /** Goes along with the prompt. Lies in the folder. */
+  /** Lies in the folder, and goes along with the prompt. */
   file?: CoworkFileContext;
   mode?: 'plan';
-  /** Stands in the field, and isn't sent. */
+  /** A text for the field, which isn't sent by itself. */
   prompt?: string;
-  /** The prompt is sent at once. */
+  /** Names one of our own prompts, which is sent at once. */
   actionKey?: PlainMessageKey;
 }
 

@@ -18,14 +18,14 @@ export interface OpenSession {
   isEmbedded: boolean;
   /** What users call its folder. */
   folderName: string;
-  /** In the user's browser. */
+  /** Shows the folder in the user's browser. */
   openFolder: () => void;
-  /** These two are there once the session is open. */
+  /** This one and the next are there once the session is open. */
   showPermissions?: (() => void) | undefined;
   showSchedules?: (() => void) | undefined;
   /** Shows the earlier versions, or puts them away again. */
   toggleVersionHistory: () => void;
-  /** Beside the chat. */
+  /** Shows a file beside the chat. */
   openFile: (file: CoworkFileTarget) => void;
   openActivity: (activity: CoworkActivity) => void;
 }

@@ -23,7 +23,7 @@ export interface SessionViewProps {
   firstPrompt: PromptSubmission | undefined;
   onReady: () => void;
   isEmbedded: boolean;
-  /** Above the chat. */
+  /** Draws what stands above the chat. */
   renderHeader: (status: CoworkAgentStatus) => ReactNode;
 }
 

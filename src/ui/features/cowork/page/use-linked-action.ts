@@ -7,14 +7,14 @@ import type { CoworkLink } from './cowork-link.ts';
 
 export interface LinkedActionOptions {
   link: CoworkLink;
-  /** Another one each time somebody follows a link. */
+  /** Changes each time somebody follows a link. */
   linkKey: string;
-  /** The user knows who sees what the agent does. */
+  /** The user knows who will see what the agent does. */
   mayStart: boolean;
   /** Takes the action from the address: going back must not send it again. */
   forgetAction: () => void;
   onStart: (submission: PromptSubmission, folder: string | undefined) => Promise<boolean>;
-  /** The prompt didn't leave. */
+  /** Gets the prompt back when it couldn't be sent. */
   onReturn: (text: string) => void;
 }
 

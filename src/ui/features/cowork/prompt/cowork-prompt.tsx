@@ -12,14 +12,14 @@ export interface CoworkPromptProps
     PromptFieldProps,
     'rows' | 'onSend' | 'isRunning' | 'onStop' | 'isDisabled' | 'autoFocus'
   > {
-  /** Keeps what isn't sent yet. */
+  /** The field in which the text is kept until it is sent. */
   fieldId: string;
   mode: CoworkMode;
   onModeChange: (mode: CoworkMode) => void;
-  /** What the agent thinks with, and where it works. */
+  /** Controls for the model that the agent thinks with, and for its folder. */
   model: ReactNode;
   folder: ReactNode;
-  /** Goes along with what is sent. */
+  /** The file that goes along with the prompt. */
   file: CoworkFileContext | undefined;
   onDismissFile: () => void;
 }

@@ -11,7 +11,7 @@ import { coworkModels, findModel, modelOfSession } from './models.ts';
 import * as styles from './prompt.css.ts';
 
 export interface ModelPickerProps {
-  /** Undefined lets the cloud choose. */
+  /** Undefined when the cloud is to choose. */
   modelId: string | undefined;
   onModelChange: (id: string | undefined) => void;
 }

@@ -6,7 +6,7 @@ import type { CoworkSession } from '#services/cowork-agent/contract.ts';
 export interface CoworkModel {
   id: string;
   agentModel: string;
-  /** What runs it. The same model may run in two. */
+  /** The program that runs the agent. The same model may be offered in both. */
   runtime: 'codex' | 'pi';
   labelKey: PlainMessageKey;
   descriptionKey: PlainMessageKey;

@@ -2,14 +2,14 @@ import type { CollaborationMode, CoworkMode } from '#api/cowork-protocol/client-
 
 /** What the user asks of an agent, and how it is to work. */
 export interface PromptSubmission {
-  /** Perhaps with the header that names a file. */
+  /** May begin with the header that names a file. */
   prompt: string;
   mode: CoworkMode;
 }
 
 /** The same for a session that is yet to be made. */
 export interface FirstSubmission extends PromptSubmission {
-  /** One of our list. Without it, the cloud chooses. */
+  /** The id of one of our models. Without it, the cloud chooses. */
   modelId?: string | undefined;
 }
 

@@ -18,7 +18,7 @@ export function useSendPrompt(
 ) {
   const [isSending, setIsSending] = useState(false);
   const [hasFailed, setHasFailed] = useState(false);
-  /** With the number of questions that the session had before. */
+  /** The last prompt, with the number of questions that the session had before it. */
   const [sent, setSent] = useState<{ item: Question; before: number }>();
   const firstItem = useMemo(
     () => (firstPrompt ? toQuestion(firstPrompt) : undefined),
@@ -32,7 +32,7 @@ export function useSendPrompt(
     forgetFailure: () => setHasFailed(false),
     /** What was just sent, until the session has it. */
     sentItem: latest && questionCount <= latest.before ? latest.item : undefined,
-    /** Whether it has arrived. The user hears of a failure. */
+    /** Resolves to whether the prompt has arrived. The user hears of a failure. */
     send: useStableCallback(async ({ prompt, mode }: PromptSubmission): Promise<boolean> => {
       if (isSending) return false;
       setIsSending(true);

@@ -26,7 +26,7 @@ export interface ConversationProps {
   items: readonly CoworkItem[];
   questionCount: number;
   activeFile: ActiveFile | undefined;
-  /** Below the messages. */
+  /** What follows the messages. */
   children?: ReactNode;
   onSent: () => void;
 }

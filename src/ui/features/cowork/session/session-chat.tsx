@@ -17,13 +17,13 @@ import { useTurnItems } from './use-turn-items.ts';
 
 export interface SessionChatProps {
   session: CoworkSession;
-  /** On its way to a session that was just made. */
+  /** A prompt that is on its way to a session that was just made. */
   firstPrompt: PromptSubmission | undefined;
-  /** The first prompt has arrived, or there was none. */
+  /** Called when the first prompt has arrived, or when there was none. */
   onReady: () => void;
   onStatusChange: (status: CoworkAgentStatus) => void;
   activeFile: ActiveFile | undefined;
-  /** Below the messages. */
+  /** What follows the messages. */
   children?: ReactNode;
   onSent: () => void;
 }

@@ -29,7 +29,7 @@ export function useSessionActions(sessionId: string) {
           .catch((error: unknown) => noteFailure('Error interrupting turn', error));
       },
 
-      /** The user has begun to write: the agent gets ready, once. */
+      /** Lets the agent get ready, once, as the user has begun to write. */
       preWarm() {
         if (isWarm) return;
         isWarm = true;

@@ -15,7 +15,7 @@ const opening: SessionProgress = { status: 'opening' };
 /** Opens a session and follows it. */
 export function useSessionState(sessionId: string): {
   progress: SessionProgress;
-  /** After a failure. */
+  /** Opens the session anew after a failure. */
   retry: () => void;
 } {
   const [attempt, setAttempt] = useState(0);

@@ -8,6 +8,7 @@ import { ConfirmationDialog } from '#ui/design/modal/confirmation-dialog.tsx';
 import type { MarkdownEditorHandle } from '#ui/features/editor/entry.ts';
 import type { LogComposeEvent } from '#ui/page/compose-analytics/compose-analytics.tsx';
 import { useAccount } from '#ui/page/sign-in/sign-in.ts';
+import { useIsShown } from '#ui/page/use-is-shown.ts';
 import { BuilderModal } from './builder-modal.tsx';
 import type { BuilderStep } from './builder-steps.tsx';
 import { PreviewStep } from './preview-step.tsx';
@@ -76,6 +77,7 @@ export function ToolBuilder<Item extends BuiltRecord>({
   const [step, setStep] = useState<BuilderStep>(saved ? 'save' : 'sources');
   const [isLeaving, setIsLeaving] = useState(false);
   const [isSaving, setIsSaving] = useState(false);
+  const isOpen = useIsShown();
   const editorRef = useRef<MarkdownEditorHandle>(null);
   const { labels, leaveLabels } = kind;
   const builder = useBuilderRecord<Item>({
@@ -128,7 +130,7 @@ export function ToolBuilder<Item extends BuiltRecord>({
     setIsSaving(true);
     try {
       await onSave(complete);
-      onClose();
+      if (isOpen.current) onClose();
     } catch {
       // Whoever saves has told the user.
       setIsSaving(false);

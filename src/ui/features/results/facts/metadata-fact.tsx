@@ -2,6 +2,7 @@ import { type MouseEvent, type ReactNode, useRef, useState } from 'react';
 import type { Channel } from '#api/search-result.ts';
 import { t } from '#i18n/i18n.ts';
 import { redactRecordingClassName, unlocalizableString } from '#i18n/text-classes.ts';
+import { openExternalUrl } from '#runtime/service-clients/open-external-url.ts';
 import { StylelessButton } from '#ui/design/button/styleless-button.tsx';
 import { joinClasses } from '#ui/design/element/join-classes.ts';
 import { Clock, Folder } from '#ui/design/icons/glyphs.ts';
@@ -11,7 +12,6 @@ import { GuestFacepileOverlay } from '../people/guest-facepile-overlay.tsx';
 import { MemberFacepile } from '../people/member-facepile.tsx';
 import type { Attendee } from '../people/order-attendees.ts';
 import { PersonMention } from '../people/person-mention.tsx';
-import { openInBrowser } from '../row/open-in-browser.ts';
 import type { PersonHandler, ShownPerson, ShownResult } from '../shown-result.ts';
 import * as styles from './facts.css.ts';
 import type { MetadataField } from './metadata-field.ts';
@@ -110,7 +110,7 @@ function ChannelLink({ channel: { url }, isWhole, children }: ChannelLinkProps) 
   if (!url || isWhole) return <span className={className}>{children}</span>;
   const open = (event: MouseEvent) => {
     event.stopPropagation();
-    void openInBrowser(url);
+    openExternalUrl(url);
   };
   return (
     <span className={className}>

@@ -1,7 +1,7 @@
 import type { ComponentProps, MouseEvent, ReactNode } from 'react';
 import Markdown from 'react-markdown';
+import { openExternalUrl } from '#runtime/service-clients/open-external-url.ts';
 import { Link } from '#ui/design/text/link.tsx';
-import { openInBrowser } from '../row/open-in-browser.ts';
 import * as styles from './matches.css.ts';
 import { emphasizeMatches, toMarkdown } from './snippet-markdown.ts';
 
@@ -57,7 +57,7 @@ function SnippetLink({ href, onOpened, children }: SnippetLinkProps) {
     // The row around it opens something else.
     event.stopPropagation();
     event.preventDefault();
-    void openInBrowser(href);
+    openExternalUrl(href);
     onOpened?.();
   }
   return (

@@ -71,7 +71,7 @@ function TranscriptSegments({ segments, size }: TranscriptSegmentsProps) {
       {!isExpanded && rest > 0 && (
         <StylelessButton className={styles.segment} onClick={expand}>
           <Text variant="label" size="small" color="subtle" isBold>
-            {`+${rest} ${t('more')}`}
+            {t('plus_num_more', { count: rest })}
           </Text>
         </StylelessButton>
       )}

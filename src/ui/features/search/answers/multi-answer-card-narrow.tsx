@@ -1,7 +1,7 @@
 import { redactRecordingClassName } from '#i18n/text-classes.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
-import { getp } from '#mesh/services.ts';
 import { buildSettings } from '#runtime/build-settings.ts';
+import { openExternalUrl } from '#runtime/service-clients/open-external-url.ts';
 import { Link } from '#ui/design/text/link.tsx';
 import { AnswerCardHead, AnswerPlaces } from './answer-card-parts.tsx';
 import * as styles from './answers.css.ts';
@@ -38,9 +38,7 @@ export function MultiAnswerCardContainerNarrow({
             {followUps}
             <p className={styles.notice}>
               {t('answers_disclaimer_text')}{' '}
-              <Link href={() => void getp('platform-actions').openURL(answersArticle)}>
-                {t('learn_more')}
-              </Link>
+              <Link href={() => openExternalUrl(answersArticle)}>{t('learn_more')}</Link>
             </p>
           </>
         )}

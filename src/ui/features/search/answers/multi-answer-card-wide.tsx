@@ -1,8 +1,8 @@
 import { useEffect, useEffectEvent } from 'react';
 import { redactRecordingClassName } from '#i18n/text-classes.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
-import { getp } from '#mesh/services.ts';
 import { buildSettings } from '#runtime/build-settings.ts';
+import { openExternalUrl } from '#runtime/service-clients/open-external-url.ts';
 import { Button } from '#ui/design/button/button.tsx';
 import { Link } from '#ui/design/text/link.tsx';
 import { isLauncherWindow } from '#ui/shell/start/window-kind.ts';
@@ -70,7 +70,7 @@ export function MultiAnswerCardContainerWide({
           {!isLoading && (
             <>
               {t('assist_ai_prompt_disclaimer_no_third_party')}{' '}
-              <Link href={() => void getp('platform-actions').openURL(privacyArticle)}>
+              <Link href={() => openExternalUrl(privacyArticle)}>
                 {t('assist_ai_prompt_external_link')}
               </Link>
             </>

@@ -230,7 +230,7 @@ interface Line {
   points: readonly (readonly [x: number, y: number])[];
   type: SeriesChartType;
   color: string;
-  /** Where zero is. */
+  /** The height at which the value zero is drawn, which the area below a line ends at. */
   base: number;
 }
 
@@ -261,7 +261,7 @@ function drawLine({ points, type, color, base }: Line) {
 interface NameProps {
   lines: readonly string[];
   x: number;
-  /** Of the first line. */
+  /** The place of the first line of the name. */
   y: number;
   textAnchor: 'middle' | 'end';
 }

@@ -1,6 +1,6 @@
 import type { FlairComponent } from '#chat-model/flair.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
-import { getp } from '#mesh/services.ts';
+import { openExternalUrl } from '#runtime/service-clients/open-external-url.ts';
 import { StylelessButton } from '#ui/design/button/styleless-button.tsx';
 import { Play } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
@@ -23,7 +23,7 @@ export function ImagesCard({ images, title }: { images: Images; title?: string |
             <ImageThumbnailCard
               previewUrl={url}
               title={result?.title || text || title}
-              onClick={() => void openOutside(result?.url || url)}
+              onClick={() => openOutside(result?.url || url)}
             />
           </WithSourceActions>
         ))}
@@ -37,7 +37,7 @@ export function VideoCard({ video }: { video: Extract<FlairComponent, { '.tag': 
   const { title, video_url: url } = video;
   if (!url) return null;
   return (
-    <StylelessButton className={styles.play} onClick={() => void openOutside(url)}>
+    <StylelessButton className={styles.play} onClick={() => openOutside(url)}>
       <span className={styles.playSign}>
         <UIIcon src={Play} width={18} height={18} />
       </span>
@@ -50,6 +50,6 @@ export function VideoCard({ video }: { video: Extract<FlairComponent, { '.tag': 
 }
 
 /** The assistant's addresses are those of the web, or none. */
-async function openOutside(url: string | undefined): Promise<void> {
-  if (url && /^https?:/i.test(url)) await getp('platform-actions').openURL(url);
+function openOutside(url: string | undefined): void {
+  if (url && /^https?:/i.test(url)) openExternalUrl(url);
 }
