@@ -10,10 +10,10 @@ import {
 } from '#ui/features/chips/entry.ts';
 import { ConnectionSyncBanner } from '#ui/features/sync-banner/entry.ts';
 import { latePart } from '#ui/page/late-part.tsx';
-import { AgentsLanding } from '#ui/shell/page-layout/agents-landing.tsx';
 import { useTellHostLoaded } from '#ui/shell/page-layout/host-load-outcome.ts';
 import { TwoColumnLayout } from '#ui/shell/page-layout/two-column-layout.tsx';
 import { useWindowTitle } from '#ui/shell/state/use-window-title.ts';
+import { AgentsLanding } from './agents-landing.tsx';
 import { useHomeView } from './checklist/use-home-view.ts';
 import { Greeting } from './greeting.tsx';
 import { NuxIntro } from './intro/nux-intro.tsx';

@@ -1,13 +1,9 @@
-import { useQuery } from '@tanstack/react-query';
-import { useNavigate } from 'react-router';
-import { createChatLaunchRequest } from '#chat-model/launch-request.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
-import { getp } from '#mesh/services.ts';
-import type { WorkflowAgent } from '#services/conversation/contract.ts';
 import { Title } from '#ui/design/text/title.tsx';
+import { useLaunchWorkflowAgent, useWorkflowAgents } from '#ui/features/omnibox/entry.ts';
 import { useFeatureValue } from '#ui/page/flags/use-feature.ts';
+import { InstructionCard } from '#ui/shell/page-layout/instruction-card.tsx';
 import * as styles from './agents-landing.css.ts';
-import { InstructionCard } from './instruction-card.tsx';
 
 /** The user's agents, to begin a chat with one from the start page. */
 export function AgentsLanding() {
@@ -17,17 +13,9 @@ export function AgentsLanding() {
 
 function Agents() {
   const { t } = useTranslation();
-  const navigate = useNavigate();
-  const { data: agents = [] } = useQuery({
-    queryKey: ['workflow-agents'],
-    queryFn: () => getp('conversation').getWorkflowAgents(),
-  });
+  const { agents } = useWorkflowAgents();
+  const launch = useLaunchWorkflowAgent();
   if (agents.length === 0) return null;
-  const launch = ({ id, model }: WorkflowAgent) => {
-    const scenarioMeta = { type: 'workflow_agent', workflowAgentId: id, model };
-    const state = createChatLaunchRequest('workflow_agent', { scenarioMeta });
-    void navigate('/chat', { state });
-  };
   return (
     <section className={styles.agents}>
       <Title tagName="h2" size="small">
