@@ -15,11 +15,15 @@ import { documentRoutes, showSavedDocument } from './document-routes.ts';
 import { createSampleConversations } from './sample-conversations.ts';
 import { showSharedChat } from './shared-chat-page.ts';
 import { suggestQuestions } from './suggest-questions.ts';
+import { forgetUploads } from './uploads/receive-chunk.ts';
 import { userDataRoutes } from './user-data-routes.ts';
 
 /** The assistant: its chats, and what it writes on its own. */
 export const assistant: CloudPart = {
-  prepare: createSampleConversations,
+  prepare(store) {
+    createSampleConversations(store);
+    forgetUploads(store);
+  },
   services(router) {
     router.service(Conversations, {
       getConversationResponse: (request, context) =>

@@ -88,6 +88,17 @@ it('keeps nothing of what isn’t to be kept, and nothing that was deleted meanw
   await expect(read(id)).rejects.toMatchObject({ status: 404 });
 });
 
+it('keeps all of several chats that are brought to it, or none', async () => {
+  const whole = { conversation_metadata: { id: 'whole' }, messages: [] };
+  const broken = { conversation_metadata: { id: 'broken' }, messages: undefined as never };
+  const conversations = [whole, broken];
+  const save = maya.callRoute('contextEngineConversationsSaveUserConversations', { conversations });
+  await expect(save).rejects.toMatchObject({ status: 500 });
+  const find = { conversation_id: 'whole' };
+  const found = maya.callRoute('contextEngineConversationsGetUserConversation', find);
+  await expect(found).rejects.toMatchObject({ status: 404 });
+});
+
 it('shares a chat by its link, and makes a copy for who answers there', async () => {
   const [first] = await ask({ userMessage: { text: 'tidewatch thresholds' } });
   const object_id = first?.conversationId ?? '';

@@ -40,20 +40,17 @@ export const conversationRoutes: RouteHandlers = {
 
   contextEngineConversationsSaveUserConversations({ conversations }, context) {
     checkArgument(Array.isArray(conversations), 'conversations must be a list');
-    const store = new ConversationStore(context);
     const now = new Date().toISOString();
-    for (const { conversation_metadata, messages } of conversations) {
-      const conversation = {
+    const changed = conversations.map(({ conversation_metadata, messages }) => ({
+      conversation: {
         created_ts: now,
         updated_ts: now,
         ...conversation_metadata,
         id: conversation_metadata.id || randomUUID(),
-      };
-      store.save({
-        conversation,
-        messages: messages.map((message) => ({ ...message, id: message.id || randomUUID() })),
-      });
-    }
+      },
+      messages: messages.map((message) => ({ ...message, id: message.id || randomUUID() })),
+    }));
+    new ConversationStore(context).save(...changed);
     return {};
   },
 

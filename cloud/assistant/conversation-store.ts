@@ -78,10 +78,14 @@ export class ConversationStore {
     return { conversation: shown, messages: link.messages };
   }
 
-  save({ conversation, messages }: StoredConversation): void {
-    const { id = '' } = conversation;
-    this.#conversations.put(id, conversation);
-    this.#messages.put(id, messages);
+  save(...changed: readonly StoredConversation[]): void {
+    this.#context.store.transaction(() => {
+      for (const { conversation, messages } of changed) {
+        const { id = '' } = conversation;
+        this.#conversations.put(id, conversation);
+        this.#messages.put(id, messages);
+      }
+    });
   }
 
   change(id: string, changes: Partial<UserConversation>): UserConversation {
@@ -92,10 +96,12 @@ export class ConversationStore {
   }
 
   delete(ids: readonly string[]): void {
-    for (const id of ids) {
-      this.#conversations.delete(id);
-      this.#messages.delete(id);
-    }
+    this.#context.store.transaction(() => {
+      for (const id of ids) {
+        this.#conversations.delete(id);
+        this.#messages.delete(id);
+      }
+    });
   }
 
   /** One link for each thing, which stays the same when it is opened to others. */

@@ -3,35 +3,14 @@ import { create } from '@bufbuild/protobuf';
 import type { ConversationMessageRecord, DocumentInfoRecord } from '#api/records/conversation.ts';
 import { ConversationMessageProtoSchema, UserMessageProtoSchema } from '#schemas/conversation.ts';
 import { fromTaggedJson, toTaggedJson } from '#schemas/tagged-json.ts';
-import { CloudError, checkArgument } from '../cloud-error.ts';
+import { CloudError } from '../cloud-error.ts';
 import type { PageHandler, RouteHandlers } from '../cloud-part.ts';
 import { answerQuestion } from './answer-question.ts';
-import { readUploadedFile } from './uploads/read-uploaded-file.ts';
-
-/** Of a file that is sent in chunks. */
-const largestUpload = 100 * 1024 * 1024;
+import { receiveChunk } from './uploads/receive-chunk.ts';
 
 /** What the assistant does with documents outside a chat. */
 export const documentRoutes: RouteHandlers = {
-  /** Chunks may come again after a lost answer: each has its place. */
-  async contextEngineAssistApiProcessFileUpload(request, { store, user }) {
-    const { chunk_data, chunk_index, file_name, is_final_chunk } = request;
-    checkArgument(typeof chunk_data === 'string', 'chunk_data is missing');
-    checkArgument(Number.isInteger(chunk_index) && chunk_index >= 0, 'chunk_index is a number');
-    const session = request.upload_session_id || randomUUID();
-    const chunks = store.records<string>('upload-chunk', `${user.accountId} ${session}`);
-    chunks.put(String(chunk_index), chunk_data);
-    if (!is_final_chunk) return { upload_session_id: session };
-    const parts = Array.from({ length: chunk_index + 1 }, (_, index) => {
-      const part = chunks.get(String(index))?.value;
-      if (part === undefined) throw new CloudError('missing_chunk', 409, { chunk_index: index });
-      return Buffer.from(part, 'base64');
-    });
-    chunks.deleteAll();
-    const file = Buffer.concat(parts);
-    if (file.length > largestUpload) throw new CloudError('too_large', 413);
-    return { upload_session_id: session, ...(await readUploadedFile(file_name, file)) };
-  },
+  contextEngineAssistApiProcessFileUpload: receiveChunk,
 
   contextEngineAssistApiSaveDocument({ title, content = '', content_type }, context) {
     const id = randomUUID();

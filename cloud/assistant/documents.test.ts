@@ -14,7 +14,7 @@ beforeAll(async () => {
 });
 afterAll(() => cloud.close());
 
-it('reads a file that comes in pieces, in any order and more than once', async () => {
+it('reads a file that comes in pieces, in any order and more than once, even the last', async () => {
   const path = '/Projects/Harbor Buoy 2/Summary.pdf';
   const { result } = await client.callRoute('filesDownload', { path });
   const file = Buffer.from((await result.fileBlob?.arrayBuffer()) ?? new ArrayBuffer());
@@ -34,6 +34,12 @@ it('reads a file that comes in pieces, in any order and more than once', async (
   const last = Math.ceil(file.length / 300) - 1;
   for (let index = last - 1; index > 0; index--) await send(index, upload_session_id);
   await send(1, upload_session_id);
+  const fault = { status: 503, tag: 'unavailable', afterStoring: true, times: 1 } as const;
+  await cloud.control.setFault('contextEngineAssistApiProcessFileUpload', {
+    kind: 'refuse',
+    ...fault,
+  });
+  await expect(send(last, upload_session_id)).rejects.toMatchObject({ status: 503 });
   const { document_content } = await send(last, upload_session_id);
   const [item] = document_content?.pages?.[0]?.items ?? [];
   expect(JSON.stringify(item)).toContain('survived six weeks in the harbour');

@@ -8,8 +8,8 @@ const hour = 60 * 60_000;
 /** What users have asked in the last days. */
 export function createSampleConversations(store: Store): void {
   if (store.records('sample-conversations').get('')) return;
-  store.records('sample-conversations').put('', true);
   store.transaction(() => {
+    store.records('sample-conversations').put('', true);
     for (const [place, user] of settledUsers.entries()) {
       const conversations = store.records<UserConversation>('conversation', user.accountId);
       const messages = store.records<ConversationMessageRecord[]>(

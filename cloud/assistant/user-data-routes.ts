@@ -45,9 +45,11 @@ export const userDataRoutes: RouteHandlers = {
       : shelf.list().find(({ value }) => value.key === key && value.owner === owner);
     if (known && known.value.owner !== owner) throw new CloudError('not_owned', 403);
     const id = known?.id ?? data_id ?? randomUUID();
-    // Who shares a template moves it.
-    shelfOf(!isForTeam(access_type), context).delete(id);
-    shelf.put(id, { type, key, data, owner });
+    context.store.transaction(() => {
+      // Who shares a template moves it.
+      shelfOf(!isForTeam(access_type), context).delete(id);
+      shelf.put(id, { type, key, data, owner });
+    });
     return { data_id: id };
   },
 
