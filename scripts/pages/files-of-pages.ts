@@ -95,15 +95,20 @@ export function filesOfPages(sources: string) {
  */
 const stages = {
   /** In any case: the shell, and nothing of a feature but its `feature.tsx`. */
-  start: ['main.tsx', 'shell/app-shell.tsx', 'shell/app-root.tsx'],
-  /** What both tell the cloud of the product's use. */
-  events: ['../analytics/events/qep-client.ts', '../analytics/events/browser-detection.ts'],
+  start: [
+    'main.tsx',
+    'shell/app-shell.tsx',
+    'shell/app-root.tsx',
+    '../analytics/events/browser-detection.ts',
+  ],
   /** The launcher, whose field and rows are those of the start page. */
   launcher: [
     'features/omnibox/launcher/launcher-page.tsx',
     'features/omnibox/launcher/launcher-surroundings.tsx',
     'features/stack-adding/picker/surrounding.tsx',
   ],
+  /** What both tell the cloud of the product's use. It isn't waited for. */
+  events: ['../analytics/client-metrics/page-sink.ts', '../analytics/events/qep-client.ts'],
   /** What opens menus and popovers. The launcher has none at rest, but what they draw needs it there too. */
   menus: ['design/menu/menu.ts', 'design/overlay/scroll-lock.tsx', 'design/popover/popover.tsx'],
   /** The navigation and the start page. */
@@ -119,6 +124,7 @@ const stages = {
     'features/connectors/navigation/apps-nav-link.tsx',
     'features/cowork/page/cowork-row.tsx',
     'features/daily-brief/assistant/keep-conversation.tsx',
+    'features/developer/panels/surrounding.tsx',
     'features/omnibox/navigation/search-row.tsx',
     'features/omnibox/modal/search-modal.tsx',
     'features/stacks/follow/surrounding.tsx',

@@ -39,7 +39,7 @@ const feature: Feature = {
       load: () => import('./diagnostics/discovery-profiler-tab.tsx'),
     },
   ],
-  surroundings: [{ id: 'panels', load: () => import('./panels/debug-panels.tsx') }],
+  surroundings: [{ id: 'panels', load: () => import('./panels/surrounding.tsx') }],
 };
 
 export default feature;

@@ -29,7 +29,7 @@ const featureContents = featurePanels.map(({ load, ...panel }) => ({
 }));
 
 /** What developers have opened over the page. */
-export function Surrounding() {
+export function DebugPanels() {
   const open = useAtomValue(openPanelsAtom);
   const openOfFeatures = useAtomValue(openFeaturePanelsAtom);
   return (
