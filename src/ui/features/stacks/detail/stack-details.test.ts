@@ -8,6 +8,7 @@ import {
   showInStackLists,
   stackListKey,
 } from '../lists/list-pages.ts';
+import { stackDetailKeys } from './stack-detail-keys.ts';
 import { StackDetails } from './stack-details.ts';
 
 const shareId = 'share';
@@ -49,6 +50,18 @@ test('an item that two deletions hide comes back to its place with the last of t
   expect(idsOf(details)).toBe('124');
   again.undo();
   expect(idsOf(details)).toBe('1234');
+});
+
+test('a stack that is gone stays so for its pages, whatever is still added to it', async () => {
+  const details = open('1');
+  const queryKey = stackDetailKeys.byShareId(shareId);
+  const queryFn = async () => {
+    details.change(shareId, () => ({ stack: null, items: [] }));
+    throw new Error('Gone');
+  };
+  await details.client.fetchQuery({ queryKey, queryFn, retry: false }).catch(() => {});
+  details.registerPendingAdds(shareId, [item('2')], stack);
+  expect(details.client.getQueryState(queryKey)?.status).toBe('error');
 });
 
 test('a list that was begun before an edit is left out', () => {

@@ -105,6 +105,8 @@ export class StackDetails {
     const changed = change(before);
     const after = changed && this.withPending(shareId, changed);
     if (!after || after === before) return before;
+    // A write would take away the failure that tells pages that the stack is gone.
+    if (before && !before.stack && !after.stack) return before;
     return this.#client.setQueryData<StackDetail>(stackDetailKeys.byShareId(shareId), after);
   }
 
