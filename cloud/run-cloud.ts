@@ -13,9 +13,9 @@ import type { Store } from './store/store.ts';
 export interface CloudOptions extends CloudStateOptions, PrepareOptions {
   /** Unless told, the one that this file had last time, or any that is free. */
   port?: number;
-  /** Who knows it may use the control address. */
+  /** Whoever knows it may use the control address. */
   controlSecret?: string;
-  /** Besides the usual ones, whose routes they may replace. */
+  /** More parts than the usual ones, whose routes they may replace. */
   parts?: readonly CloudPart[];
 }
 

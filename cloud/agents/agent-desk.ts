@@ -20,7 +20,7 @@ export class AgentDesk {
     this.#context = context;
   }
 
-  /** Those come first that were changed last. */
+  /** The agents that changed last come first. */
   list(scope: 'own' | 'shared' | 'company'): StoredAgent[] {
     return this.#agents
       .list()
@@ -62,7 +62,7 @@ export class AgentDesk {
     return agent;
   }
 
-  /** Nobody runs a draft but those who change it. */
+  /** What the user may do with the agent. A draft is run only by those who may change it. */
   roleIn(agent: StoredAgent): AgentRoleName | undefined {
     const { accountId, email } = this.#context.user;
     if (agent.owner === accountId) return 'owner';
@@ -78,7 +78,7 @@ export class AgentDesk {
     return toAgentRecord(agent, this.roleIn(agent) ?? 'viewer', creator);
   }
 
-  /** Of an agent, the newest one first. */
+  /** The published versions of an agent, the newest first. */
   versions({ id }: StoredAgent): StoredVersion[] {
     return this.#versions
       .list()

@@ -2,7 +2,7 @@ import { firstSentence } from './name-agent.ts';
 
 export interface ChangedInstructions {
   text: string;
-  /** What the builder says of it. */
+  /** What the builder says to the user about the change. */
   told: string;
 }
 
@@ -33,7 +33,7 @@ export function writeInstructions(wish: string, answers: readonly string[] = [])
   ].join('\n');
 }
 
-/** What a further wish makes of them: one line changes, or one is added. */
+/** The instructions after a further wish: one of their lines changes, or one is added. */
 export function changeInstructions(instructions: string, wish: string): ChangedInstructions {
   const lines = instructions.split('\n');
   for (const { pattern, line, replacement } of habits) {

@@ -57,7 +57,7 @@ interface Job {
   stop: AbortController;
   /** The one whose end it waits for. */
   previous: Job | undefined;
-  /** Never rejects. */
+  /** Resolved when the job is over, however it ended. Never rejects. */
   ended: Promise<void>;
 }
 

@@ -26,7 +26,7 @@ export function nameAgent(wish: string): AgentName {
   };
 }
 
-/** Without the full stop at its end. */
+/** The first sentence of a text, without its full stop. */
 export function firstSentence(text: string): string {
   const [sentence = ''] = text.trim().split(/(?<=[.!?])\s|\n/);
   return sentence.replace(/[.!]$/, '');

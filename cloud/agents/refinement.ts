@@ -32,7 +32,7 @@ export const refinementHints = [
   },
 ] as const satisfies readonly Hint[];
 
-/** As older builders ask: the reply itself is JSON. */
+/** The questions as older builders ask them: the reply itself is JSON. */
 export function hintsAsJson(): string {
   return JSON.stringify({
     refinement_hints: refinementHints.map(({ displayType, optionsType, rerunType, ...hint }) => ({

@@ -9,7 +9,7 @@ export interface CatalogueApp {
   fields?: readonly string[];
   /** Everyone has it, and only administrators change it. */
   isOfTeam?: boolean;
-  /** What comes of the consent page, whatever the user wants there. */
+  /** How the provider answers at the consent page, whatever the user wants there. */
   answer?: 'refused' | 'needs_administrator';
 }
 
@@ -32,7 +32,7 @@ export const workApps: Readonly<Record<WorkApp, CatalogueApp>> = {
   havlund: { displayName: 'Havlund', description: 'Files of your team', isOfTeam: true },
 };
 
-/** By connector type. */
+/** All apps that can be connected, by connector type. */
 export const appCatalogue: Readonly<Record<string, CatalogueApp>> = {
   ...workApps,
   outlook: { displayName: 'Outlook', description: 'Find e-mails', group: 'microsoft_suite' },

@@ -52,7 +52,7 @@ export class Connections {
     return id;
   }
 
-  /** Until it is connected again. */
+  /** Lets all connections of a type stop working until they are connected again. */
   expire(type: string): void {
     for (const { id, value } of this.#records.list()) {
       if (value.type === type) this.#records.put(id, { ...value, isExpired: true });

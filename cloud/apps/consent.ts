@@ -107,7 +107,7 @@ export function deepLinkTo({ connector_id = '', connection_id = '' } = {}): stri
   return `vesk://connector-oauth-complete?${new URLSearchParams({ connector_id, connection_id })}`;
 }
 
-/** Of this cloud, of the maker, or of a program on this machine. */
+/** Whether an address is one of this cloud, of the maker, or of a program on this machine. */
 function isOwnPage(url: string, cloud: string): boolean {
   if (!URL.canParse(url)) return false;
   const { protocol, hostname, origin } = new URL(url);

@@ -27,7 +27,7 @@ import { transcribe } from './skills/transcribe.ts';
 import { writeDraft } from './skills/write-draft.ts';
 import { writeReport } from './skills/write-report.ts';
 
-/** The first that takes the question answers it. */
+/** Asked in this order: the first skill that takes the question answers it. */
 const skills: readonly Skill[] = [
   answerAction,
   answerToolResults,
@@ -51,7 +51,7 @@ const skills: readonly Skill[] = [
   quoteDocuments,
 ];
 
-/** In the language of the question. */
+/** Answers in the language of the question. */
 export function answerQuestion(asked: Question, context: RequestContext): Answer {
   const forCode = skillsBySource.get(asked.source ?? '')?.(asked, context);
   if (forCode) return forCode;

@@ -17,11 +17,11 @@ export interface Question {
   history: readonly ConversationMessageProto[];
   /** The document that the conversation works on; empty when there is none. */
   draft: string;
-  /** What it was written by. */
+  /** The template and the tone that the draft was written with. */
   draftedWith?: { templateId: string; voiceId: string };
   /** The language model that the user has chosen, if any. */
   model?: string;
-  /** Of the user, by its name: "Europe/Paris". */
+  /** The user's time zone by its name: "Europe/Paris". */
   timeZone?: string | undefined;
   /** Types of cards that the client can draw. */
   cardTypes: readonly string[];
@@ -32,14 +32,14 @@ export interface Question {
 export interface Answer {
   /** Markdown. "[1]" stands for the cited document with that index. */
   text: string;
-  /** What clients show in another way than as words. Then there is no text. */
+  /** An answer that clients show in another way than as words. `text` is empty then. */
   json?: { content: unknown };
   agentId?: string;
   cited?: DocumentInfo[];
   /** What the user may want to ask next. */
   followUps?: string[];
   cards?: CardInit[];
-  /** What the client is to do. */
+  /** Tools that the client is to run. */
   toolCalls?: MessageInitShape<typeof ToolCallSchema>[];
   /** The whole document, as the answer changes it. */
   draft?: string;

@@ -23,7 +23,7 @@ import { fillTemplate } from './drafts/fill-template.ts';
 import { contract } from './drafts/rewrite-in-tone.ts';
 import { writeDraft } from './skills/write-draft.ts';
 
-/** At most so many sources are read before the assistant writes. */
+/** How many sources are read at most before the assistant writes. */
 const mostRead = 2;
 
 /** Writing drafts, templates and tones together with a client that runs the tools. */
@@ -208,7 +208,7 @@ function titleOf(wish: string): string {
   return `${about.charAt(0).toUpperCase()}${about.slice(1, 80)}`;
 }
 
-/** What is special about one text becomes a place to fill in. */
+/** Makes a template of a text: what is special about it becomes a place to fill in. */
 function toTemplate(text: string): string {
   return text
     .replace(/\b\d[\d.,:/-]*\b/g, '[number]')

@@ -72,7 +72,7 @@ export const conversationRoutes: RouteHandlers = {
     return { conversation };
   },
 
-  /** Those that are gone already are no mistake. */
+  /** It is no mistake to name chats that are gone already. */
   contextEngineConversationsDeleteUserConversations({ conversation_ids }, context) {
     checkArgument(Array.isArray(conversation_ids), 'conversation_ids must be a list');
     new ConversationStore(context).delete(conversation_ids);

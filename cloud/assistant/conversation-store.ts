@@ -38,7 +38,7 @@ export class ConversationStore {
     this.#links = store.records<SharedLink>('conversation-link');
   }
 
-  /** Those come first in which something was said last. */
+  /** The chats in which something was said last come first. */
   list(): UserConversation[] {
     return this.#conversations
       .list()
@@ -57,7 +57,7 @@ export class ConversationStore {
     return stored;
   }
 
-  /** Of a link that the user may follow. */
+  /** The chat behind a shared link, if the user may follow it. */
   openShared(token: string): StoredConversation {
     const { store, user, accounts } = this.#context;
     const link = this.#links.get(token)?.value;

@@ -59,7 +59,7 @@ export const documentRoutes: RouteHandlers = {
   },
 };
 
-/** Of speech as browsers record it. */
+/** Size of speech as browsers record it. */
 const bytesPerSecond = 4000;
 
 const dictation =

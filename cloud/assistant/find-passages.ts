@@ -19,9 +19,9 @@ import { stemOf, tellingWords, wordsOf } from './words.ts';
 export interface Passage {
   document: DocumentInfo;
   text: string;
-  /** What stands above it in the document. */
+  /** The heading that the passage stands under in the document. */
   heading?: string;
-  /** Where in a recording it is said, in seconds. */
+  /** When it is said in the recording, in seconds from its beginning. */
   spokenAt?: number;
   isRow?: boolean;
 }
@@ -30,7 +30,7 @@ export interface Findings {
   wanted: Wanted;
   /** The best first. */
   passages: Passage[];
-  /** What was looked for in place of misspelled words. */
+  /** The query with its misspelled words put right, when some were. */
   corrected?: string;
 }
 
@@ -84,7 +84,7 @@ export function findPassages(question: Question, context: RequestContext, most =
   return investigate(question, context, most).passages;
 }
 
-/** With the numbers by which the text refers to them. */
+/** The documents of the passages, with the numbers by which the text refers to them. */
 export function cite(passages: readonly Passage[]): {
   cited: DocumentInfo[];
   indexOf(passage: Passage): string;
@@ -130,7 +130,7 @@ function search(wanted: Wanted, context: RequestContext): WorkspaceItem[] {
   return wanted.words.size > 0 || isFiltered ? find([...wanted.words].join(' ')) : [];
 }
 
-/** They have no text of their own, or only what stands elsewhere. */
+/** Kinds of items that have no text of their own, or only what stands elsewhere. */
 const silentKinds: ReadonlySet<WorkspaceItem['kind']> = new Set([
   ...(['channel', 'event', 'folder', 'link'] as const),
 ]);

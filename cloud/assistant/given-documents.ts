@@ -10,7 +10,7 @@ import type { WorkspaceItem } from '../workspace/generate-items.ts';
 import { Workspace } from '../workspace/workspace.ts';
 import type { Question } from './answer.ts';
 
-/** Of each folder. */
+/** How many files of each folder are read. */
 const mostFiles = 40;
 
 /** Undefined when the user has chosen none. */

@@ -9,9 +9,9 @@ import { toDocumentInfo } from './given-documents.ts';
 
 /** What the documents of a project say, by what people ask for. */
 export interface Material {
-  /** Of the project that it is about, if it is one. */
+  /** The name of the project, if the material is about one. */
   name?: string;
-  /** What it is all about, in a sentence. */
+  /** What the project is for, in a sentence. */
   goal?: Passage;
   /** The newest first. */
   news: Passage[];
@@ -20,7 +20,7 @@ export interface Material {
   tasks: Passage[];
 }
 
-/** Those that the user works on; all of them for who works on none. */
+/** The projects that the user works on, or all of them when there are none. */
 export function projectsOf(user: CloudUser): readonly Project[] {
   const own = projectsWith(fullNameOf(user));
   return own.length > 0 ? own : projects;

@@ -2,7 +2,7 @@ import type { Passage } from './find-passages.ts';
 import type { Wanted } from './read-question.ts';
 import { speaksOf, wordsOf } from './words.ts';
 
-/** Those that speak of most of what is wanted. Rare words weigh more. */
+/** Passages that speak of most of what is wanted come first. Rare words weigh more. */
 export function rankPassages(
   passages: readonly Passage[],
   { words, topic }: Wanted,
@@ -61,7 +61,7 @@ export function rankPassages(
     );
 }
 
-/** Of the question's words, by weight. What has less is about something else. */
+/** Share of the question's words, by weight, that a passage must have to be about it. */
 const leastShare = 0.45;
 
 function pairsOf(text: string): string[] {

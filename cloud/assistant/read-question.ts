@@ -5,7 +5,7 @@ import { wordsOf } from './words.ts';
 
 /** What a question in everyday words asks for. */
 export interface Wanted extends Omit<QueryParts, 'rest'> {
-  /** What it is about, as stems. */
+  /** Stems of the words that say what it is about. */
   words: ReadonlySet<string>;
   /** The one project that the question is about, by its name or because the talk is about it. */
   project?: Project;

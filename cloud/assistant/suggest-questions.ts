@@ -8,7 +8,7 @@ import { itemsOf, projectsOf } from './project-material.ts';
 
 type Suggestion = MessageInitShape<typeof QuerySuggestionSchema>;
 
-/** Of the assistant's agents, by their numbers. */
+/** Numbers of the assistant's agents, as clients know them. */
 const agents = { write: 2, summarize: 4, catchMeUp: 8 };
 
 /** About a stack or the given documents; otherwise about the user's work, and what anybody may ask. */

@@ -15,7 +15,7 @@ const fillers = new Set(
   ).split(' '),
 );
 
-/** By how documents put it, what people ask for. All are stems. */
+/** Other words for what people ask for, as documents put it. All are stems. */
 const meanings = new Map(
   Object.entries({
     risk: ['concern', 'danger', 'problem', 'worri', 'worry', 'wrong'],
@@ -36,7 +36,7 @@ export function wordsOf(text: string): Set<string> {
   return new Set(tellingWords(text).map(stemOf));
 }
 
-/** As they are written, in small letters and without accents. */
+/** The words without fillers, in small letters and without accents. */
 export function tellingWords(text: string): string[] {
   const words = text
     .normalize('NFD')

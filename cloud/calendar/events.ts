@@ -14,7 +14,7 @@ export interface CalendarEntry {
   isAllDay: boolean;
   organizer: Person;
   guests: readonly Person[];
-  /** The same for all events that repeat each other. */
+  /** The same for all events of a series. */
   seriesId?: string;
   location?: string;
   meetingUrl?: string;
@@ -25,7 +25,7 @@ export interface CalendarEntry {
 interface Range {
   start: number;
   end: number;
-  /** Where the user is: their meetings take place by its clocks. */
+  /** The user's time zone: their meetings take place by its clocks. */
   timeZone?: string;
 }
 

@@ -24,7 +24,7 @@ export class TimeZone {
     return new Date(this.#wallClock(time)).toISOString().slice(0, 10);
   }
 
-  /** When clocks there show that time of the day, in minutes since midnight. */
+  /** The moment at which clocks there show that time of the day, in minutes since midnight. */
   at(day: string, minutes: number): number {
     const wanted = Date.parse(`${day}T00:00:00Z`) + minutes * 60_000;
     const guess = wanted - (this.#wallClock(wanted) - wanted);
@@ -32,7 +32,7 @@ export class TimeZone {
     return guess + (wanted - this.#wallClock(guess));
   }
 
-  /** What clocks there show, as if it were UTC. */
+  /** The time that clocks there show, as if it were UTC. */
   #wallClock(time: number): number {
     const parts = Object.fromEntries(
       this.#format.formatToParts(time).map(({ type, value }) => [type, Number(value)]),

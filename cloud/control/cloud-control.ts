@@ -7,7 +7,7 @@ import type { Fault, FaultTarget } from './fault.ts';
  * address.
  */
 export interface CloudControl {
-  /** Until it has happened as often as it should, or until `clearFaults`. */
+  /** The fault lasts until it has happened as often as it should, or until `clearFaults`. */
   setFault(target: FaultTarget, fault: Fault): Promise<void>;
   clearFaults(): Promise<void>;
 
@@ -20,7 +20,7 @@ export interface CloudControl {
   /** Whether the team lets stacks have public links. */
   setPublicStackLinks(isAllowed: boolean): Promise<void>;
 
-  /** Of the access tokens that the cloud gives from now on. */
+  /** How long access tokens are good that the cloud gives from now on. */
   setTokenLifetime(seconds: number): Promise<void>;
   /** Ends the access tokens that the user's applications have now. They can be refreshed. */
   expireTokens(email: string): Promise<void>;
@@ -36,7 +36,7 @@ export interface CloudControl {
    */
   setCoworkPace(milliseconds?: number, stopAfter?: string): Promise<void>;
 
-  /** As if a colleague had written a document anew, by its address. */
+  /** Changes the text of the document at an address, as if a colleague had written it anew. */
   rewriteDocument(url: string, text: string): Promise<void>;
 
   /** How long the first brief of a day takes, in milliseconds: 12 s unless told. Others are quicker. */
@@ -57,7 +57,7 @@ export interface CloudControl {
     channel?: string;
     /** The file in Base64. */
     contents: string;
-    /** In Base64, for a file that doesn't match it. */
+    /** A hash in Base64 to announce instead of the file's own, as for one that was tampered with. */
     sha512?: string;
   }): Promise<void>;
 
@@ -68,6 +68,6 @@ export interface CloudControl {
    */
   readRecords(kind: string, email?: string): Promise<unknown[]>;
 
-  /** For finding leaks. */
+  /** Numbers that grow when something leaks. */
   measure(): Promise<{ openRequests: number; followers: number; heapBytes: number }>;
 }

@@ -8,7 +8,7 @@ export type Fault = (
   | {
       kind: 'refuse';
       status: number;
-      /** As in `{error: {".tag"}}`. */
+      /** The error's name, as in `{error: {".tag"}}`. */
       tag: string;
       /** What the cloud would tell the user. */
       userMessage?: string;

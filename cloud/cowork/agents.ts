@@ -25,9 +25,9 @@ interface Running {
 export interface NewTurn {
   input: TextInput[];
   steps: Step[];
-  /** Of the client's request, which gets its answer in the journal, too. */
+  /** Id of the client's request, which gets its answer in the journal, too. */
   requestId?: RequestId;
-  /** As if it had been done some time ago. */
+  /** Works without pauses, as if it had been done some time ago. */
   hurries?: boolean;
 }
 
@@ -48,7 +48,7 @@ export class Agents {
     for (const { value: job } of this.#jobs.list()) this.#run(job);
   }
 
-  /** Nothing more is written then. */
+  /** Stops all agents. Nothing more is written then. */
   close(): void {
     for (const { stop } of this.#running.values()) stop.abort(new TurnEnd('broken'));
     this.#running.clear();
@@ -122,7 +122,7 @@ export class Agents {
     }
   }
 
-  /** Without a word to anybody, as the session is deleted. */
+  /** Stops the agent without a word to anybody, as the session is deleted. */
   forget(sessionId: string): void {
     this.#running.get(sessionId)?.stop.abort(new TurnEnd('broken'));
     this.#running.delete(sessionId);

@@ -36,7 +36,7 @@ function speakOf(topic: string): ConversationMessageProto {
   return create(ConversationMessageProtoSchema, { messageType });
 }
 
-/** Nobody sees here which documents the numbers stand for. */
+/** Takes the numbers of sources out: nobody sees here which documents they stand for. */
 function withoutMarks(text: string): string {
   return text.replace(/ ?\[\d+\]/g, '');
 }

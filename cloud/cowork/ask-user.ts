@@ -11,7 +11,7 @@ interface Asked {
   cwd?: string;
 }
 
-/** Of all sessions of a user, what they have allowed for good. */
+/** Kind of the records of what a user has allowed for good, in all sessions. */
 const alwaysAllowed = 'cowork-always-allowed';
 
 /** Whether the user lets the agent do it, now or since an earlier time. */
@@ -78,7 +78,7 @@ export async function askForAccess(
   if (decisionIn(result) === 'decline') throw new TurnEnd('interrupted');
 }
 
-/** What the user said, as a list. */
+/** Answers with what the user said, as a list. */
 export async function askQuestions(
   questions: UserInputQuestion[],
   work: TurnWork,

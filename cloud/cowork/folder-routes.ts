@@ -38,7 +38,7 @@ export function folderRoutes(agents: Agents): RouteHandlers {
       return {};
     },
 
-    /** The last thing that was told of it. */
+    /** The last status that the journal tells of a restore. */
     codingAgentGetRestoreStatus({ session_id }, context) {
       const { session_id: id } = openSession(session_id, context);
       const { events } = agents.journal.read(id, 0n, 10_000, { type: 'restoration_event' });

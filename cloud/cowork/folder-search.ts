@@ -37,7 +37,7 @@ export function findFiles(
   return { files: found.sort((one, other) => other.score - one.score).slice(0, mostFound) };
 }
 
-/** From the first of the letters to the last. */
+/** How many characters lie between the first of the letters and the last, in this order. */
 function spanOf(letters: readonly string[], text: string): number | undefined {
   const [first = ''] = letters;
   const start = text.indexOf(first);

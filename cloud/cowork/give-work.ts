@@ -13,9 +13,9 @@ export interface Prompt {
   text: string;
   /** With "plan", the agent only says what it would do. */
   mode?: string;
-  /** When a client asks for it. */
+  /** Id of the client's request, when one asks for it. */
   requestId?: RequestId;
-  /** As if it had been done some time ago. */
+  /** Works without pauses, as if it had been done some time ago. */
   hurries?: boolean;
 }
 

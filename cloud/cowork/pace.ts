@@ -35,7 +35,7 @@ export class Pace {
     while (this.#heldMethod === method) await this.#wait(signal);
   }
 
-  /** Until the time is over or the pace changes. */
+  /** Waits until the time is over or the pace changes. */
   async #wait(signal: AbortSignal, milliseconds?: number): Promise<void> {
     const { promise, resolve, reject } = Promise.withResolvers<void>();
     const giveUp = () => reject(signal.reason);

@@ -172,7 +172,7 @@ async function search(query: string, work: TurnWork): Promise<void> {
   await work.end({ ...item, status: 'failed', error, durationMs });
 }
 
-/** As a shell would need it. */
+/** Writes a path as a shell would need it. */
 function quote(path: string): string {
   return /^[\w/.-]+$/.test(path) ? path : `'${path.replaceAll("'", "'\\''")}'`;
 }

@@ -12,7 +12,7 @@ import type { Task, TaskMaker, Wish } from './tasks/task.ts';
 import { tidyFolder } from './tasks/tidy-folder.ts';
 import { changeFile, summarizeFolder, topicOf, writeFile } from './tasks/write-file.ts';
 
-/** The first that takes a wish fulfils it. */
+/** Asked in this order: the first one that takes a wish fulfils it. */
 const taskMakers: readonly TaskMaker[] = [
   tidyFolder,
   renameFile,
@@ -111,7 +111,7 @@ function readPrompt(prompt: string): { file?: string; text: string } {
   return { ...(file && { file }), text: prompt.slice(header.length).trim() };
 }
 
-/** As clients say it for the user, in their languages. */
+/** Consent to a plan, as clients write it for the user in their languages. */
 const asksToExecute = /^(?:execute|exécutez|go ahead|start|do it)\b|計画を実行/i;
 const asksToModify =
   /^(?:I[’']d like to modify the plan|J[’']aimerais modifier le plan|計画を次のように変更してください)\s*[:：]\s*(.+)$/is;

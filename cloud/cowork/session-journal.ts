@@ -44,7 +44,7 @@ export class SessionJournal {
     this.#channels.advance(channelOf(owner));
   }
 
-  /** In the order in which they happened. */
+  /** The events after a revision, in the order in which they happened. */
   read(
     sessionId: string,
     after: bigint,
@@ -83,7 +83,7 @@ export class SessionJournal {
   }
 }
 
-/** One for all sessions of a user. */
+/** One channel for all sessions of a user. */
 export function channelOf(accountId: string) {
   return { app_id: 'cowork', unique_id: accountId };
 }

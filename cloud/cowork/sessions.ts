@@ -19,16 +19,16 @@ export interface CoworkSession extends CodingSessionRecord {
   havlund_path: string;
   created_at: number;
   last_updated: number;
-  /** Of what the agent has asked. */
+  /** Id of the last thing that the agent has asked the user. */
   lastRequestId: number;
   checkpoints: Checkpoint[];
-  /** What the plan is for that waits for the user's consent. */
+  /** The wish that the plan is for which waits for the user's consent. */
   plannedWish?: string;
   /** The path of what the agent has written last. */
   lastFile?: string;
   /** Kinds of requests that the user has allowed for the whole session. */
   allowed: string[];
-  /** Only what the user has decided. */
+  /** Only what the user has decided; `permissionsOf` adds what goes without. */
   restrictedApis: RestrictedApiProvider[];
   usage: TokenCounts;
 }
@@ -61,7 +61,7 @@ export class Sessions {
     });
   }
 
-  /** Those that were used last come first. */
+  /** The sessions that were used last come first. */
   list(): CoworkSession[] {
     const sessions = this.#records.list().map(({ value }) => value);
     return sessions.reverse().sort((one, other) => other.last_updated - one.last_updated);
@@ -92,7 +92,7 @@ export class Sessions {
   }
 }
 
-/** What clients may know of it. */
+/** What clients may know of the session. */
 export function toRecord(session: CoworkSession): CodingSessionRecord {
   const { session_id, title, havlund_path, created_at, last_updated } = session;
   const { agent_runtime, agent_model } = session;

@@ -41,15 +41,15 @@ export type ItemFields = WithoutId<AgentItem>;
 export interface Job {
   sessionId: string;
   accountId: string;
-  /** Where the cloud was when it was told so. */
+  /** The address of the cloud when the job was given, for links in what it writes. */
   origin: string;
-  /** None while the folder is restored. */
+  /** Absent while the folder is restored, which is no turn. */
   turnId?: string;
   steps: Step[];
   position: number;
   /** Without pauses, as if it had been done some time ago. */
   hurries?: boolean;
-  /** What the agent waits for. */
+  /** The question to the user that the agent waits for, and their answer once it is there. */
   request?: { id: number; result?: unknown };
   answers?: string;
 }

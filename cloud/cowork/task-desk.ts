@@ -4,13 +4,13 @@ import type { Store } from '../store/store.ts';
 export interface GivenTask {
   title: string;
   text: string;
-  /** Without one, the agent gets a folder of its own. */
+  /** Path of the folder to work in. Without one, the agent gets a folder of its own. */
   folder?: string;
 }
 
 /** What other parts of a cloud may want of its agents. They work in the name of the context's user. */
 export interface TaskDesk {
-  /** In a new session, which begins at once. */
+  /** Begins at once, in a new session. */
   begin(task: GivenTask, context: RequestContext): StartedTask;
   /** As soon as the session has nothing else to do. Nothing happens when it is gone. */
   prompt(sessionId: string, text: string, context: RequestContext): void;

@@ -26,7 +26,7 @@ export interface WorkTools {
   pace: Pace;
   signal: AbortSignal;
   saveJob(job: Job): void;
-  /** Until somebody changes the job from outside. */
+  /** Resolved when somebody changes the job from outside. */
   waitForChange(): Promise<void>;
 }
 
@@ -133,7 +133,7 @@ export class TurnWork {
     return job.request.result;
   }
 
-  /** What the agent was at when it was stopped stays as far as it came. */
+  /** Ends the item that the agent was at when it was stopped, as far as it came. */
   leave(): void {
     const item = this.#open;
     if (!item) return;

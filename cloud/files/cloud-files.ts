@@ -18,7 +18,7 @@ import {
 
 export type { StoredEntry } from './stored-entry.ts';
 
-/** One state of a file, or a folder. */
+/** What is read of a file in one of its states, or of a folder. */
 const columns = `file_entries.id, path, kind, revision, modified, author,
   CASE typeof(contents) WHEN 'text' THEN CAST(contents AS INTEGER) ELSE length(contents) END AS size,
   EXISTS (SELECT 1 FROM shared_folders WHERE id = file_entries.id) AS is_shared`;
@@ -68,7 +68,7 @@ export class CloudFiles {
     shareSampleFolder(this, this.#store);
   }
 
-  /** By a path, or by "id:" and what follows it in an entry. */
+  /** Finds an entry by its path, or by "id:" and what follows it. */
   find(place: string): StoredEntry | undefined {
     const field = place.startsWith('id:') ? 'file_entries.id' : 'path_lower';
     const key = place.startsWith('id:') ? place : keyOf(place);
@@ -180,7 +180,7 @@ export class CloudFiles {
     return free;
   }
 
-  /** With everything in it. The states stay, so that it can be brought back. */
+  /** Deletes it with everything in it. The states stay, so that it can be brought back. */
   delete({ id, path_lower }: StoredEntry, by: Author): void {
     this.#store.transaction(() => {
       for (const { id: file, kind, path } of this.#rowsIn(path_lower)) {
@@ -249,7 +249,7 @@ export class CloudFiles {
     return this.find(place) ?? fail();
   }
 
-  /** What is to be moved or copied, if it may come there. */
+  /** The entry that is to be moved or copied, if it may come there. */
   #findFor(from: string, to: string): StoredEntry {
     const entry = this.#open(from);
     checkPath(to);

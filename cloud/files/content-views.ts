@@ -17,7 +17,7 @@ export const contentViews = {
     body: content,
     type: mediaTypeOf(name),
   }),
-  /** As a web page. */
+  /** The file as a web page. */
   page: async (content: Uint8Array<ArrayBuffer>, name: string): Promise<View> => ({
     body: toBytes(await drawPage(new TextDecoder().decode(content), extensionOf(name))),
     type: 'text/html; charset=utf-8',
@@ -47,7 +47,7 @@ async function drawPage(text: string, extension: string): Promise<string> {
   }
 }
 
-/** What draws it is loaded with the first such file. */
+/** The library that draws it is loaded with the first such file. */
 async function drawMarkdown(children: string): Promise<string> {
   const [{ createElement }, { renderToStaticMarkup }, { default: Markdown }, { default: gfm }] =
     await Promise.all([

@@ -4,9 +4,9 @@ import type { Store } from '../store/store.ts';
 /** Who changes files: people, and agents in their name. */
 export interface Author {
   name: string;
-  /** Of the account, a decimal number. */
+  /** The number of the person's account, as a decimal. */
   uid?: string;
-  /** Of the agent, when it wasn't the person's own hand. */
+  /** The session of the agent, when it wasn't the person's own hand. */
   sessionId?: string;
 }
 
@@ -32,9 +32,9 @@ export interface FileChange {
   /** The id of the entry. */
   file: string;
   kind: 'file' | 'folder';
-  /** Where it lies since then, or lay when it was deleted. */
+  /** The path since the change; of what was deleted, the last one. */
   path: string;
-  /** Where it lay before; only of what was moved. */
+  /** The path before; only of what was moved. */
   oldPath?: string;
   /** Something around it was moved or deleted, which is a change of its own. */
   isPart: boolean;

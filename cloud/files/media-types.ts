@@ -37,7 +37,7 @@ export function mediaTypeOf(name: string): string {
   return mediaTypes[extensionOf(name)] ?? 'application/octet-stream';
 }
 
-/** In small letters, without the dot. */
+/** The ending of a name, in small letters and without the dot. */
 export function extensionOf(name: string): string {
   return name.includes('.') ? name.slice(name.lastIndexOf('.') + 1).toLowerCase() : '';
 }

@@ -30,7 +30,7 @@ export function openContent(content: Content, store: Store): string {
   return id;
 }
 
-/** Each look at a file makes some: kept for ever, they would fill the store. */
+/** Deletes addresses that have ended: each look at a file makes some, which would fill the store. */
 export function forgetClosedContents(store: Store): void {
   const downloads = store.records<Download>('download');
   for (const { id, value } of downloads.list()) {

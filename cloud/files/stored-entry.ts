@@ -7,11 +7,11 @@ export interface StoredEntry extends FileRecord {
   name: string;
   path_display: string;
   path_lower: string;
-  /** Only files have one. */
+  /** The state of a file. Folders have none. */
   rev?: string;
 }
 
-/** From a row of `CloudFiles`. */
+/** Reads a row of `CloudFiles`. */
 export function toEntry(row: Record<string, unknown>): StoredEntry {
   const path = String(row.path);
   const place = {

@@ -63,7 +63,7 @@ export function undoChanges(
   return changed;
 }
 
-/** What lies around something comes before it. */
+/** Folders come before what lies in them. */
 function byDepth(one: FileChange, other: FileChange): number {
   const depth = ({ path, oldPath = path }: FileChange) => oldPath.split('/').length;
   return depth(one) - depth(other);

@@ -8,7 +8,7 @@ export interface ArchiveNode {
   /** Bytes, of files. */
   size?: number;
   children?: ArchiveNode[];
-  /** Of the root: nothing in it can be read without a password. */
+  /** Told of the root alone: nothing in the archive can be read without a password. */
   isEncrypted?: boolean;
 }
 

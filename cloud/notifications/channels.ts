@@ -12,7 +12,7 @@ export interface ChannelState {
   channel_id: ChannelId;
   /** A decimal number of any length. */
   revision: string;
-  /** Who has it may follow the channel. */
+  /** Whoever has it may follow the channel. */
   token: string;
 }
 
@@ -62,7 +62,7 @@ export class Channels {
   }
 }
 
-/** Not the text of anything else that the cloud signs. */
+/** Differs from the text of anything else that the cloud signs. */
 function signedText(id: ChannelId): string {
   return `channel ${channelKey(id)}`;
 }

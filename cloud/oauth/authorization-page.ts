@@ -48,7 +48,7 @@ export function refusalPage(reason: string): Response {
   );
 }
 
-/** One has to be chosen: "account" in what the form sends. */
+/** Fields of a form, which sends the one that is chosen as "account". */
 export function peopleToChoose(users: readonly CloudUser[]): string {
   return users.map((user, index) => userChoice(user, index === 0)).join('');
 }
@@ -66,7 +66,7 @@ function userChoice(user: CloudUser, isChecked: boolean): string {
   </label>`;
 }
 
-/** In the language itself. */
+/** The name of a language in the language itself. */
 function languageName(locale: string): string {
   return new Intl.DisplayNames(locale, { type: 'language' }).of(locale) ?? locale;
 }

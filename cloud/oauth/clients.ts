@@ -1,7 +1,7 @@
 /** An application that may ask users to let it in. */
 export interface OAuthClient {
   id: string;
-  /** As users know it. */
+  /** The application's name as users know it. */
   name: string;
   /** Empty for applications that can't keep one, since everyone has a copy of them. */
   secret: string;
@@ -24,7 +24,7 @@ export const webClient: OAuthClient = {
   redirectUris: [],
 };
 
-/** Without `secret`, whoever it is that says so. */
+/** Without `secret`, whoever says that they are the client is believed. */
 export function findClient(
   clients: readonly OAuthClient[],
   id: string,
@@ -35,7 +35,7 @@ export function findClient(
   );
 }
 
-/** Another address would hand the user's code to a stranger. */
+/** Any other address could hand the user's code to a stranger. */
 export function mayRedirectTo(client: OAuthClient, uri: string): boolean {
   if (client.redirectUris.includes(uri)) return true;
   if (!URL.canParse(uri)) return false;

@@ -98,7 +98,7 @@ interface SurveyAnswer {
   survey_answer: unknown;
 }
 
-/** What one of a team answers for it, all of them see. */
+/** What one member answers for the whole team, all of it sees. */
 function surveysOf(isTeamSurvey: boolean, { store, user, team }: RequestContext) {
   return store.records<SurveyAnswer[]>('survey', isTeamSurvey ? team.id : user.accountId);
 }

@@ -15,7 +15,7 @@ import { requestContextOf } from '../request-context.ts';
 import type { Records, StoredRecord } from '../store/records.ts';
 
 const longestKey = 1024;
-/** In characters, as all of an object's values have together. */
+/** Characters that all values of an object may have together. */
 const largestObject = 1024 * 1024;
 const mostKeys = 100;
 const pageLength = 100;

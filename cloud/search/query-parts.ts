@@ -10,12 +10,12 @@ export interface QueryParts {
   /** Type of the app that is named: "in Slack". */
   app?: string;
   period?: Period;
-  /** What to look for there. */
+  /** The words that are left to look for. */
   rest: string;
 }
 
 export interface Period {
-  /** As people say it: "yesterday". */
+  /** The period as people say it: "yesterday". */
   name: string;
   start: number;
   end: number;
@@ -37,7 +37,7 @@ export function findQueryParts(text: string, timeZone?: string): QueryParts {
   };
 }
 
-/** For the search of the workspace. */
+/** The parts as filters for the search of the workspace. */
 export function filtersOf({ author, app, period }: Omit<QueryParts, 'rest'>): SearchHitFilter[] {
   const filters: SearchHitFilter['filter'][] = [];
   if (author) filters.push({ '.tag': 'person_filter', email: author.email });

@@ -10,9 +10,9 @@ export interface DetectedFilter {
 
 export interface UnderstoodQuery {
   filters: SearchHitFilter[];
-  /** The same, as clients are told of them. */
+  /** The same filters, as clients are told of them. */
   detected: DetectedFilter[];
-  /** What is left to search for. */
+  /** The words that are left to search for. */
   rest: string;
 }
 

@@ -35,7 +35,7 @@ export const recommendationRoutes: RouteHandlers = {
   },
 };
 
-/** Each span holds the shorter ones. */
+/** How often something was opened lately. Each span holds the shorter ones. */
 function countsOf(total: number, place: number): Required<RecentCounts> {
   const within = (share: number) => Math.floor(total * share * (place < 40 ? 1 : 0.5));
   return {

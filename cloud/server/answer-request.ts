@@ -40,7 +40,7 @@ export function createRequestAnswerer(state: CloudState, parts: readonly CloudPa
   };
 }
 
-/** Nobody reads it. */
+/** The caller is gone: nobody reads it. */
 function hungUp(): Response {
   return new Response(null, { status: 499 });
 }

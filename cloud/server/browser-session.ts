@@ -3,7 +3,7 @@ import type { Grants } from '../oauth/grants.ts';
 
 const cookieName = 'vesk_session';
 
-/** What pages of this cloud need to complete a connection and to show it. */
+/** The rights that pages of this cloud need to complete a connection and to show it. */
 const scope = [
   'private:account_info.read',
   'private:account_info.write',

@@ -13,7 +13,7 @@ export interface WebServer {
   close(): Promise<void>;
 }
 
-/** More than any file that the sample workspace holds. */
+/** Bytes; more than any file that the sample workspace holds. */
 const longestBody = 256 * 1024 * 1024;
 
 /** The signal tells that the caller hung up. */

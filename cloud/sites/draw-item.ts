@@ -139,7 +139,7 @@ function tellTime(time: number): string {
   return new Date(time).toLocaleString('en', { dateStyle: 'full', timeStyle: 'short' });
 }
 
-/** Within a day. */
+/** For a period within one day. */
 export function tellPeriod(start: number, end: number): string {
   return `${tellTime(start)} – ${new Date(end).toLocaleTimeString('en', { timeStyle: 'short' })}`;
 }

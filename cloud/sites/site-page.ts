@@ -6,7 +6,7 @@ export interface SiteContent {
   title: string;
   /** HTML. */
   content: string;
-  /** Beside the name of the app: a channel, a folder. */
+  /** Where in the app it is: a channel, a folder. Stands beside the app's name. */
   place?: string;
   status?: number;
 }

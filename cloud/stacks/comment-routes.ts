@@ -132,7 +132,7 @@ function findComment(stack: StackRecord, id: string, context: RequestContext) {
   return comment;
 }
 
-/** Until when the user knows the thread, in milliseconds since the epoch. */
+/** Until when the user has read the thread, in milliseconds since the epoch. */
 function readUntil(threadId: string, context: RequestContext): number {
   if (!context.isSignedIn) return Number.POSITIVE_INFINITY;
   const { store, user } = context;

@@ -128,7 +128,7 @@ function add(
   return { '.tag': 'created' as const, item: items.add(fields, creator) };
 }
 
-/** Those that are gone already are no mistake: the caller has what they want. */
+/** It is no mistake to name items that are gone already: the caller has what they want. */
 function deleteItems(desk: StackDesk, stackId: string, ids: readonly string[]): void {
   checkArgument(Array.isArray(ids), 'The ids must be a list');
   desk.change(desk.open(stackId, 'write'), {

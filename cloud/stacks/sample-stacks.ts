@@ -25,7 +25,7 @@ const day = 24 * 60 * 60_000;
 
 const emojis = ['🌊', '📟', '🧭', '💶', '📱', '🔐', '🏢', '🤝', '🧮'];
 
-/** By the names of the projects. The others have a colour. */
+/** The covers of stacks, by the project's name. The others have a colour. */
 const covers: Readonly<Record<string, CoverName>> = {
   'Harbor Buoy 2': 'waves',
   'Northern Utilities rollout': 'map',

@@ -53,7 +53,7 @@ export class StackDesk {
     return accessOf(stack, this.#accountId);
   }
 
-  /** Those that the user was invited to, and those that they found and kept. */
+  /** The stacks that the user was invited to, and those that they found and kept. */
   list(): StackRecord[] {
     const { user, store } = this.#context;
     const own = store.records<StackUserRecord>('stack-user', user.accountId).list();

@@ -28,7 +28,7 @@ export class StackItems {
     return this.#records.count();
   }
 
-  /** In the order of the page: by section, then by sort key. */
+  /** In the order in which clients show them: by section, then by sort key. */
   list(): StackItem[] {
     const sections = sectionsOf(this.#stack).map(({ id }) => id);
     const place = ({ value }: StoredRecord<StackItem>) =>
@@ -134,7 +134,7 @@ function apply(item: StackItem, { item_field: update }: StackItemUpdate, editor:
   return { ...item, [field]: value };
 }
 
-/** By code units, as sort keys are made for. */
+/** Compares by code units, as sort keys are made for. */
 function compare(one: string, other: string): number {
   return one < other ? -1 : Number(one > other);
 }

@@ -41,7 +41,7 @@ export interface StackUserRecord {
   visitedMs?: number;
   /** They left a stack that they would still have through a group or a link. */
   hasLeft?: boolean;
-  /** As in `StackRecord`, for what only they see. */
+  /** Time of the last change, as in `StackRecord`, but of what only this user sees. */
   hlc?: number;
 }
 

@@ -73,7 +73,7 @@ export const stackRoutes: RouteHandlers = {
     return pageOfItems(desk, desk.open(stack_id, 'read'), cursor, limit);
   },
 
-  /** From any id that the stack has or had. */
+  /** Takes any id that the stack has or had. */
   stacksGetCanonicalSharingId({ sharing_id }, context) {
     const stack = new StackDesk(context).open(sharing_id, 'read');
     return { canonical_sharing_id: stack.sharingId };
@@ -124,7 +124,7 @@ export const stackRoutes: RouteHandlers = {
     return {};
   },
 
-  /** The same token again copies nothing more. */
+  /** A request with the same token again copies nothing more. */
   stacksCloneStack({ namespace_id, uuid_token }, context) {
     const { store, user } = context;
     const jobs = store.records<string>('stack-clone', user.accountId);

@@ -3,7 +3,7 @@ import type { Store } from './store.ts';
 export interface StoredRecord<Value> {
   id: string;
   value: Value;
-  /** Of the last change. */
+  /** The store's revision at the last change of the record. */
   revision: bigint;
 }
 

@@ -44,7 +44,7 @@ export interface WorkspaceItem {
   startsAt?: number;
   endsAt?: number;
   attendees?: readonly Person[];
-  /** In the team's folder. */
+  /** Where it lies in the team's folder, if it does. */
   path?: string;
   mimeType?: string;
   /** What is spoken in a recording. */
@@ -82,7 +82,7 @@ function itemsOf(project: Project, index: number, today: Date): WorkspaceItem[] 
   const team = teamOf(project).map(findPerson);
   const member = (place: number) => team[place % team.length] as Person;
   const startOfDay = new Date(today).setHours(0, 0, 0, 0);
-  /** Within working hours, more recent for smaller numbers. */
+  /** A time within working hours, more recent for smaller numbers. */
   const ago = (days: number, place: number) => {
     const time = startOfDay - days * day + (9 + ((index + place * 3) % 8)) * hour;
     return Math.min(time + ((index * 13 + place * 17) % 60) * minute, today.getTime() - minute);

@@ -23,7 +23,7 @@ export function pictureOf(item: WorkspaceItem): Uint8Array<ArrayBuffer> | undefi
   return undefined;
 }
 
-/** One page with a line of text for each entry. */
+/** Draws one page with a line of text for each entry. */
 function createPdf(lines: readonly string[]): Buffer {
   const escaped = lines.map((line) => line.replace(/[\\()]/g, '\\$&').replace(/’/g, "'"));
   const text = escaped.map((line) => `(${line}) '`).join('\n');

@@ -6,7 +6,7 @@ export interface SearchOptions {
   folders?: readonly string[];
   /** Types of apps: only what is in one of them. */
   apps?: readonly string[];
-  /** Where the words have to stand; anywhere unless told. */
+  /** The part of an item in which the words have to stand; any part unless told. */
   in?: 'title' | 'body';
   limit: number;
 }

@@ -16,10 +16,10 @@ export interface Found {
  */
 const form = 4;
 
-/** Of all that fits, so many of the newest are weighed against each other. */
+/** How many of the newest items that fit are weighed against each other. */
 const mostCompared = 2000;
 
-/** Of a whole text that somebody has pasted, these say enough. */
+/** How many words of a query count: of a pasted text, the first ones say enough. */
 const mostWords = 32;
 
 /** The sample workspace in the store, with an index of its words. */
@@ -210,7 +210,7 @@ export function searchedWords(query: string): string[] {
   return [...new Set(wordsOf(query))].slice(0, mostWords);
 }
 
-/** Without anything that the index would take for an operator. */
+/** The words of a query, without anything that the index would take for an operator. */
 export function wordsOf(query: string): string[] {
   return query.toLowerCase().match(/[\p{L}\p{N}]+/gu) ?? [];
 }

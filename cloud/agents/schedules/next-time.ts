@@ -2,7 +2,7 @@ import { nextDay, TimeZone } from '../../calendar/time-zone.ts';
 import { CloudError } from '../../cloud-error.ts';
 
 const minute = 60_000;
-/** Nothing that comes at all, such as 29 February, takes longer. */
+/** Days to look ahead. Whatever comes at all comes within them, even 29 February. */
 const longestSearchDays = 366 * 8;
 
 const keywords = new Map([

@@ -25,7 +25,7 @@ export interface StoredSchedule {
   payload: unknown;
   /** Milliseconds since the epoch; absent when it never comes. */
   nextMs?: number;
-  /** Of the cloud, as the user knows it. */
+  /** The address of the cloud when the schedule was made, for links in what comes of it. */
   origin: string;
 }
 
@@ -89,7 +89,7 @@ export class Scheduler {
     this.#of(accountId).delete(id);
   }
 
-  /** Of all users. */
+  /** Looks at the schedules of all users. */
   deleteWhere(isGone: (schedule: StoredSchedule) => boolean): void {
     for (const { accountId } of this.#state.accounts.users) {
       for (const { id, value } of this.#of(accountId).list()) {

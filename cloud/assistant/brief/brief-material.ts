@@ -30,7 +30,7 @@ export function readMaterial(context: RequestContext): BriefMaterial {
 
 const hour = 60 * 60_000;
 
-/** As models write it: in English, and without caring much. */
+/** "3h ago". In English, and without caring much, as models write it. */
 export function tellAge(time: number, now: number): string {
   const hours = Math.max(1, Math.round((now - time) / hour));
   if (hours < 24) return `${hours}h ago`;

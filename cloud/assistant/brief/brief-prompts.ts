@@ -28,7 +28,7 @@ const narrative = {
   suffix: 'Write markdown. Link each source where you use it.',
 } as const;
 
-/** By which briefs are written. Agents have their own ones. */
+/** The prompts that briefs are written by. Agents have their own ones. */
 export const prompts: readonly BriefPrompt[] = [
   { id: 'daily_brief', ...cards },
   { id: 'daily_brief_agentic', ...cards },

@@ -4,7 +4,7 @@ import { previewAddress } from '../../workspace/item-addresses.ts';
 import { type BriefMaterial, type ProjectItems, readMaterial, tellAge } from './brief-material.ts';
 import { applyWishes } from './brief-wishes.ts';
 
-/** In the form that clients read. */
+/** A card of the brief in the form that clients read. */
 export interface BriefCard {
   id: string;
   type: string;
@@ -125,7 +125,7 @@ function oneOfEachApp(items: readonly WorkspaceItem[]): WorkspaceItem[] {
   return [...new Map(told.map((item) => [item.app, item])).values()];
 }
 
-/** One card a person. */
+/** What colleagues have written, one card for each of them. */
 function teammates({ projects, userName }: BriefMaterial): BriefCard[] {
   const documents = projects.flatMap(({ project, items }) =>
     items
@@ -174,7 +174,7 @@ function trends({ projects }: BriefMaterial, now: number): BriefCard {
   };
 }
 
-/** One of each kind that is good to know. */
+/** One card of each kind that is only good to know. */
 function writeNews({ projects }: BriefMaterial, context: RequestContext, now: number): BriefCard[] {
   const items = projects.flatMap((found) => found.items);
   const picture = items.find(({ mimeType }) => mimeType?.startsWith('image/'));

@@ -3,7 +3,7 @@ import { findTone, rewriteInTone } from './rewrite-in-tone.ts';
 
 export interface DraftWish {
   text: string;
-  /** Only when it is another one than the draft was written in. */
+  /** The tone that is wished for; absent when the draft is written in it already. */
   voiceId?: string | undefined;
   voiceName?: string | undefined;
   voiceSamples?: readonly string[] | undefined;
@@ -39,7 +39,10 @@ export function changeDraft(before: string, wish: DraftWish): Answer | undefined
     /\b(?:replace|change)\s+["“]?(.+?)["”]?\s+(?:with|by|to)\s+["“]?(.+?)["”]?[.!]?$/i.exec(text) ??
     [];
   if (old && next && before.includes(old)) {
-    return answer(`“${old}” is “${next}” now.`, before.replaceAll(old, next));
+    return answer(
+      `“${old}” is “${next}” now.`,
+      before.replaceAll(old, () => next),
+    );
   }
   const tone = findTone({ text, voiceId: wish.voiceId, samples: wish.voiceSamples });
   if (!tone) return undefined;

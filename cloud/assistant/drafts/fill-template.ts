@@ -22,7 +22,7 @@ export function fillTemplate(template: string, subject: string, material: Materi
   const used = new Set<Passage>();
   const filled = sections.map((section) => {
     const [heading = '', ...lines] = section.split('\n');
-    const named = heading.replace(/\[[^\]\n]+\](?!\()/, subject);
+    const named = heading.replace(/\[[^\]\n]+\](?!\()/, () => subject);
     const place = /^#{2,6} /.test(heading) && places.find(({ pattern }) => pattern.test(heading));
     const found = place ? material[place.part].filter((passage) => !used.has(passage)) : [];
     if (found.length === 0) return [named, ...lines].join('\n');

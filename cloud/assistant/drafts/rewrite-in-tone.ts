@@ -6,11 +6,11 @@ export interface Tone {
   closing: string;
   /** "don't" instead of "do not". */
   isContracted: boolean;
-  /** What becomes of the paragraphs between them. */
+  /** What becomes of the paragraphs between greeting and closing. */
   shape(paragraphs: readonly string[]): string[];
 }
 
-/** By the ids of the built-in tones without "preset_". */
+/** The built-in tones, by their ids without "preset_". */
 const tones: Readonly<Record<string, Tone>> = {
   neutral: {
     name: 'neutral',
@@ -75,7 +75,7 @@ const tones: Readonly<Record<string, Tone>> = {
 const steps = 'What you need to know, step by step:';
 const figures = /[€$£]?\b\d[\d.,]*(?:\s?%|\s(?:million|days|weeks|months|hours|seconds)\b)?/g;
 
-/** What a tone may have put into the text before. */
+/** Paragraphs that a tone may have put into the text before. */
 const additions = Object.values(tones).flatMap(({ shape }) => shape([]));
 
 /**
@@ -170,7 +170,7 @@ const contractions: readonly (readonly [long: string, short: string])[] = [
   ['let us', "let's"],
 ];
 
-/** As people talk. */
+/** "don't" instead of "do not", as people talk. */
 export function contract(text: string): string {
   return contractions.reduce(
     (result, [long, short]) =>
@@ -193,7 +193,7 @@ function keepCase(model: string, text: string): string {
   return /^\p{Lu}/u.test(model) ? withCapital(text) : text;
 }
 
-/** As the user's own samples do it. */
+/** The tone of the user's own samples. */
 function toneOf(samples: readonly string[]): Tone {
   const text = samples.join('\n\n');
   const paragraphs = text.split(/\n{2,}/);

@@ -13,7 +13,7 @@ export const summarizeChanges: Skill = ({ message }) => {
   return { text: bullets.map((line) => `- ${line}`).join('\n') || '- Only the layout has changed' };
 };
 
-/** Without the signs of headings and lists. */
+/** The lines of a text, without the signs of headings and lists. */
 function linesOf(text: string): string[] {
   return text
     .split('\n')

@@ -1,4 +1,4 @@
-/** In which the assistant can speak beside English. */
+/** The languages beside English in which the assistant can speak. */
 export type OtherLanguage = 'fr' | 'ja';
 
 const isJapanese = /[\u3040-\u30ff\u4e00-\u9fff]/;

@@ -7,11 +7,11 @@ type Catalog = Readonly<Record<string, string>>;
 interface Template {
   pattern: RegExp;
   english: string;
-  /** Of its values, in their order. */
+  /** The names of the template's values, in their order. */
   names: readonly string[];
 }
 
-/** Where the words don't say which of the samples would answer them. */
+/** Questions about the samples for offers whose words don't say which of them would answer. */
 const closest: { readonly [Key in keyof typeof english]?: string } = {
   smart_prompt_better_week: 'Which meetings do I have next week?',
   smart_prompt_largest_customer: 'What is new in Northern Utilities rollout?',
@@ -20,7 +20,7 @@ const closest: { readonly [Key in keyof typeof english]?: string } = {
   smart_prompt_price_documents: 'What was decided about Atlas pricing?',
 };
 
-/** Less than this many letters between the values would fit anything. */
+/** A template with fewer letters between its values would fit any text. */
 const fewestLetters = 6;
 
 /**

@@ -107,7 +107,7 @@ function writeAgenda(
   };
 }
 
-/** Of what is where in the documents, only what leaders ask for. */
+/** Only what leaders ask for, in the order in which they ask. */
 function writeSummary(
   documents: readonly DocumentInfo[],
   question: Question,

@@ -23,7 +23,7 @@ function ask(name: string, values: Record<string, unknown>): Answer {
   return { text, toolCalls: [call] };
 }
 
-/** What came of it is the last thing that the client has said. */
+/** Answers when the last message is the client's report on what came of a tool. */
 export const answerToolResults: Skill = ({ history, message }) => {
   const last = history.at(-1)?.messageType;
   if (last?.case !== 'toolMessage' || (message.text && !message.llmIgnore)) return undefined;

@@ -72,7 +72,7 @@ function tellNothingFound(
   };
 }
 
-/** In the user's own words, as far as they say it. */
+/** What the question is about, in the user's own words. */
 function subjectOf(text: string): string {
   const [, about] = /\b(?:about|regarding|on)\s+(.{3,80}?)[.?!\s]*$/is.exec(text) ?? [];
   return about ? `“${about}”` : '';

@@ -67,7 +67,7 @@ function tellInShort(
   };
 }
 
-/** What is called like that, whatever else speaks of it. */
+/** The document that is called like that, whatever others speak of it. */
 function findByTitle(text: string, context: RequestContext): DocumentInfo | undefined {
   const title = text.replace(/^.*?\bsummar\w+\s*(?:of\s+)?/i, '').replace(/[.!?]+$/, '');
   if (!title) return undefined;

@@ -15,7 +15,7 @@ const mostMeetings = 6;
 
 const asksForMeetings =
   /\b(?:when|next|my|any|which|do i|today|tomorrow|week)\b.*\b(?:meetings?|meet|calls?|calendar|appointments?|agenda)\b|\b(?:meetings?|calendar|agenda)\b.*\b(?:today|tomorrow|week|\w+day)\b|\bam i free\b|\bwhat(?:[’']s| is) (?:happening|on|up) (?:today|tomorrow)\b/i;
-/** These ask for what was said there, or will be. */
+/** Questions for what was said in a meeting, or will be. Other skills answer them. */
 const asksForContents =
   /\b(?:agenda|brief|documents?|last|open|prepare|themes|decided?|notes?|discuss\w*|said|say|talked?|summar\w*|write|schedule a)\b/i;
 

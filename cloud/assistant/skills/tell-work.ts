@@ -77,7 +77,7 @@ const subjects: readonly {
   },
 ];
 
-/** The same part of each of the user's projects. */
+/** Tells the same part of each of the user's projects. */
 function tellOf(part: 'goal' | 'news' | 'decisions' | 'risks', opening: string) {
   return ({ timeZone }: Question, context: RequestContext): Answer | undefined => {
     const told = projectsOf(context.user)

@@ -120,7 +120,7 @@ function startDraft(payload: WritePayload, question: Question, context: RequestC
   };
 }
 
-/** Where the wish names no subject: the user's own work, or an outline. */
+/** A draft for a wish that names no subject: about the user's own work, or an outline. */
 function writeFromWork(
   subject: string,
   question: Question,
@@ -195,7 +195,7 @@ function writeDocument(title: string, { goal, news, decisions, risks, tasks }: M
   ].join('\n\n');
 }
 
-/** By the first name, as colleagues do. */
+/** The first name of who the letter goes to, as colleagues write to each other. */
 function recipientOf(text: string): string {
   const [, name = ''] = /\bto (?:my )?([\p{L}’'-]+)/iu.exec(text) ?? [];
   const known = people.find((person) => isSame(person.name.split(' ')[0] ?? '', name));

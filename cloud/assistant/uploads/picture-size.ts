@@ -5,7 +5,7 @@ export interface PictureSize {
   height: number;
 }
 
-/** By the head of the file. Undefined for forms that aren't known. */
+/** Reads it from the head of the file. Undefined for forms that aren't known. */
 export function readPictureSize(file: Uint8Array): PictureSize | undefined {
   const view = new DataView(file.buffer, file.byteOffset, file.byteLength);
   const ascii = (from: number, to: number) =>
@@ -46,7 +46,7 @@ function readWebp(view: DataView, form: string): PictureSize {
   return { kind, width: read(24), height: read(27) };
 }
 
-/** It stands in the head of the first frame, after segments of any length. */
+/** The size stands in the head of the first frame, after segments of any length. */
 function readJpeg(view: DataView): PictureSize {
   let at = 2;
   for (;;) {

@@ -57,7 +57,7 @@ function readLists(view: DataView, start: number, film: Film, end = view.byteLen
   }
 }
 
-/** Of Matroska, by their ids. */
+/** Ids of the elements of Matroska files that tell something here. */
 const elements = { info: 0x1549a966, scale: 0x2ad7b1, duration: 0x4489, trackType: 0x83 };
 const parents = new Set([0x18538067, elements.info, 0x1654ae6b, 0xae]);
 

@@ -45,7 +45,7 @@ export async function receiveChunk(
   return answer;
 }
 
-/** Those that were broken off would fill the store. */
+/** Deletes all chunks: those of uploads that were broken off would fill the store. */
 export function forgetUploads(store: Store): void {
   store.prepare('DELETE FROM records WHERE kind = ?').run(kind);
 }

@@ -12,7 +12,7 @@ export interface Task {
 }
 
 export interface Wish {
-  /** In English, as far as we understand it. */
+  /** The wish in English, as far as we understand it. */
   text: string;
   ownWords: string;
   /** The file that the user was looking at. */

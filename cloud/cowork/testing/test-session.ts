@@ -18,7 +18,7 @@ export class TestSession {
     this.id = id;
   }
 
-  /** In a new folder. */
+  /** Starts a session in a new folder. */
   static async create(client: RouteClient, folder: string): Promise<TestSession> {
     await client.callRoute('filesCreateFolderV2', { path: folder });
     const { result } = await client.callRoute('codingAgentCreateSession', {
@@ -86,7 +86,7 @@ export class TestSession {
     }
   }
 
-  /** Of the agent. */
+  /** All that the agent has sent. */
   async messages(): Promise<ProtocolMessage[]> {
     return (await this.events()).flatMap(({ event }) => {
       const isOfAgent = event?.event_type?.['.tag'] === 'system_event';

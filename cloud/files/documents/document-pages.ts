@@ -10,7 +10,7 @@ import { DrawingThread } from './drawing-thread.ts';
 import { isLockedOfficeFile } from './locked-office-file.ts';
 import { LockedDocumentError } from './paper.ts';
 
-/** One for all clouds of this process. It starts with the first picture. */
+/** One thread for all clouds of this process. It starts with the first picture. */
 const drawing = new DrawingThread();
 
 /** What opens a locked document, by the id of its address. It stands in no address and no file. */
@@ -19,7 +19,7 @@ const passwords = new Map<string, string>();
 /** Pixels, of a page and of its small picture. */
 const widths = { page: 1600, thumbnail: 256 };
 
-/** Who goes first. Pages ahead of the reader are drawn while nothing else is. */
+/** What is drawn first. Pages ahead of the reader are drawn while nothing else is. */
 const urgency = { text: 3, page: 2, thumbnail: 1, ahead: 0 };
 
 /** Where a document's pages are, for clients that draw them. */
@@ -157,7 +157,7 @@ function refusalOf(answer: DrawingResult | DrawingFailure): Error {
   return isLocked ? new LockedDocumentError() : new CloudError('unreadable_file', 422);
 }
 
-/** What was drawn for somebody who knows the password is for nobody else. */
+/** The password is part of the key: what was drawn for who knows it is for nobody else. */
 const keyOf = ({ store, rev, subpath = '' }: FoundContent, password = '') =>
   JSON.stringify([numberOf(store), rev, subpath, password]);
 

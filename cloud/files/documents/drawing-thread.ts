@@ -16,7 +16,7 @@ interface Waiting {
 
 /** Bytes of pictures that are kept. */
 const memoryLimit = 200_000_000;
-/** Each may wait for its fonts or its encoder while another one draws. */
+/** Each job may wait for its fonts or its encoder while another one draws. */
 const jobsAtOnce = 2;
 
 /** Draws pages and pictures beside the cloud's own thread, or all other answers would wait. */

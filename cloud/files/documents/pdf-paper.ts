@@ -98,7 +98,7 @@ async function pageOfTarget(document: PDFDocumentProxy, target: unknown) {
     .catch(() => undefined);
 }
 
-/** For files that don't bring their fonts along. */
+/** Where the library's fonts lie, for files that don't bring theirs along. */
 function fontFolders() {
   try {
     const packageFile = createRequire(import.meta.url).resolve('pdfjs-dist/package.json');

@@ -1,9 +1,9 @@
 export type WordBlock =
   | { kind: 'heading'; level: number; text: string }
   | { kind: 'paragraph'; text: string }
-  /** Of a list. The outermost has the level 1. */
+  /** An entry of a list. The outermost list has the level 1. */
   | { kind: 'entry'; level: number; sign: string; text: string }
-  /** Of a table. */
+  /** A row of a table. */
   | { kind: 'row'; isHead: boolean; cells: string[] };
 
 /** What is in a Word file, in its order. Lists in tables are plain lines there. */

@@ -18,7 +18,7 @@ export async function openWordFile(bytes: Uint8Array): Promise<Paper> {
   });
 }
 
-/** Of headings, from the first level on. */
+/** Sizes of headings, from the first level on. */
 const headingSizes = [22, 17, 14, 12];
 
 function layOut(blocks: readonly WordBlock[]): WrittenPage[] {

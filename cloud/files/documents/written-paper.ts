@@ -9,7 +9,7 @@ export interface WrittenLine {
   font: LineFont;
   size: number;
   x: number;
-  /** Of the baseline. */
+  /** Where the baseline is. */
   y: number;
 }
 

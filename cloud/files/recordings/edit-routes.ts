@@ -58,7 +58,7 @@ export const editRoutes: RouteHandlers = {
   },
 };
 
-/** Another program wrote it, and the numbers go into a command. */
+/** Checked closely: another program wrote it, and its numbers go into a command. */
 function isEdit(edit: Partial<MediaEdit> | undefined): edit is MediaEdit {
   const { trim, crop, rotate } = edit ?? {};
   const numbers: unknown[] = [trim?.start, trim?.end, rotate];

@@ -21,7 +21,7 @@ const work = await mkdtemp(join(tmpdir(), 'vesk-recordings-'));
 const rate = 22_050;
 /** Pictures a second, of the talk and of all others. */
 const [talkFrameRate, frameRate] = [5, 1];
-/** With a whole picture every four seconds, where players can begin. */
+/** A whole picture every four seconds gives players places to begin. */
 const videoOptions = (rate: number) =>
   `-c:v libx264 -preset veryfast -tune stillimage -crf 32 -pix_fmt yuv420p -r ${rate} -g ${rate * 4} -sc_threshold 0`.split(
     ' ',

@@ -10,7 +10,7 @@ export interface RecordingFacts {
   /** Heights of the sound from 0 to 100. */
   waveform?: readonly number[];
   transcript?: readonly SpokenLine[];
-  /** By language, beside those in the language that is spoken. */
+  /** Captions by language, beside those in the language that is spoken. */
   captions?: Readonly<Record<string, readonly SpokenLine[]>>;
 }
 
@@ -20,6 +20,6 @@ export interface Stream {
   width: number;
   height: number;
   bitsPerSecond: number;
-  /** As browsers name it: "avc1.640028". */
+  /** The codec as browsers name it: "avc1.640028". */
   codec: string;
 }

@@ -21,7 +21,7 @@ export function findRecordingParts(rev: string, store: Store): RecordingParts | 
   return facts && { facts: JSON.parse(new TextDecoder().decode(facts)), read };
 }
 
-/** As somebody has corrected it, or as it was heard. */
+/** The transcript as somebody has corrected it, or as it was heard. */
 export function findTranscript(
   { id, path_display, rev = '' }: StoredEntry,
   store: Store,

@@ -10,9 +10,9 @@ const run = promisify(execFile);
 interface Work {
   /** Decides only the ending: names are the users', and none of them reaches the command. */
   name: string;
-  /** Of the new file; by default the same. */
+  /** The ending of the new file's name; by default that of the old one. */
   ending?: string;
-  /** What comes before the file in the command, and after it. */
+  /** Options that come before the file in the command, and after it. */
   input: readonly string[];
   output: readonly string[];
 }
@@ -29,7 +29,7 @@ export function runFfmpeg(
   });
 }
 
-/** As `ffprobe` writes it. */
+/** What `ffprobe` writes about a recording. */
 export interface ProbedRecording {
   streams?: readonly {
     codec_type?: string;

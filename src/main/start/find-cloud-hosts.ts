@@ -6,9 +6,9 @@ import { userDataFiles } from '#runtime/user-data-files.ts';
 let found: Promise<readonly string[]> | undefined;
 
 /**
- * The hosts of the cloud, and those of previews, of the icons of sites and of crash reports. Where no cloud is configured, the
- * small one that comes with the application runs beside it, keeps its data in the user-data folder and ends
- * with this process. Before that is there, neither workers nor pages can start.
+ * The hosts of the cloud, and those of previews, of the icons of sites and of crash reports. Where no
+ * cloud is configured, the small one that comes with the application runs beside it, keeps its data in the
+ * user-data folder and ends with this process. Before that is there, neither workers nor pages can start.
  */
 export function findCloudHosts(userDataPath: string): Promise<readonly string[]> {
   found ??= find(userDataPath);
