@@ -186,8 +186,8 @@ const defaults = {
   signInHandOffPages:
     'https://vesk.havlund.example/desktop-sign-in,https://www.havlund.example/vesk/desktop-sign-in',
   /**
-   * Hosts of the company's own work apps, each with the type of the app: their links look like those of the app,
-   * and their visited pages can be found. Parted by commas.
+   * Hosts of the company's own work apps, each with the type of the app: their links look like those of
+   * the app, and their visited pages can be found. Parted by commas.
    */
   workSites:
     'notes.example=notion,chat.example=slack,mail.example=gmail,issues.example=jira,calendar.example=googleCalendar,drive.example=googledrive,recordings.example=havlund',

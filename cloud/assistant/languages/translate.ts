@@ -28,8 +28,8 @@ export function offeredInEnglish(text: string): string | undefined {
 }
 
 /**
- * Times beside what is quoted: "…a light coat of algae. (Lukas Weber, today)", "Audit, on Monday at 9:15 AM" and
- * "**Audit** today, 9:15 AM to 10:00 AM, with Maya and 3 more".
+ * Times beside what is quoted: "…a light coat of algae. (Lukas Weber, today)", "Audit, on Monday at 9:15
+ * AM" and "**Audit** today, 9:15 AM to 10:00 AM, with Maya and 3 more".
  */
 function sayTimesOfQuotes(line: string, language: OtherLanguage): string {
   const say = (time: string) => sayTime(time, language);

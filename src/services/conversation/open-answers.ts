@@ -51,8 +51,8 @@ export class OpenAnswers {
   }
 
   /**
-   * Whether the cloud's copy ends where this machine went away. A cloud that goes on without listeners changes it
-   * later.
+   * Whether the cloud's copy ends where this machine went away. A cloud that goes on without listeners
+   * changes it later.
    */
   async isCutOff(serverId: string, changedAt: Date | undefined): Promise<boolean> {
     const heardAt = (await this.#times).get(serverId);

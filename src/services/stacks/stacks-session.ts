@@ -92,8 +92,8 @@ export class StacksSession {
   }
 
   /**
-   * For pages, by `namespace_id`. Where no items were ever loaded, the links that wait for the cloud are all that
-   * there is to show.
+   * For pages, by `namespace_id`. Where no items were ever loaded, the links that wait for the cloud are
+   * all that there is to show.
    */
   async getShownItems(): Promise<Record<string, StackItem[]>> {
     await this.unsent.ready();
