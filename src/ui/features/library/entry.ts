@@ -4,12 +4,14 @@
  *     const { openLibrary, library } = useAIToolLibrary({ onUseTemplate, onUseVoice });
  */
 
-import { lazy } from 'react';
+import { latePart } from '#ui/page/late-part.tsx';
+import type { TemplateSettingsModalProps } from './template-settings/template-settings-modal.tsx';
 
-export type { TemplateSettingsModalProps } from './template-settings/template-settings-modal.tsx';
-/** All templates beside a preview. Loaded when it is first shown: put a `Suspense` around it. */
-export const TemplateSettingsModal = lazy(async () => ({
-  default: (await import('./template-settings/template-settings-modal.tsx')).TemplateSettingsModal,
-}));
+export type { TemplateSettingsModalProps };
+/** All templates beside a preview. */
+export const TemplateSettingsModal = latePart<TemplateSettingsModalProps>(
+  async () =>
+    (await import('./template-settings/template-settings-modal.tsx')).TemplateSettingsModal,
+);
 
 export { type ToolLibraryOwner, useAIToolLibrary } from './use-ai-tool-library.tsx';

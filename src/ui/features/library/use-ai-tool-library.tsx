@@ -1,10 +1,11 @@
-import { lazy, type ReactNode, Suspense, useCallback, useState } from 'react';
+import { type ReactNode, useCallback, useState } from 'react';
 import { useComposeAnalyticsContext } from '#ui/page/compose-analytics/compose-analytics.tsx';
+import { latePart } from '#ui/page/late-part.tsx';
 import type { AIToolLibraryModalProps, LibraryTabName } from './modal/ai-tool-library-modal.tsx';
 
-const AIToolLibraryModal = lazy(async () => ({
-  default: (await import('./modal/ai-tool-library-modal.tsx')).AIToolLibraryModal,
-}));
+const AIToolLibraryModal = latePart<AIToolLibraryModalProps>(
+  async () => (await import('./modal/ai-tool-library-modal.tsx')).AIToolLibraryModal,
+);
 
 /** Where what is chosen in the library goes. */
 export interface ToolLibraryOwner
@@ -27,18 +28,16 @@ export function useAIToolLibrary({
   });
   const openLibrary = useCallback((wanted: LibraryTabName = 'templates') => setTab(wanted), []);
   const library = tab && (
-    <Suspense fallback={null}>
-      <AIToolLibraryModal
-        activeTab={tab}
-        onSwitchTab={setTab}
-        onClose={() => setTab(undefined)}
-        currentTemplateId={currentTemplateId}
-        currentVoiceId={currentVoiceId}
-        onUseTemplate={onUseTemplate}
-        onUseVoice={onUseVoice}
-        logComposeEvent={logComposeEvent}
-      />
-    </Suspense>
+    <AIToolLibraryModal
+      activeTab={tab}
+      onSwitchTab={setTab}
+      onClose={() => setTab(undefined)}
+      currentTemplateId={currentTemplateId}
+      currentVoiceId={currentVoiceId}
+      onUseTemplate={onUseTemplate}
+      onUseVoice={onUseVoice}
+      logComposeEvent={logComposeEvent}
+    />
   );
   return { openLibrary, library };
 }

@@ -1,20 +1,12 @@
-import { lazy, Suspense } from 'react';
 import { useFeatureEnabled } from '#ui/page/flags/use-feature.ts';
+import { latePart } from '#ui/page/late-part.tsx';
 import type { ChatPart } from '../chat-part.ts';
 
-const CompareControl = lazy(async () => ({
-  default: (await import('./compare-control.tsx')).CompareControl,
-}));
+const CompareControl = latePart(async () => (await import('./compare-control.tsx')).CompareControl);
 
 function OfferedControl() {
   const isOffered = useFeatureEnabled('vesk_2025_12_10_compare_mode_menu');
-  return (
-    isOffered && (
-      <Suspense fallback={null}>
-        <CompareControl />
-      </Suspense>
-    )
-  );
+  return isOffered && <CompareControl />;
 }
 
 /** Two answers to one question. */

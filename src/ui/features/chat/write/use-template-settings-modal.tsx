@@ -1,4 +1,4 @@
-import { type ReactNode, Suspense, useState } from 'react';
+import { type ReactNode, useState } from 'react';
 import {
   TemplateSettingsModal,
   type TemplateSettingsModalProps,
@@ -12,9 +12,7 @@ export function useTemplateSettingsModal(
   return {
     openTemplateSettings: () => setIsOpen(true),
     templateSettingsModal: isOpen && (
-      <Suspense fallback={null}>
-        <TemplateSettingsModal {...owner} onClose={() => setIsOpen(false)} />
-      </Suspense>
+      <TemplateSettingsModal {...owner} onClose={() => setIsOpen(false)} />
     ),
   };
 }

@@ -1,9 +1,9 @@
-import { lazy, Suspense } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { Modal } from '#ui/design/modal/modal.tsx';
 import { hideModal, showModal } from '#ui/design/modal/show-modal.ts';
+import { latePart } from '#ui/page/late-part.tsx';
 
-const AppsTab = lazy(async () => ({ default: (await import('./tab.tsx')).Tab }));
+const AppsTab = latePart(async () => (await import('./tab.tsx')).Tab);
 
 /** Lets the user connect apps without leaving what they are doing. */
 export function showConnectApps(): void {
@@ -18,9 +18,7 @@ function ConnectAppsDialog() {
         <Modal.Title>{t('add_apps')}</Modal.Title>
       </Modal.Header>
       <Modal.Body>
-        <Suspense>
-          <AppsTab />
-        </Suspense>
+        <AppsTab />
       </Modal.Body>
     </Modal>
   );

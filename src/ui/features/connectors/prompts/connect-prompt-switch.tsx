@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import { useIsShown } from '#ui/page/use-is-shown.ts';
 import { useGiveUp } from '../connect/browser-sign-ins.ts';
 import type { Connector } from '../model/connector-records.ts';
 import { MondayAdminPrompt, SalesforceAdminPrompt } from './admin-prompts.tsx';
@@ -75,6 +76,7 @@ function RemoteServerPrompts({
 }: Omit<ConnectPromptProps, 'connectors'> & { connector: Connector }) {
   const [step, setStep] = useState<'education' | 'form' | 'connecting'>('education');
   const giveUp = useGiveUp(connector);
+  const isShown = useIsShown();
   if (step === 'education') {
     return (
       <RemoteMcpEducationModal
@@ -95,9 +97,10 @@ function RemoteServerPrompts({
       }}
       onSubmit={(params) => {
         setStep('connecting');
-        void onConnect(connector, { ...params }).then((isConnected) =>
-          isConnected ? onCancel() : setStep('form'),
-        );
+        void onConnect(connector, { ...params }).then((isConnected) => {
+          if (!isConnected) setStep('form');
+          else if (isShown.current) onCancel();
+        });
       }}
     />
   );

@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest';
+import { userEvent } from 'vitest/browser';
 import { renderInTheme } from '#ui/design/testing/render-in-theme.tsx';
 import { connection, connector, provideConnectors } from '../testing/provide-connectors.ts';
 import { ConnectorFieldPromptModal } from './connector-field-prompt-modal.tsx';
@@ -95,6 +96,28 @@ test('each app has the prompt that it needs, and cancelling connects nothing', a
   expect(cloud.events.map(({ action }) => action)).toEqual(
     expect.arrayContaining(['show', 'cancel', 'connect']),
   );
+});
+
+test('a server that is connected late closes no other prompt', async () => {
+  const apps = [connector('slack', 'Slack'), connector('remote_mcp', 'Tools')];
+  cloud.connectors = apps;
+  cloud.connections = [connection('remote_mcp', 'new')];
+  const answer = Promise.withResolvers<object>();
+  cloud.callApiV2.mockReturnValue(answer.promise);
+  const screen = await renderInTheme(<Page apps={apps} />);
+  await screen.getByRole('button', { name: 'Tools' }).click();
+  await screen.getByRole('button', { name: 'Continue' }).click();
+  await screen.getByLabelText('Server address').fill('https://tools.example/mcp');
+  await screen.getByRole('tab', { name: 'Auth token' }).click();
+  await screen.getByLabelText('Access token').fill('secret');
+  await screen.getByRole('button', { name: 'Add' }).click();
+  await userEvent.keyboard('{Escape}');
+  await screen.getByRole('button', { name: 'Slack' }).click();
+  const slack = screen.getByText('Vesk respects app permissions');
+  await expect.element(slack).toBeVisible();
+  answer.resolve({ connection_id: 'new' });
+  await expect.element(screen.getByText(/Tools.*connected|connected.*Tools/i)).toBeVisible();
+  expect(slack.elements()).toHaveLength(1);
 });
 
 test('the keyboard stays in the dialog while its app is being connected', async () => {

@@ -1,17 +1,19 @@
 import { useAtomValue } from 'jotai';
-import { lazy, type ReactNode, Suspense, useCallback, useState } from 'react';
+import { type ReactNode, useCallback, useState } from 'react';
 import { isKnownConnectorType } from '#api/connector-names.ts';
+import { latePart } from '#ui/page/late-part.tsx';
 import type { ConnectEventOptions } from '../connect/connect-events.ts';
 import type { ConnectResult } from '../connect/connect-result.ts';
 import { useConnectConnector } from '../connect/use-connect-connector.ts';
 import { connectorsAtom } from '../model/connection-states.ts';
 import type { Connector } from '../model/connector-records.ts';
 import { showOutcome } from '../parts/show-outcome.tsx';
+import type { ConnectPromptSwitchProps } from './connect-prompt-switch.tsx';
 
 /** Most who could connect an app don't. */
-const ConnectPromptSwitch = lazy(async () => ({
-  default: (await import('./connect-prompt-switch.tsx')).ConnectPromptSwitch,
-}));
+const ConnectPromptSwitch = latePart<ConnectPromptSwitchProps>(
+  async () => (await import('./connect-prompt-switch.tsx')).ConnectPromptSwitch,
+);
 
 export interface ConnectWithPromptsOptions extends ConnectEventOptions {
   onConnected?: (connector: Connector, result: ConnectResult) => void;
@@ -63,20 +65,18 @@ export function useConnectWithPrompts({
     [connectAndTell],
   );
   const prompts = (asked || promptedType) && (
-    <Suspense fallback={null}>
-      <ConnectPromptSwitch
-        connectors={connectors}
-        useConnectPrompt={asked}
-        setUseConnectPrompt={setAsked}
-        onConnectPromptSubmit={(connector, values) => {
-          setAsked(undefined);
-          void connectAndTell(connector, values);
-        }}
-        showCustomModal={promptedType}
-        setShowCustomModal={setPromptedType}
-        onConnect={connectAndTell}
-      />
-    </Suspense>
+    <ConnectPromptSwitch
+      connectors={connectors}
+      useConnectPrompt={asked}
+      setUseConnectPrompt={setAsked}
+      onConnectPromptSubmit={(connector, values) => {
+        setAsked(undefined);
+        void connectAndTell(connector, values);
+      }}
+      showCustomModal={promptedType}
+      setShowCustomModal={setPromptedType}
+      onConnect={connectAndTell}
+    />
   );
   return { connect, prompts };
 }

@@ -7,6 +7,7 @@ import { createGlyph } from '#ui/design/icons/glyph.tsx';
 import { Copy } from '#ui/design/icons/glyphs.ts';
 import type { LogComposeEvent } from '#ui/page/compose-analytics/compose-analytics.tsx';
 import { formatButtonClickEvent } from '#ui/page/compose-analytics/compose-events.ts';
+import { hasCopied } from '#ui/page/copy-text.ts';
 import { toPlainMarkdown } from '../markdown/plain-markdown.ts';
 import { ToolbarButton } from '../toolbars/toolbar-button.tsx';
 import { toHtml } from './draft-copies.ts';
@@ -39,8 +40,8 @@ export function CopyDraftButton({ markdown, logComposeEvent, assistRequestId }: 
       disabled={!markdown.trim()}
       onClick={async () => {
         logComposeEvent(formatButtonClickEvent({ actionType: 'copy', assistRequestId }));
-        await getp('platform-actions').copyToClipboard(toPlainMarkdown(markdown), toHtml(editor));
-        setIsCopied(true);
+        const { copyToClipboard } = getp('platform-actions');
+        setIsCopied(await hasCopied(copyToClipboard(toPlainMarkdown(markdown), toHtml(editor))));
       }}
     />
   );

@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { startTestProcess } from '#runtime/test-process.ts';
 import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
@@ -27,6 +27,34 @@ test('a failure that is overcome isn’t told on the next step', async () => {
   expect(page.getByText('Something went wrong').elements()).toEqual([]);
   expect(readPlan('zoe')?.current).toBe('LocalFiles');
 });
+
+test('who goes back while a step stores its answers stays there', async () => {
+  const stored = Promise.withResolvers<void>();
+  const onFinish = vi.fn();
+  await renderInTheme(<SlowFlow stored={stored.promise} onFinish={onFinish} />);
+  await page.getByRole('button', { name: 'LocalFiles' }).click();
+  await page.getByRole('button', { name: 'Back' }).click();
+  await expect.element(page.getByRole('button', { name: 'Profiling' })).toBeVisible();
+  stored.resolve();
+  await stored.promise;
+  expect(onFinish).not.toHaveBeenCalled();
+});
+
+const atTheEnd: OnboardingPlan = { ...plan, current: 'LocalFiles' };
+
+function SlowFlow({ stored, onFinish }: { stored: Promise<void>; onFinish: () => void }) {
+  const { step, place, onNext } = useOnboardingFlow('ada', atTheEnd, onFinish);
+  return (
+    <>
+      <button type="button" onClick={place.onBack}>
+        Back
+      </button>
+      <button type="button" onClick={() => stored.then(onNext)}>
+        {step}
+      </button>
+    </>
+  );
+}
 
 function Flow() {
   const { step, onNext } = useOnboardingFlow('zoe', plan, () => {});

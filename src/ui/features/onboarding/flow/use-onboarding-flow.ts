@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useLayoutEffect, useRef, useState } from 'react';
 import { hideSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
 import type { StepPlace } from '../frame/step-foot.tsx';
 import type { OnboardingPlan, OnboardingStep } from '../progress/onboarding-plan.ts';
@@ -21,6 +21,10 @@ export function useOnboardingFlow(
   const { steps, countBefore } = plan;
   const [index, setIndex] = useState(() => steps.indexOf(plan.current));
   const next = steps[index + 1];
+  const shownIndex = useRef(index);
+  useLayoutEffect(() => {
+    shownIndex.current = index;
+  }, [index]);
   return {
     step: steps[index],
     place: {
@@ -31,6 +35,8 @@ export function useOnboardingFlow(
       onBack: index > 0 ? () => setIndex(index - 1) : undefined,
     },
     onNext() {
+      // Who goes back while their answers are being stored stays there.
+      if (shownIndex.current !== index) return;
       // What went wrong at first is no news on the next step.
       hideSnackbar();
       if (!next) return onFinish();
