@@ -100,12 +100,13 @@ function Attendees({ faces, total }: AttendeesProps) {
   );
 }
 
-/** How long there is until then. */
+/** How long there is until then, and that it has begun. */
 function MeetingCountdown({ target }: { target: number }) {
   const { t } = useTranslation();
   const minutes = minutesUntil(target, useAtomValue(nowAtom));
   let text: string;
-  if (minutes <= 0) text = t('daily_summary_calendar_starting_now');
+  if (minutes < 0) text = t('time_to_event_now');
+  else if (minutes === 0) text = t('daily_summary_calendar_starting_now');
   else if (minutes < 60) text = t('daily_summary_calendar_starts_in_min', { count: minutes });
   else {
     const time = { hours: Math.floor(minutes / 60), mins: minutes % 60 };

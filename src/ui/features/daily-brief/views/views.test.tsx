@@ -46,6 +46,11 @@ test('one may join what runs or is about to begin, and nothing that is over', as
   await expect.element(page.getByText('Starts in 2 hr 5 min')).toBeVisible();
 });
 
+test('a meeting that has been going on for a while isn’t about to start', async () => {
+  await render({ type: 'calendar-meetings', meetings: [meeting('Running', -20, 'in-progress')] });
+  await expect.element(page.getByText('Now', { exact: true })).toBeVisible();
+});
+
 test('of a teammate’s documents a small card shows two', async () => {
   getDefaultStore().set(briefViewModeAtom, 'grid');
   const items = ['Plan', 'Notes', 'Slides'].map((title) => ({ title }));
