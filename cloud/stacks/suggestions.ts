@@ -3,6 +3,7 @@ import type { SuggestedStack } from '#api/records/stack.ts';
 import type { RouteArgument, RouteResult } from '#api/route-table.ts';
 import type { RequestContext } from '../request-context.ts';
 import { fullNameOf } from '../sample-team.ts';
+import type { WorkspaceItem } from '../workspace/generate-items.ts';
 import { projects, projectsWith } from '../workspace/projects.ts';
 import { Workspace } from '../workspace/workspace.ts';
 
@@ -21,19 +22,24 @@ export function suggestLinks(
   });
   const best = found[0]?.score || 1;
   // Files that are called the same can't be told apart where these are shown.
-  const distinct = new Map(found.toReversed().map((one) => [one.item.title, one]));
+  const distinct = new Map(found.toReversed().map((one) => [titleOf(one.item), one]));
   return found
-    .filter((one) => distinct.get(one.item.title) === one)
+    .filter((one) => distinct.get(titleOf(one.item)) === one)
     .map(({ item, score }) => ({ item, score: score / best }))
     .filter(({ item, score }) => score >= score_threshold && !urls.includes(item.url))
     .slice(0, request.max_suggestions ?? 20)
     .map(({ item, score }, rank) => ({
-      content: { url: item.url, title: item.title, item_id_hash: hash(item.id) },
+      content: { url: item.url, title: titleOf(item), item_id_hash: hash(item.id) },
       prediction_id: `content-${item.id}`,
       prediction_id_hash: hash(`content-${item.id}`),
       rank,
       score,
     }));
+}
+
+/** Messages are called after who wrote them, which says nothing of what they are about. */
+function titleOf({ kind, title, body }: WorkspaceItem): string {
+  return kind === 'message' ? body : title;
 }
 
 /** Collections about what the user works on. */
@@ -51,8 +57,8 @@ export function suggestStacks({ store, user }: RequestContext): SuggestedStack[]
     items: workspace.search(project.name, { limit: 6 }).map(({ item }) => ({
       '.tag': 'shortcut',
       url: item.url,
-      metadata_title: item.title,
-      name: item.title,
+      metadata_title: titleOf(item),
+      name: titleOf(item),
       id_3p: item.id,
     })),
   }));

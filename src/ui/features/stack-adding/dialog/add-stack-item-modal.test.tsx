@@ -10,7 +10,7 @@ const done = page.getByRole('button', { name: 'Done' });
 test('a typed link and found things are added at once, by keyboard alone', async () => {
   using dialog = await openAddDialog([
     { id: 'a', title: 'Cold water' },
-    { id: 'b', title: 'Cold air' },
+    { id: 'b', title: 'Mei Tanaka', text: 'Cold <em>air</em>' },
   ]);
   await expect.element(field).toHaveFocus();
   await expect.element(done).toBeDisabled();

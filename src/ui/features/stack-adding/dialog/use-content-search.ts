@@ -5,6 +5,7 @@ import type { SearchFilter } from '#api/search-filter.ts';
 import { get, getp } from '#mesh/services.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import type { FoundResult } from '#services/search/contract.ts';
+import { messageTextOf } from '#typeahead/scoring/title-match.ts';
 import type { ContentItem } from '../content/content-item.ts';
 import { toWebLink } from '../links/web-link.ts';
 
@@ -88,7 +89,9 @@ function withNewResults(
     const url = toWebLink(result.url ?? '');
     if (!url || known.has(result.url ?? '')) return [];
     known.add(result.url ?? '');
-    const { uuid: id, title } = result;
+    const { uuid: id } = result;
+    // Those of one person would all be called after them.
+    const title = messageTextOf(result) ?? result.title;
     return [{ id, title, url: result.url ?? url, origin: { type: 'result', result } }];
   });
   return fresh.length > 0 ? [...shown, ...fresh].slice(0, mostResults) : shown;

@@ -21,6 +21,8 @@ interface SampleResult {
   title: string;
   id?: string;
   isFolder?: boolean;
+  /** Of a chat message. */
+  text?: string;
 }
 
 /** The dialog above a stack with one item, over a cloud that finds these things and has these files. */
@@ -36,9 +38,12 @@ export async function openAddDialog(
   const stack: Stack = { ...sampleStack, sharing_id: crypto.randomUUID() };
   stackDetails.takeStack(stack.sharing_id ?? '', stack, [sampleItem('old')]);
 
-  const found = results.map(({ title, id = title, isFolder }) => {
+  const found = results.map(({ title, id = title, isFolder, text }) => {
     const url = isFolder ? folderLink(id) : `https://example.com/${id}`;
-    return { uuid: id, title, url, searchResultSource: 'server' } as FoundResult;
+    const message: Partial<FoundResult> = text
+      ? { logicalType: 'message', highlights: { body: { text: [text] } } }
+      : {};
+    return { uuid: id, title, url, searchResultSource: 'server', ...message } as FoundResult;
   });
   const calls: [route: string, argument: unknown][] = [];
   let uploadsMayEnd = Promise.resolve();
