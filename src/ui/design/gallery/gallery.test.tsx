@@ -4,6 +4,8 @@ import { page } from 'vitest/browser';
 import { render } from 'vitest-browser-react';
 import { MotionContext } from '../motion/motion-context.ts';
 import '../theme/base-styles.ts';
+// Otherwise they come while the tests look.
+import '../tokens/further-atoms.css.ts';
 import { Gallery, looks } from './gallery.tsx';
 import './without-transitions.css';
 
