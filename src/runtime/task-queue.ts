@@ -1,4 +1,7 @@
-/** Runs only so many tasks at a time, in the order in which they were added. */
+/**
+ * Runs only so many tasks at a time, in the order in which they were added. For tasks with priorities, or
+ * that can be withdrawn, there is `p-queue`, which is much larger.
+ */
 export class TaskQueue {
   readonly #mostAtOnce: number;
   /** Each begins a task. */
