@@ -21,7 +21,7 @@ export interface ShownPerson {
   email?: string | undefined;
   profilePhotoUrl?: string | undefined;
   profileImageUrl?: string | undefined;
-  /** Of a group. */
+  /** For a group: how many people it has. */
   memberCount?: number | undefined;
 }
 

@@ -31,7 +31,7 @@ import { type CodePiece, loadCodeLanguage, splitCode } from '#ui/design/prose/co
  * handed to the owner is the same with and without them.
  */
 export function registerCodeColors(editor: LexicalEditor): () => void {
-  /** Blocks that had no colours yet, by language. */
+  /** The blocks that wait for the colours of their language, by language. */
   const plain = new Map<string, Set<NodeKey>>();
   /** What was split last: each new piece asks for its block once more. */
   let last: { code: string; language: string; pieces: CodePiece[] } | undefined;

@@ -30,23 +30,23 @@ export interface ComposeEditorProps {
   onChangeContent: (markdown: string, unseen?: string) => void;
   /** Nobody but the assistant changes the draft while it thinks. */
   isWaitingForResponse: boolean;
-  /** The assistant is writing. */
+  /** The assistant writes into the editor. */
   isStreaming?: boolean;
   /** In a draft that was there before: the pen is somewhere in it, and the reader stays where they are. */
   isRewriting?: boolean;
   onTriggerSelectionAction: (action: SelectionAction) => void;
-  /** Only formats are offered for what is selected. */
+  /** Offers only formats for what is selected, and nothing of the assistant. */
   disableSelectionActions?: boolean;
   /** Shows the user's templates and tones. Without it there is no button for them. */
   openLibrary?: ((tab: 'templates' | 'tones') => void) | undefined;
-  /** At the end of the toolbar. */
+  /** Buttons at the end of the toolbar. */
   additionalToolbarButtons?: ReactNode;
   /** The editor has the window for itself. */
   isFullPage?: boolean;
   logComposeEvent: LogComposeEvent;
-  /** Of the answer that wrote the draft. */
+  /** The request whose answer wrote the draft, for analytics. */
   assistRequestId?: string | undefined;
-  /** To get what the user has just written before it is sent. */
+  /** Hands over what the user has just written, before it is sent. */
   ref?: Ref<MarkdownEditorHandle>;
 }
 

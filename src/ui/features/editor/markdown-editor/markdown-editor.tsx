@@ -47,9 +47,9 @@ export interface MarkdownEditorProps {
   placeholder?: ReactNode;
   /** The element that the text is edited in: a `ContentEditable` of the library, and what is around it. */
   contentEditable?: JSX.Element;
-  /** Above the text. */
+  /** Stands above the text. */
   toolbarPlugin?: ReactNode;
-  /** Below the text; they may use the editor's context. */
+  /** Stand below the text, and may use the editor's context. */
   additionalPlugins?: ReactNode;
   transformers?: Transformer[];
   /** For files of others: a table that nobody edits stays as it was written. */
@@ -57,7 +57,7 @@ export interface MarkdownEditorProps {
   hasHorizontalScroll?: boolean;
   hasCellMerge?: boolean;
   hasCellBackgroundColor?: boolean;
-  /** Logged when absent. */
+  /** When absent, errors are logged. */
   onError?: (error: Error) => void;
   initialConfig?: Partial<CreateEditorArgs>;
 }

@@ -8,7 +8,7 @@ import { plainTextDocument } from './text-document.ts';
 export interface MarkdownEditorHandle {
   /** Hands over at once what the user has just written: before saving and sending. */
   flushEdits(): void;
-  /** Forgets it: before cancelling. */
+  /** Forgets what the user has just written. For owners that cancel. */
   dropEdits(): void;
 }
 

@@ -103,7 +103,7 @@ export class OwnedText {
     };
   }
 
-  /** With each change of what the owner says. */
+  /** Call it with each change of what the owner says. */
   follow(owner: TextOwner): void {
     // What the user has written until now isn't a part of the answer.
     if (owner.isStreaming && !this.#owner.isStreaming) {
@@ -133,7 +133,7 @@ export class OwnedText {
     if (isNew) this.#owner.onChangeContent(text, unseen);
   }
 
-  /** The document shows the owner's text again. */
+  /** Shows the owner's text again, without what the user has just written. */
   dropEdits(): void {
     this.#endQuiet();
     this.#write(this.#owner.content);
@@ -228,7 +228,7 @@ export class OwnedText {
     this.#noteEdit(paintedMs);
   }
 
-  /** For toolbars, by the commands of the library. */
+  /** Tells toolbars whether there are steps back and forth, by the commands of the library. */
   tellHistory(): void {
     this.#editor.dispatchCommand(CAN_UNDO_COMMAND, this.#history.canUndo);
     this.#editor.dispatchCommand(CAN_REDO_COMMAND, this.#history.canRedo);

@@ -8,7 +8,7 @@ import {
 
 /** The text that an editor shows, in the form in which its owner holds it. */
 export interface TextDocument {
-  /** After each change that `$write` hasn't made. */
+  /** Call it after each change that `$write` hasn't made. */
   forget(changedKeys: Iterable<string>): void;
   $read(): string;
   /** Gives the last of the nodes that are new. */

@@ -6,7 +6,7 @@ import { splitBlocks } from './split-blocks.ts';
 import { $writeMarkdown } from './write-markdown.ts';
 
 interface Block {
-  /** What it was read from, or was last written as. */
+  /** The markdown that the block was read from, or was last written as. */
   source: string;
   markdown: string;
   keys: readonly NodeKey[];
@@ -28,12 +28,12 @@ export class MarkdownDocument {
     this.#keepsTables = keepsTables;
   }
 
-  /** After each change by anybody else. */
+  /** Call it after each change that `$write` hasn't made. */
   forget(changedKeys: Iterable<NodeKey>): void {
     for (const key of changedKeys) this.#changedKeys.add(key);
   }
 
-  /** Empty paragraphs have no place in markdown. */
+  /** Gives the markdown. Empty paragraphs have no place in it. */
   $read(): string {
     this.#blocks = this.#$findBlocks();
     this.#changedKeys.clear();

@@ -2,7 +2,7 @@
 export function splitBlocks(markdown: string): string[] {
   const blocks: string[] = [];
   let lines: string[] = [];
-  /** Of the block of code that is open. */
+  /** The signs that have begun a block of code, until it ends. */
   let fence = '';
   const endBlock = () => {
     if (lines.length === 0) return;

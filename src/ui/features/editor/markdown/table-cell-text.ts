@@ -41,9 +41,9 @@ const characters: Readonly<Record<string, string>> = {
 };
 
 export interface WrittenCell {
-  /** Markdown. */
+  /** In markdown. */
   content: string;
-  /** Pixels. */
+  /** In pixels. */
   width?: number;
 }
 

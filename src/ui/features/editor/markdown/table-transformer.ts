@@ -23,7 +23,7 @@ import { $writeMarkdown } from './write-markdown.ts';
 export interface TableTransformerOptions {
   /** Writes the widths that the user has given to cells, as "{w=150}" before their texts. */
   includeWidths: boolean;
-  /** For what stands in the cells. */
+  /** Read and write what stands in the cells. */
   cellTransformers: Transformer[];
 }
 

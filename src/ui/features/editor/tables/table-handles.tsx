@@ -22,7 +22,7 @@ export interface TableHandlesProps {
   editor: LexicalEditor;
   tableKey: string;
   elements: TableElements;
-  /** Of the cell that the user is in. */
+  /** The place of the cell that the user is in. */
   column: number;
   row: number;
 }

@@ -8,7 +8,7 @@ export interface Stretch {
 }
 
 export interface TableLayout {
-  /** From the left of the frame, which scrolls wide tables. */
+  /** Counts from the left of the frame, which scrolls wide tables. */
   x: Stretch;
   y: Stretch;
   columns: readonly Stretch[];

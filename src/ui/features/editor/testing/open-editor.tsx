@@ -32,7 +32,7 @@ export async function openEditor(first: string, properties: Properties = {}) {
     text,
     got,
     handle,
-    /** What the owner says now. */
+    /** Gives the editor another text of its owner. */
     say: (change: Properties) => owner.say(change),
     async typeAtEnd(typed: string) {
       await userEvent.click(text);

@@ -10,7 +10,7 @@ import * as styles from './toolbars.css.ts';
 
 interface BarAtSelectionProps {
   ref: Ref<HTMLDivElement>;
-  /** With another selection, the bar moves. */
+  /** When it changes, the bar moves. */
   selectedText: string;
   children: ReactNode;
 }

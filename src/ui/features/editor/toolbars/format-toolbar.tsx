@@ -43,10 +43,10 @@ export type FormatAction =
   | 'divider';
 
 export interface FormatToolbarProps {
-  /** In the order of the buttons. */
+  /** The buttons, in their order. */
   formatActions: readonly FormatAction[];
   logComposeEvent: LogComposeEvent;
-  /** For a bar that floats above the text. */
+  /** The toolbar floats above the text, in the colours of the other mode. */
   inverse?: boolean;
   assistRequestId?: string | undefined;
 }
@@ -119,10 +119,10 @@ export function FormatToolbar({
 interface Format {
   glyph: Glyph;
   label: PlainMessageKey;
-  /** That the library gives it. */
+  /** The keys that the library has for it. */
   shortcut?: string;
   isActive?: (state: FormatState) => boolean;
-  /** Absent for the link, which asks for its address first. */
+  /** Absent for the link, whose address is asked for first. */
   run?: (editor: LexicalEditor, state: FormatState) => void;
 }
 

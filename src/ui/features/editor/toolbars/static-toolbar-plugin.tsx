@@ -20,7 +20,7 @@ export interface StaticToolbarPluginProps {
   logComposeEvent: LogComposeEvent;
   isStreaming?: boolean;
   shouldCenterHeader?: boolean;
-  /** After the steps back and forth. */
+  /** Stand after the steps back and forth. */
   additionalButtons?: ReactNode;
   className?: string | undefined;
 }

@@ -9,7 +9,7 @@ import * as styles from './toolbars.css.ts';
 interface ToolbarButtonProps {
   glyph: Glyph;
   label: string;
-  /** As it is stored, such as "Control+B". */
+  /** The keys as settings store them, such as "Control+B". */
   shortcut?: string | undefined;
   isActive?: boolean | undefined;
   disabled?: boolean;

@@ -15,7 +15,7 @@ export interface BuilderChatPaneProps {
   sources: readonly ChatSource[];
   onRemoveSource: (uuid: string) => void;
   onSubmit: (text: string) => void;
-  /** Asks once more for what the assistant didn't give. */
+  /** Asks the assistant once more. Absent where it has given what was wanted. */
   onRetry?: (() => void) | undefined;
   isLoading: boolean;
   loadingText: string;

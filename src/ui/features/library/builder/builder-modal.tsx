@@ -6,7 +6,7 @@ import type { BuilderStep } from './builder-steps.tsx';
 
 interface BuilderModalProps {
   step: BuilderStep;
-  /** Pixels. */
+  /** In pixels. */
   widths: Record<BuilderStep, number>;
   onClose: () => void;
   children: ReactNode;

@@ -37,7 +37,7 @@ export interface VoiceModification extends Modification {
 interface ModifyRequest {
   id: string;
   contents: SourceContents;
-  /** With what the user has just said. */
+  /** The conversation, with what the user has just said. */
   history: readonly ChatMessage[];
 }
 

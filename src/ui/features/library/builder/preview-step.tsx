@@ -13,10 +13,10 @@ import { BuilderSteps } from './builder-steps.tsx';
 
 export interface PreviewStepProps extends BuilderChatPaneProps {
   title: string;
-  /** Each time that the user comes here. */
+  /** Called each time that the user comes to the step. */
   onShown: () => void;
   canGoOn: boolean;
-  /** What is shown will be replaced. */
+  /** The preview will be replaced by an answer that is on its way. */
   isOutdated: boolean;
   onBack: () => void;
   onNext: () => void;

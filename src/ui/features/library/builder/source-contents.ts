@@ -40,7 +40,7 @@ class SourceCache {
     this.onChange(new Map(this.#contents));
   }
 
-  /** The texts when none of them is on its way any longer. */
+  /** Resolves to the texts when none of them is on its way any longer. */
   readonly whenLoaded = async (): Promise<SourceContents> => {
     await Promise.all(this.#loads.values());
     return this.#contents;

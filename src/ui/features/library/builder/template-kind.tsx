@@ -51,7 +51,7 @@ export const templateKind: BuilderKind<AssistCustomTemplate> = {
   renderPreview: (preview) => <TemplatePreview {...preview} />,
 
   modify: (item, request) => modifyItem(item, request, request.isAnew ? '' : item.templateContent),
-  /** The assistant needn't hear that it has failed. */
+  /** Only the user reads it: the assistant needn't hear that it has failed. */
   explainFailure: () => ({
     type: 'message',
     role: 'assistant',

@@ -58,7 +58,7 @@ export const toneKind: BuilderKind<ComposeVoice> = {
     };
     return { message, changes };
   },
-  /** The chat stays as it was. */
+  /** Shows a notice. The chat stays as it was. */
   explainFailure() {
     showFailure('answer');
     return undefined;

@@ -22,22 +22,22 @@ export interface BuilderKind<Item extends BuiltRecord>
     BuilderOptions<Item>,
     'modify' | 'explainFailure' | 'editedEvent' | 'actionSurfaceComponent' | 'holdsOneSource'
   > {
-  /** Pixels. */
+  /** In pixels. */
   widths: Record<BuilderStep, number>;
   labels: Record<
     'create' | 'description' | 'edit' | 'loading' | 'chatPlaceholder' | 'unnamed',
     PlainMessageKey
   >;
   saveLabels: SaveStepProps['labels'];
-  /** Asked before work is thrown away. */
+  /** The question before work is thrown away. */
   leaveLabels: Record<'title' | 'description' | 'leave' | 'stay', PlainMessageKey>;
   /** Whether leaving a saved one loses something. */
   asksForSaved: boolean;
   savedEvent: (properties: { actionType?: string | undefined }) => QepEvent;
   create: (common: CommonFields) => Item;
-  /** Nothing has been made yet. */
+  /** Whether nothing has been made yet. */
   isBlank: (item: Item) => boolean;
-  /** With other sources it is made anew. */
+  /** Whether the item is made anew when its sources change. */
   followsSources: boolean;
   canBeSaved: (item: Item) => boolean;
   renderPreview: (preview: BuilderPreview<Item>) => ReactNode;
@@ -47,7 +47,7 @@ export interface BuilderPreview<Item> {
   item: Item;
   isLoading: boolean;
   change: (changes: Partial<Item>) => void;
-  /** For an editor, whose last letters are to be sent too. */
+  /** For previews with an editor, whose last letters are to be sent too. */
   editorRef: RefObject<MarkdownEditorHandle | null>;
 }
 
@@ -56,10 +56,10 @@ type CommonFields = ReturnType<typeof createCommonFields>;
 
 export interface ToolBuilderProps<Item extends BuiltRecord> {
   kind: BuilderKind<Item>;
-  /** Absent for a new template or tone. */
+  /** What is changed. Absent for a new template or tone. */
   saved: Item | undefined;
   onClose: () => void;
-  /** The builder stays open until it is done, and when it fails. */
+  /** The builder stays open until the promise resolves, and when it rejects. */
   onSave: (item: Item) => Promise<void> | void;
   logComposeEvent: LogComposeEvent;
 }
@@ -111,7 +111,7 @@ export function ToolBuilder<Item extends BuiltRecord>({
     if ((isNew && !isLoading) || haveSourcesChanged) void send('', { isAnew: true });
   }, [kind, sources, isNew, isLoading, send]);
 
-  /** What was asked last, or else a first version. */
+  /** Asks the last question again, or else for a first version. */
   const retry = () => {
     const isAnew = kind.isBlank(item);
     const asked = messagesHistory.findLast(({ role }) => role === 'user')?.text;

@@ -12,25 +12,25 @@ export type BuiltRecord = AssistCustomTemplate | ComposeVoice;
 
 export interface BuilderOptions<Item extends BuiltRecord> {
   first: () => Item;
-  /** Asks the assistant. */
+  /** Asks the assistant for another version. */
   modify: (item: Item, request: BuilderRequest) => Promise<BuilderAnswer<Item>>;
   /** What the chat says after a failure, if anything. */
   explainFailure: () => ChatMessage | undefined;
-  /** Logged once for each time that the user has typed. */
+  /** The event that is logged once for each time that the user has typed. */
   editedEvent: () => QepEvent;
   logComposeEvent: LogComposeEvent;
   actionSurfaceComponent?: string;
-  /** Another one takes its place. */
+  /** A new source takes the place of the last one. */
   holdsOneSource?: boolean;
 }
 
 export interface BuilderRequest {
   contents: SourceContents;
-  /** With what the user has just said. */
+  /** The conversation, with what the user has just said. */
   history: ChatMessage[];
-  /** No message was sent before. */
+  /** Whether no message was sent before. */
   isFirst: boolean;
-  /** From the sources, whatever there was. */
+  /** Whether the item is made from its sources alone, whatever there was before. */
   isAnew: boolean;
 }
 
@@ -72,7 +72,7 @@ export function useBuilderRecord<Item extends BuiltRecord>(options: BuilderOptio
     const changeSources = (sources: ChatSource[]) => change({ sources } as Partial<Item>);
     return {
       change,
-      /** By hand. */
+      /** Takes the name and the description that the user has typed. */
       describe(changes: { name?: string; description?: string }) {
         change(changes as Partial<Item>);
         window.clearTimeout(typing.current);

@@ -5,9 +5,9 @@ import { isBuiltInItem, type LibraryItem } from './library-item.ts';
 
 /** Whom an item is from. */
 export interface Attribution {
-  /** For cards. */
+  /** The short text, for cards. */
   labelKey: PlainMessageKey;
-  /** Where there is more room. */
+  /** The longer one, for where there is more room. */
   creatorLabelKey: PlainMessageKey;
   /** Absent for what comes with the application. */
   avatar?: { text: string; photoUrl?: string | undefined };

@@ -13,10 +13,10 @@ import * as styles from './items.css.ts';
 import { isBuiltInItem, type LibraryItem } from './library-item.ts';
 
 export interface ItemActions {
-  /** Absent where the list stands beside it. */
+  /** Leads to the list. Absent where the list stands beside the item. */
   onBack?: (() => void) | undefined;
   onUse: (id: string, name: string) => void;
-  /** Both are only offered for what is the user's. */
+  /** Offered only for the user's own items, as is the next one. */
   onEdit?: (() => void) | undefined;
   onDelete?: ((id: string) => void) | undefined;
 }
@@ -24,11 +24,11 @@ export interface ItemActions {
 export interface ItemDetailsProps extends ItemActions {
   item: LibraryItem;
   description: string;
-  /** What templates and tones call these things. */
+  /** The names that templates and tones have for these things. */
   labels: Record<'use' | 'edit' | 'deleteTitle' | 'deleteDescription', PlainMessageKey>;
-  /** Says beside the date in whose part of the library it stands. */
+  /** Says beside the date in which part of the library the item stands. */
   hasPlace?: boolean;
-  /** The preview. */
+  /** The preview of the item. */
   children: ReactNode;
 }
 

@@ -50,7 +50,7 @@ export function sortTones(
 
 export interface LibrarySearch {
   query: string;
-  /** Everything when empty. */
+  /** The parts that are searched; all of them when empty. */
   filters: readonly LibraryFilter[];
   searchFields?: readonly ('name' | 'description')[];
 }

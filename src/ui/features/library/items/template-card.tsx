@@ -13,7 +13,7 @@ import type { LibraryTemplate } from './library-item.ts';
 export interface TemplateCardProps {
   template: LibraryTemplate;
   onClick: () => void;
-  /** The draft is written by it. */
+  /** The template is the one that the draft is written by. */
   isSelected: boolean;
 }
 

@@ -8,7 +8,7 @@ import { SelectedBadge } from './template-card.tsx';
 export interface ToneCardProps {
   tone: LibraryTone;
   onClick: () => void;
-  /** The draft is written in it. */
+  /** The tone is the one that the draft is written in. */
   isSelected: boolean;
 }
 

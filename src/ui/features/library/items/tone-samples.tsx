@@ -18,7 +18,7 @@ const none: readonly VoiceSample[] = [];
 
 export interface ToneSamplesProps {
   samples?: readonly VoiceSample[] | undefined;
-  /** For a tone that has none. */
+  /** Shown for a tone without samples. */
   emptyText?: ReactNode;
 }
 

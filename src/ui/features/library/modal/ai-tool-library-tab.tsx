@@ -37,7 +37,7 @@ export interface AIToolLibraryTabProps<Item extends LibraryItem> {
   renderCard: (item: Item, onClick: () => void) => ReactNode;
   renderDetails: (item: Item, actions: ItemActions) => ReactNode;
   onCreate: () => void;
-  /** For what may exist elsewhere. */
+  /** Takes items that the user has already as files. */
   onUpload?: () => void;
   onEdit: (item: Item) => void;
   onDelete: (id: string) => void;

@@ -11,7 +11,7 @@ import * as styles from './library.css.ts';
 import { useTemplateChanges } from './use-template-changes.tsx';
 
 export interface LibraryTabOwner {
-  /** By which the draft is written. */
+  /** The template or tone that the draft is written by. */
   currentId: string | undefined;
   onUse: (id: string, name: string) => void;
   logComposeEvent: LogComposeEvent;
@@ -32,7 +32,7 @@ const labels = {
 const searchFields = ['name', 'description'] as const;
 
 export interface TemplatesTabProps extends LibraryTabOwner {
-  /** The list has it; the cloud may still refuse it. */
+  /** Called when the list has the template, which the cloud may still refuse. */
   onSaved: (template: AssistCustomTemplate) => void;
 }
 

@@ -38,7 +38,7 @@ export function TonesTab({ currentId, onUse, logComposeEvent }: LibraryTabOwner)
   // biome-ignore lint/correctness/useExhaustiveDependencies: the texts are those of the language
   const presets = useMemo(getPresetVoices, [translation]);
   const items = useMemo(() => sortTones(voices ?? [], presets), [voices, presets]);
-  /** Null for a new tone. */
+  /** The tone in the builder; null for a new one. */
   const [edited, setEdited] = useState<ComposeVoice | null>();
 
   const remove = (id: string) => {

@@ -9,12 +9,12 @@ import { showFailure, showNotice } from './notices.tsx';
 
 interface TemplateChanges {
   create: () => void;
-  /** Of a document that is a template already. */
+  /** Makes a template of a document that is one already. */
   upload: () => void;
   /** Only saved templates can be changed. */
   edit: (id: string) => void;
   remove: (id: string) => void;
-  /** Has to stand in the page. */
+  /** The dialog. It has to stand in the page. */
   builder: ReactNode;
 }
 

@@ -11,7 +11,7 @@ import * as styles from './templates-list.css.ts';
 import { TemplatesList } from './templates-list.tsx';
 
 export interface TemplateSettingsModalProps {
-  /** By which the draft is written. It is shown first. */
+  /** The template that the draft is written by, which is shown first. */
   currentTemplateId?: string | undefined;
   onUseTemplate: (id: string, name: string) => void;
   onClose: () => void;

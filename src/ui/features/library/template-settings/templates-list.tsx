@@ -15,7 +15,7 @@ export interface TemplatesListProps {
   templates: readonly LibraryTemplate[];
   /** The template that is looked at. */
   selectedId: string | undefined;
-  /** By which the draft is written. */
+  /** The template that the draft is written by. */
   currentId: string | undefined;
   onSelect: (id: string) => void;
   onCreate: () => void;

@@ -12,7 +12,7 @@ import type { AppEntry } from './use-apps.ts';
 
 export interface AppGridProps {
   apps: readonly AppEntry[];
-  /** Its prompts are drawn beside the grid. */
+  /** What connects and disconnects. Its prompts have to stand beside the grid. */
   actions: Pick<ReturnType<typeof useRowActions>, 'onConnect' | 'onDisconnect'>;
 }
 

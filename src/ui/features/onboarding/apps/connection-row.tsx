@@ -13,7 +13,7 @@ import * as tileStyles from '../frame/choice-tile.css.ts';
 import { onboardingConnectorClickEvent } from '../onboarding-events.ts';
 
 export interface ConnectionRowProps {
-  /** Of the app, or the id of a suite. */
+  /** The type of the app, or the id of a suite. */
   type: string;
   name: string;
   description?: ReactNode;
@@ -21,7 +21,7 @@ export interface ConnectionRowProps {
   isConnected: boolean;
   /** False where administrators look after the connection. */
   canDisconnect?: boolean;
-  /** It is being connected, or read for the first time. */
+  /** The app is being connected, or read for the first time. */
   isLoading?: boolean;
   onConnect: () => void;
   onDisconnect?: () => void;

@@ -39,7 +39,7 @@ export function useApps() {
     apps,
     connections: apps.filter(isConnectorConnection),
     isLoaded: loaded,
-    /** There is nothing to show, and the cloud doesn't answer. */
+    /** Set while there is nothing to show because the cloud doesn't answer. */
     failure: loaded ? undefined : failure,
     retry: refresh,
   };

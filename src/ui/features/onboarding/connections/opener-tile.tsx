@@ -8,7 +8,7 @@ export interface OpenerTileProps {
   name: string;
   description: string;
   icon: ReactNode;
-  /** Something behind it is chosen. */
+  /** One of the things behind the tile is chosen. */
   isChosen: boolean;
   onClick: () => void;
 }

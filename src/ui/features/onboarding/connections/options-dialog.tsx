@@ -9,9 +9,9 @@ import { OnlyYouNote } from '../steps/only-you-note.tsx';
 export interface OptionsDialogProps {
   title: string;
   description: string;
-  /** Its name in events. */
+  /** The name of the dialog in events. */
   veskModal: 'browser_profile' | 'folders';
-  /** Pixels. */
+  /** In pixels. */
   width: number;
   onClose: () => void;
   /** What can be chosen. Each choice counts at once. */

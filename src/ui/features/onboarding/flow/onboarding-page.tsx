@@ -47,7 +47,7 @@ function Flow({ accountId, plan }: { accountId: string; plan: OnboardingPlan }) 
     void noteFirstUse();
     navigate('/', { replace: true });
   };
-  /** It enters once: who comes back to it can go on at once. */
+  /** The answers enter one after the other only once: who comes back to them can go on at once. */
   const [wasWorkShown, setWasWorkShown] = useState(false);
   const [hasAgreed, setHasAgreed] = useState(false);
   // Some systems take seconds to tell: it is found while the first steps are answered.

@@ -8,7 +8,7 @@ import { storeStage } from '../progress/store-stage.ts';
 /** What every step gets. */
 export interface StepProps {
   place: StepPlace;
-  /** The step is done, and what it stores is stored. */
+  /** Call it when the step is done and has stored what it stores. */
   onNext: () => void;
 }
 

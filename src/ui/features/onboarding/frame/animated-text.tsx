@@ -10,7 +10,7 @@ export interface AnimatedTextProps {
   /** Milliseconds until the last character stands, however long the text is. */
   maxTotalMs?: number;
   perCharDurationMs?: number;
-  /** The whole text can be seen. */
+  /** Called when the whole text can be seen. */
   onComplete?: (() => void) | undefined;
 }
 

@@ -9,7 +9,7 @@ import * as styles from './choice-tile.css.ts';
 
 export interface ChoiceTileProps extends Pick<CheckboxProps, 'checked' | 'onChange' | 'disabled'> {
   name: string;
-  /** What it is exactly, such as the path of a folder. */
+  /** Tells it from others of the same name, such as the path of a folder. */
   detail?: string | undefined;
   icon: ReactNode;
 }

@@ -6,7 +6,7 @@ import { ProductHeader, useStepFocus } from './step-frame.tsx';
 export interface HalvesFrameProps {
   title: string;
   text: string;
-  /** At the right, where the window is wide enough. */
+  /** A picture at the right, where the window is wide enough. */
   scene: ReactNode;
   foot: ReactNode;
   onSubmit: () => void;

@@ -11,7 +11,7 @@ import * as styles from './step-foot.css.ts';
 
 /** Where a step stands among the others. */
 export interface StepPlace {
-  /** From 1. */
+  /** Counts from 1. */
   number: number;
   total: number;
   isLast: boolean;
@@ -21,10 +21,10 @@ export interface StepPlace {
 
 export interface StepFootProps {
   place: StepPlace;
-  /** Its name in events. */
+  /** The name of the step in events. */
   stepName: string;
   isNextDisabled?: boolean;
-  /** What has to be done before. */
+  /** Says what has to be done before the user can go on. */
   whyDisabled?: string;
   isNextLoading?: boolean;
   isVisible?: boolean;

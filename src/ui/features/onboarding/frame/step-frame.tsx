@@ -7,10 +7,10 @@ import * as styles from './step-frame.css.ts';
 export interface StepFrameProps {
   title: string;
   subtitle: string;
-  /** Above the title. */
+  /** Stands above the title. */
   picture?: ReactNode;
   isAnimated?: boolean;
-  /** Title and subtitle can be seen. */
+  /** Called when title and subtitle can be seen. */
   onAnimationComplete?: () => void;
   /** The line of buttons at the end, which stays where it is from step to step. */
   foot: ReactNode;

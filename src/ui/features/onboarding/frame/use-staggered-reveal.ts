@@ -3,7 +3,7 @@ import { useReducedMotion } from '#ui/page/settings/use-appearance.ts';
 
 export interface StaggeredReveal {
   count: number;
-  /** Milliseconds between two items, and after the last one. */
+  /** Milliseconds between two items; the next one is the time after the last item. */
   stepMs: number;
   tailMs: number;
   hasStarted: boolean;

@@ -9,7 +9,7 @@ export interface AnswerGridProps {
   question: ProfilingQuestion;
   selectedAnswer: readonly string[];
   onChange: (values: readonly string[]) => void;
-  /** Until then only their room is there. */
+  /** Until it is true, the answers keep their room free. */
   hasAnimationStarted?: boolean;
   onAnimationComplete?: (() => void) | undefined;
 }

@@ -14,7 +14,7 @@ export interface FolderChoice {
   name: string;
   path: string;
   isOn: boolean;
-  /** A folder that the user has added goes away with it. */
+  /** The user has added the folder, which goes from the list when it is switched off. */
   isOwn: boolean;
   toggle: () => Promise<void>;
 }

@@ -20,7 +20,7 @@ const stepName = 'profiling';
 const common = { onboardingStep: stepName, veskOnboardingVariant: 'desktop_v3' };
 
 export interface WorkStepProps extends StepProps {
-  /** The user comes back to it. */
+  /** The user has seen the step before. */
   wasShown?: boolean;
   onShown?: () => void;
 }

@@ -6,7 +6,7 @@ import { type ShownResult, verificationOf } from '../shown-result.ts';
 
 /** The search that a row belongs to. Who reports fills in what they know. */
 export interface SearchEventContext {
-  /** All rows, as they are shown. */
+  /** All rows of the search, as they are shown. */
   results: readonly { uuid: string; type?: string }[];
   query: string;
   filters?: readonly SearchFilter[] | undefined;
@@ -36,7 +36,7 @@ export interface RowEventDetails {
 export type ReportedResult = ShownResult & {
   searchResultSource?: SearchResultSource | undefined;
   latency?: number | undefined;
-  /** How the page has ranked it, when it did so in an experiment. */
+  /** The place that the page has given the result in an experiment. */
   serpFinalRanking?: string | undefined;
 };
 

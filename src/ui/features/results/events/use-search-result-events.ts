@@ -112,7 +112,7 @@ function createSearchResultEvents(isTypeahead: boolean, reporters: Reporters) {
     categorizedResult: event.categorizedResult ?? false,
   });
 
-  /** Rows that this machine had ready. */
+  /** For rows that this machine had ready. */
   const describeLocal = (event: RowEvent<{ uuid: string }>): Properties => ({
     ...describeRow(event, 'local'),
     isPinned: false,
@@ -145,7 +145,7 @@ function createSearchResultEvents(isTypeahead: boolean, reporters: Reporters) {
     reportShown(event, { ...properties, ...describeRecommendation(event), rightRailOpened: false });
   };
 
-  /** Templates and tones, which have no source. */
+  /** For templates and tones, which have no source. */
   const openDraftPreset = (event: OpenEvent<{ uuid: string; title?: string }>) =>
     report(events.resultLaunchEvent, {
       ...describeOpening(event),

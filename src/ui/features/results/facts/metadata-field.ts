@@ -22,7 +22,7 @@ export type MetadataField =
       title: string;
       icon?: 'clock' | 'location';
       isHighlighted?: boolean;
-      /** Users wrote it: recordings of the screen mask it. */
+      /** Users wrote the text, which recordings of the screen mask. */
       isPrivate?: boolean;
     }
   | { tag: 'sourceApp'; appDisplayName: string }
@@ -32,7 +32,7 @@ export type MetadataField =
   | { tag: 'channel' | 'dm'; channel: Channel; isThreadedMessage: boolean };
 
 export interface FieldContext {
-  /** The person that the search asks for is the one to name. */
+  /** The filters of the search. A person that it asks for is the one to name. */
   activeFilters?: readonly SearchFilter[] | undefined;
   /** The result stands for several that only differ in their age. */
   isHighlighted?: boolean;

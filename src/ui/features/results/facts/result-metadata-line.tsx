@@ -13,13 +13,13 @@ import { layoutOf, type SubtitleField } from './result-layouts.ts';
 
 export interface ResultMetadataLineProps {
   result: ShownResult;
-  /** By default those that belong to things of its kind. */
+  /** The facts to show. By default those that belong to things of its kind. */
   subtitleFields?: readonly SubtitleField[] | undefined;
   onClickPerson?: PersonHandler | undefined;
   activeFilters?: readonly SearchFilter[] | undefined;
   /** How the user is called: direct messages name only the others. */
   currentUserNames?: readonly string[] | undefined;
-  /** Others like it stand below, so that its age is what counts. */
+  /** Similar results stand below, so that the age of this one is what counts. */
   hasSimilarResults?: boolean | undefined;
 }
 

@@ -8,9 +8,9 @@ import type { ShownResult } from '../shown-result.ts';
 import * as styles from './icons.css.ts';
 
 export interface ConnectorIconProps {
-  /** Its type, however that is spelt. */
+  /** The type of the connector, however it is spelt. */
   connectorName: string;
-  /** Pixels. */
+  /** In pixels. */
   size?: number;
   /** An image that the cloud has for it, in place of the logo that we have. */
   iconUrl?: string | undefined;
@@ -44,7 +44,7 @@ export function RemoteLogoIcon({
 
 export interface ResultLogoProps {
   result: Pick<ShownResult, 'url' | 'connectorInfo' | 'fileTypeInfo' | 'brandedSiteInfo'>;
-  /** Pixels. */
+  /** In pixels. */
   size?: number;
 }
 

@@ -13,7 +13,7 @@ export const localFileConnectorId = 'vesk_desktop_local_file';
 
 export interface FilterIconProps {
   filter: SearchFilter;
-  /** Pixels. */
+  /** In pixels. */
   size?: number;
 }
 

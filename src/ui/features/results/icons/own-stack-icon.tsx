@@ -6,7 +6,7 @@ import { StackTile, stacksAtom } from '#ui/features/stacks/entry.ts';
 export interface OwnStackIconProps {
   shareId: string | null | undefined;
   size: TileSize;
-  /** For stacks that the user doesn't have. */
+  /** Shown for stacks that the user doesn't have. */
   fallback: ReactNode;
 }
 

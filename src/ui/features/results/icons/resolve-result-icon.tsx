@@ -23,18 +23,18 @@ import {
 export interface IconOwner {
   type: string;
   title?: ReactNode;
-  /** Address of an image. */
+  /** The address of an image. */
   icon?: string | undefined;
 }
 
 export type IconContent = ShownResult | IconOwner;
 
 export interface IconWishes {
-  /** In place of the one that the content has. */
+  /** Takes the place of the icon that the content has. */
   icon?: ReactNode;
-  /** False for no badge. */
+  /** Takes the place of the usual badge; false for none. */
   badge?: ReactNode;
-  /** Pixels. */
+  /** In pixels. */
   size: number;
   badgeSize: number;
   /** A picture covers the icon, so that only the badge tells where it comes from. */

@@ -7,14 +7,14 @@ import { type IconContent, resolveResultIcon } from './resolve-result-icon.tsx';
 
 export interface ResultIconProps {
   content: IconContent;
-  /** 24, 32, 40, 48, 56 and 64 pixels. */
+  /** The sizes are 24, 32, 40, 48, 56 and 64 pixels. */
   size?: TileSize | undefined;
-  /** In place of the one that the content has. */
+  /** Takes the place of the icon that the content has. */
   icon?: ReactNode;
-  /** False for no badge. */
+  /** Takes the place of the usual badge; false for none. */
   badge?: ReactNode;
   isBadgeHidden?: boolean | undefined;
-  /** Small icons have one too. */
+  /** Gives small icons a badge too. */
   overrideAlwaysBadge?: boolean | undefined;
   hasBackground?: boolean | undefined;
   hasBorder?: boolean | undefined;

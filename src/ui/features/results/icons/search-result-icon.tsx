@@ -28,7 +28,7 @@ export interface SearchResultIconProps
     'size' | 'hasBackground' | 'hasBorder' | 'isBadgeHidden' | 'overrideAlwaysBadge' | 'hidePopover'
   > {
   result: ShownResult;
-  /** A picture that is there already. */
+  /** A picture of the result that needn't be fetched. */
   thumbnailUrl?: string | undefined;
   shouldFetchThumbnail?: boolean;
   /** Where the icon stands, for analytics. */

@@ -6,7 +6,7 @@ import * as styles from './matches.css.ts';
 import { emphasizeMatches, toMarkdown } from './snippet-markdown.ts';
 
 export interface MarkdownSnippetProps {
-  /** With the matching words in "em" tags. */
+  /** The passage, with the matching words in "em" tags. */
   text: string;
   color: 'subtle' | 'standard';
   onLinkOpened: (() => void) | undefined;

@@ -11,10 +11,10 @@ export interface SnippetTextProps {
   /** With the matching words in "em" tags. No other tag means anything. */
   textToHighlight: string;
   textSize?: 'xsmall' | 'small' | 'medium' | 'large';
-  /** After a link in the text has been opened. */
+  /** Called after a link in the text has been opened. */
   onClick?: (() => void) | undefined;
   color?: 'subtle' | 'standard';
-  /** The text isn't markdown: only the matches stand out. */
+  /** The text isn't read as markdown: only the matches stand out. */
   sanitizeMarkdown?: boolean;
   numOfLines?: 1 | 2;
   /** Drops the signs of bold text, which would compete with the matches. */

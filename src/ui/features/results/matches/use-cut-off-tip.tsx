@@ -4,7 +4,7 @@ import { TooltipControl } from '#ui/design/tooltip/tooltip-control.tsx';
 import { useTooltipTiming } from '#ui/design/tooltip/use-tooltip-timing.ts';
 
 export interface CutOffTipOptions extends Pick<TooltipControlProps, 'placement'> {
-  /** What the tooltip is about. */
+  /** The element that the tooltip is about. */
   triggerRef: RefObject<HTMLElement | null>;
   /** The whole text. */
   title: ReactNode;

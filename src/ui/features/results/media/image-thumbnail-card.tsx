@@ -10,7 +10,7 @@ import * as styles from './media.css.ts';
 export interface ImageThumbnailCardProps {
   previewUrl: string | undefined;
   title?: string | undefined;
-  /** How many more there are; shown over the picture. */
+  /** How many more pictures there are, which is shown over this one. */
   overlayCount?: number | undefined;
   className?: string | undefined;
   onClick?: (() => void) | undefined;

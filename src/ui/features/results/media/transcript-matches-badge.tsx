@@ -22,7 +22,7 @@ export interface TranscriptMatchesBadgeProps {
   fileTypeInfo?: FileTypeInfo | undefined;
   transcriptHighlights: { segments: readonly TranscriptSegment[] };
   query?: string | undefined;
-  /** When it was changed, in words. */
+  /** When the film was changed, in words. */
   updatedAt?: string | undefined;
   className?: string | undefined;
   /** Opens the film. Its preview finds in the video state where to begin. */

@@ -5,7 +5,7 @@ import { atom, useAtom } from 'jotai';
  * needs only one of these takes its atom, or it draws with every second of the film.
  */
 export const videoTranscriptAtoms = {
-  /** Seconds, as the next two. */
+  /** In seconds, as are the next two. */
   currentVideoTime: atom(0),
   videoStartTime: atom(0),
   transcriptStartTime: atom(0),

@@ -14,7 +14,7 @@ export interface GuestFacepileOverlayProps {
   show: boolean;
   /** How many guests there are. */
   avatarCount: number;
-  /** Those that are known; they may be fewer. */
+  /** The guests that are known, who may be fewer. */
   avatars: readonly ShownPerson[];
   triggerRef: AnchorRef;
   setSameWidthAsAnchor?: boolean;

@@ -9,7 +9,7 @@ export interface MemberFacepileProps extends Omit<FacepileProps, 'children' | 'i
   members: readonly ShownPerson[];
   itemClassName?: string;
   maxMembersToShow?: number;
-  /** Larger numbers show as this one and a plus sign. */
+  /** Larger numbers of further people show as this one and a plus sign. */
   maxNumberToShow?: number;
   /** Makes buttons of the faces. Without a person it is about those that aren't shown. */
   onAvatarClick?: ((member?: ShownPerson) => void) | undefined;

@@ -11,7 +11,7 @@ export interface PersonMentionProps {
   person: ShownPerson;
   /** What the person did, such as "Updated by"; without it only the name shows. */
   i18nKey?: PersonTextKey | undefined;
-  /** Makes a button of the name. */
+  /** Makes a button of the person's name. */
   onClickPerson?: PersonHandler | undefined;
   hideAvatar?: boolean;
 }

@@ -10,14 +10,14 @@ import * as styles from './preview.css.ts';
 
 export interface ResultPreviewTooltipProps {
   typeaheadQuery: string;
-  /** The row that it is about; none closes it. */
+  /** The row that the card is about. Without one it closes. */
   row: TypeaheadResult | undefined;
   /** What the card tells of a row. */
   previewOf: (row: TypeaheadResult) => PreviewPanelProps | undefined;
   rowRef: RefObject<HTMLElement | null> | undefined;
-  /** The list that scrolls. */
+  /** The list of the rows, which scrolls. */
   containerRef: RefObject<HTMLElement | null>;
-  /** It stands over the page, as in the search dialog. */
+  /** The list stands over the page, as in the search dialog. */
   isModalSurface?: boolean;
   /** Called once for each row of a search. */
   onShown?: (row: TypeaheadResult) => void;

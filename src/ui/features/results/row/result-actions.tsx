@@ -26,12 +26,12 @@ export interface ResultAction {
   /** Of an icon its accessible name and tooltip, else the text on the button. */
   title: string;
   icon: ReactElement;
-  /** Shows its title; an icon alone when absent. */
+  /** Shows the title on the button. Otherwise there is only the icon. */
   isLabelled?: boolean;
-  /** "enter" when it was pressed with the keyboard. */
+  /** The method is "enter" when the button was pressed with the keyboard. */
   onClick: (method: 'click' | 'enter') => void;
   disabled?: boolean;
-  /** Shows also while the other actions of the row don't. */
+  /** Shows the action also while the others of the row don't show. */
   persistent?: boolean;
   hidden?: boolean;
   /** Tells new users of the action, until they dismiss it for good. */
@@ -39,7 +39,7 @@ export interface ResultAction {
 }
 
 export interface ActionHint {
-  /** Where it is kept that the user has dismissed the hint. */
+  /** The setting that keeps whether the user has dismissed the hint. */
   key: Extract<keyof OnboardingValues, `dismissed${string}` | `seen${string}`>;
   title: string;
   message: string;
@@ -48,9 +48,9 @@ export interface ActionHint {
 export interface ResultActionsProps {
   displayedActions?: readonly ResultAction[];
   isResultSelected?: boolean;
-  /** False: only those that always show. */
+  /** When false, only persistent actions show. */
   showResultActions?: boolean;
-  /** They lie over a picture. */
+  /** The buttons lie over a picture. */
   isOverlay?: boolean;
   className?: string | undefined;
 }

@@ -17,13 +17,13 @@ export interface ResultRowProps {
   id: string;
   icon: ReactNode;
   title: ReactNode;
-  /** After the title on its line. */
+  /** Stands after the title on its line. */
   titleAccessory?: ReactNode;
-  /** Below the title. */
+  /** Facts below the title. */
   metadata?: ReactNode;
-  /** Why it was found. */
+  /** The passages that show why the thing was found. */
   body?: ReactNode;
-  /** Below everything, across the texts. */
+  /** Stands below everything else, as wide as the texts. */
   footer?: ReactNode;
   /** Without it nothing in the row can be pressed but what it holds. */
   onLaunch?: ((method: 'click' | 'enter') => void) | undefined;
@@ -32,10 +32,10 @@ export interface ResultRowProps {
   isPeeking?: boolean;
   /** What the keys of a row do beside opening it. */
   keyHandlers?: KeyHandlers<keyof Keymaps['resultItem']>;
-  /** When the row first comes into view. */
+  /** Called when the row first comes into view. */
   onShown?: (() => void) | undefined;
   onMouseEnter?: (() => void) | undefined;
-  /** Fades in, after this many milliseconds. */
+  /** The row fades in after this many milliseconds. When absent, it is there at once. */
   appearanceDelay?: number | undefined;
 }
 

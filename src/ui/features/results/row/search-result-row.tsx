@@ -26,33 +26,33 @@ export interface SearchResultRowProps
   extends Pick<ResultRowProps, 'onLaunch' | 'footer' | 'isPeeking' | 'keyHandlers'> {
   result: ShownResult;
   query: string;
-  /** Those for which there is a callback when absent. */
+  /** When absent, the row has all actions for which there is a callback. */
   displayActions?: readonly (RowActionName | ResultAction)[] | undefined;
   onCopyResult?: ((result: ShownResult) => void) | undefined;
-  /** Only of results that the assistant can sum up. */
+  /** Offered only for results that the assistant can sum up. */
   onSummarize?: ((result: ShownResult) => void) | undefined;
   onAddToStack?: ((result: ShownResult) => void) | undefined;
   onPreview?: ((result: ShownResult) => void) | undefined;
-  /** When the row first comes into view. */
+  /** Called when the row first comes into view. */
   onShownResult?: ((result: ShownResult) => void) | undefined;
   onResultMouseEnter?: (() => void) | undefined;
-  /** Makes buttons of names. */
+  /** Makes buttons of people's names. */
   onClickPerson?: PersonHandler | undefined;
   activeFilters?: readonly SearchFilter[] | undefined;
   /** How the user is called: direct messages name only the others. */
   currentUserNames?: readonly string[] | undefined;
   size?: 'small' | 'medium' | undefined;
   iconSize?: TileSize | undefined;
-  /** Only shows: nothing to open and no actions. */
+  /** The row can't be opened and has no actions. */
   displayOnly?: boolean | undefined;
   verification?: CurationRecord | undefined;
   /** The page was found among those that were visited on this machine. */
   isFromBrowserHistory?: boolean | undefined;
-  /** In place of the facts below the title. */
+  /** Takes the place of the facts below the title. */
   customMetadata?: ReactNode;
-  /** Others like it stand below. */
+  /** Similar results stand below. */
   hasSimilarResults?: boolean | undefined;
-  /** Fades in, after `delayMs`. */
+  /** The row fades in, after `delayMs`. */
   animate?: boolean | undefined;
   delayMs?: number | undefined;
   /** Where the row stands, for analytics. */

@@ -11,7 +11,7 @@ export const newStackShortcutId = '59bb3fac-59f3-445e-b0d9-2374d2860d07';
 
 export interface UrlShortcutIconProps {
   result: UrlShortcutPayload;
-  /** Pixels. */
+  /** In pixels. */
   size?: number;
 }
 

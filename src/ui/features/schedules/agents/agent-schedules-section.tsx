@@ -20,7 +20,7 @@ const inlineLimit = 4;
 export interface AgentSchedulesSectionProps {
   appId: string;
   hasPublishedVersion: boolean;
-  /** Where schedules are made and changed. */
+  /** Opens the dialog in which schedules are made and changed. */
   onOpenScheduleView: (view: ScheduleView) => void;
 }
 

@@ -19,7 +19,7 @@ export const agentSchedules: ScheduleList<AgenticAppRunPayload> = {
 interface AgentSchedulesOptions {
   appId: string | undefined;
   enabled?: boolean;
-  /** Others than published agents don't run by themselves. */
+  /** Only published agents run by themselves. */
   hasPublishedVersion: boolean;
 }
 

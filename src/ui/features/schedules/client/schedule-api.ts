@@ -10,7 +10,7 @@ const cloud = getp('hvk-api');
 
 /** What tells the schedules of one collection from those of others. */
 export interface ScheduleApiConfig<Payload> {
-  /** The cloud's name for it. */
+  /** The name that the cloud has for the collection. */
   collection: string;
   /** Reads what the cloud starts. Undefined, or a failure, leaves the schedule out. */
   parsePayload(payload: unknown): Payload | undefined;

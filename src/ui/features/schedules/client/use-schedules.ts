@@ -16,7 +16,7 @@ import {
 
 export interface ScheduleList<Payload> {
   apiConfig: ScheduleApiConfig<Payload>;
-  /** Under which the page keeps the list. */
+  /** The key under which the page keeps the list. */
   queryKey: QueryKey;
 }
 

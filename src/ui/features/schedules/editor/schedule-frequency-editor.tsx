@@ -20,7 +20,7 @@ export interface ScheduleFrequencyEditorProps {
   value: ScheduleFrequency;
   onChange: (value: ScheduleFrequency) => void;
   disabled?: boolean;
-  /** Leaves out the switch, where a schedule always runs. */
+  /** Leaves out the switch, for places where a schedule always runs. */
   hideToggle?: boolean;
 }
 

@@ -13,7 +13,7 @@ export interface DeleteScheduleConfirmDialogProps {
   >;
   deleteOperation: ScheduleOperationState;
   onDelete: () => void;
-  /** Isn't asked while the deletion is under way. */
+  /** Not called while the deletion is under way. */
   onRequestClose: () => void;
   open: boolean;
 }

@@ -18,9 +18,9 @@ export interface ScheduleFormProps extends ScheduleOperationState {
   saveLabel: string;
   onSave: (schedule: ScheduleFrequency, input: string) => void;
   onCancel: () => void;
-  /** Whether something is written here that would be lost. */
+  /** The form sets it: whether something is written that would be lost. */
   hasTextRef: RefObject<boolean>;
-  /** Stands apart from the buttons. */
+  /** Stands at the other end of the line of buttons. */
   footerStart?: ReactNode;
 }
 

@@ -13,7 +13,7 @@ export type ScheduleView =
 export interface ScheduleManagerModalProps<Payload> {
   open: boolean;
   onRequestClose: () => void;
-  /** In place of the texts for cowork sessions. */
+  /** Texts that take the place of those for cowork sessions. */
   copy?: Partial<ScheduleCopy>;
   /** Undefined until the schedules have been loaded. */
   items: readonly AgentSchedule<Payload>[] | undefined;
@@ -23,9 +23,9 @@ export interface ScheduleManagerModalProps<Payload> {
   initialView: ScheduleView;
   /** Leads back to the dialog from which this one was opened. */
   onBack?: (() => void) | undefined;
-  /** While one dialog takes the place of another. */
+  /** For the moment in which one dialog takes the place of another. */
   overlayStyles?: ModalProps['overlayStyles'];
-  /** Whether something must be said to what is started. */
+  /** Whether the user has to write something that the run starts with. */
   isInputRequired?: boolean;
   getInput: (item: AgentSchedule<Payload>) => string;
   createPayload: (input: string) => Payload;

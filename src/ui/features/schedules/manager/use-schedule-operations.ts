@@ -31,7 +31,7 @@ export function useScheduleOperations() {
     setStates((before) => ({ ...before, [name]: state }));
   }, []);
 
-  /** Lets nothing that was begun before have a say. */
+  /** Whatever was begun before changes nothing any more when it ends. */
   const moveOn = useCallback(() => {
     generation.current += 1;
   }, []);

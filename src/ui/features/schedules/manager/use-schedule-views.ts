@@ -96,7 +96,7 @@ export function useScheduleViews<Payload>({
     togglePaused: (item: AgentSchedule<Payload>) =>
       operations.toggle(item.id, async () => onTogglePaused?.(item)),
 
-    /** The list has been looked at. */
+    /** Leaves the list, and with it the dialog. */
     finish() {
       moveOn();
       if (onBack) return onBack();

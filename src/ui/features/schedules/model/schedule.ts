@@ -18,7 +18,7 @@ export interface AgentSchedule<Payload = unknown> {
   schedule: ScheduleFrequency;
   /** Nothing runs until the schedule is taken up again. */
   paused: boolean;
-  /** What runs. */
+  /** What the cloud starts. */
   payload: Payload;
 }
 

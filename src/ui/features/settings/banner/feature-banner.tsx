@@ -8,7 +8,7 @@ import * as styles from './feature-banner.css.ts';
 export interface FeatureBannerProps {
   title: string;
   description: string;
-  /** Names the banner and its page in analytics. */
+  /** Names the banner in analytics, and the next one its page. */
   featureBannerType: string;
   veskActionSurface: string;
   /** A picture, which is left out where there is no room. */

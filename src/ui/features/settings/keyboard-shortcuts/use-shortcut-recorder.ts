@@ -17,7 +17,7 @@ export type ShortcutSetting = keyof typeof defaultShortcuts;
 
 export interface ShortcutRecorderOptions {
   setting: ShortcutSetting;
-  /** What is stored now. */
+  /** The shortcut that is stored now. */
   shortcut: string;
   /** The other shortcut, which may not be the same. */
   other: { label: string; shortcut: string };
@@ -39,7 +39,7 @@ const messages: Record<Exclude<ShortcutProblem, 'too_many'>, PlainMessageKey> = 
 export function useShortcutRecorder({ setting, shortcut, other, onEnd }: ShortcutRecorderOptions) {
   const { t } = useTranslation();
   const [keys, setKeys] = useState<readonly string[]>([]);
-  /** Each failure is another one, even with the same text. */
+  /** An object, so that a second failure with the same text counts as another one. */
   const [error, setError] = useState<{ text: string }>();
   /** A whole combination that can't be had: the next key begins another one. */
   const isRefused = useRef(false);

@@ -7,9 +7,9 @@ import * as styles from './settings-rows.css.ts';
 
 export interface SettingsSectionProps {
   title: ReactNode;
-  /** Before the title, 20 px. */
+  /** Stands before the title, with 20 px. */
   icon?: ReactNode;
-  /** Rows. */
+  /** The rows. */
   children?: ReactNode;
 }
 
@@ -29,18 +29,18 @@ export function SettingsSection({ title, icon, children }: SettingsSectionProps)
 /** What every row may have. */
 export interface RowProps {
   label: ReactNode;
-  /** Below the label. */
+  /** A text below the label. */
   subtitle?: string | undefined;
-  /** Before the label, 24 px. */
+  /** Stands before the label, with 24 px. */
   icon?: ReactNode;
   disabled?: boolean;
   /** Explains the row while the pointer rests on it. */
   tooltip?: ReactNode;
-  /** In alarming red, for what ends something. */
+  /** "alert" draws the label in red, for what ends something. */
   tone?: 'alert' | undefined;
-  /** Controls at its end, which work by themselves. */
+  /** Controls at the end of the row, which work by themselves. */
   actions?: ReactNode;
-  /** They show only while the row is hovered or has the keyboard. */
+  /** The controls show only while the row is hovered or has the keyboard. */
   showsActionsOnHover?: boolean;
 }
 
@@ -62,7 +62,7 @@ export function CheckboxRow({ checked, onChange, ...row }: CheckboxRowProps) {
 }
 
 export interface ButtonRowProps extends RowProps {
-  /** The setting as it stands now. */
+  /** The setting as it stands now, in words. */
   value?: ReactNode;
   onClick: () => void;
 }
@@ -95,7 +95,7 @@ export function ActionRow({ children, ...row }: ActionRowProps) {
 export interface SegmentRowProps<Value extends string | number> extends RowProps {
   label: string;
   value: Value;
-  /** A few, all in view. */
+  /** A few options, which are all in view. */
   options: readonly { value: Value; label: string }[];
   onChange: (value: Value) => void;
 }
@@ -129,7 +129,7 @@ export function SegmentRow<Value extends string | number>({
 interface PressableRowProps
   extends RowProps,
     Omit<ComponentPropsWithRef<'button'>, keyof RowProps | 'children'> {
-  /** Shows the state at the end of what is pressed. */
+  /** Stands at the end of the row, and shows how the setting stands. */
   end?: ReactNode;
 }
 
