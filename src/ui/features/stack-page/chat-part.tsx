@@ -1,11 +1,12 @@
-import { lazy, Suspense } from 'react';
 import { useLocation } from 'react-router';
 import { getConversationStackBinding } from '#chat-model/conversation-info.ts';
 import type { Chat, ChatPart } from '#ui/features/chat/entry.ts';
+import { latePart } from '#ui/page/late-part.tsx';
+import type { StackSourcesProps } from './chat-sources/stack-sources.tsx';
 
-const StackSources = lazy(async () => ({
-  default: (await import('./chat-sources/stack-sources.tsx')).StackSources,
-}));
+const StackSources = latePart<StackSourcesProps>(
+  async () => (await import('./chat-sources/stack-sources.tsx')).StackSources,
+);
 
 /** Beside a chat about a stack on a page of its own. On the stack's page all of that is there already. */
 function SourcesOfStack({ chat }: { chat: Chat }) {
@@ -16,11 +17,7 @@ function SourcesOfStack({ chat }: { chat: Chat }) {
   );
   const isOnChatPage = useLocation().pathname.startsWith('/chat');
   if (!binding || !isOnChatPage) return null;
-  return (
-    <Suspense>
-      <StackSources key={binding.sharingId} chat={chat} shareId={binding.sharingId} />
-    </Suspense>
-  );
+  return <StackSources key={binding.sharingId} chat={chat} shareId={binding.sharingId} />;
 }
 
 const part: ChatPart = {

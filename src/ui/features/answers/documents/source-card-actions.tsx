@@ -1,12 +1,13 @@
-import { lazy, type ReactNode, Suspense, useContext } from 'react';
-import type { AnswerSource } from '#ui/features/stack-adding/entry.ts';
+import { type ComponentProps, type ReactNode, useContext } from 'react';
+import type { SourceActions as Actions, AnswerSource } from '#ui/features/stack-adding/entry.ts';
+import { latePart } from '#ui/page/late-part.tsx';
 import { AnswerHandlersContext } from '../actions/answer-handlers.ts';
 import * as styles from './source-card-actions.css.ts';
 
 /** What it can do is large, and few answers are worked with. */
-const SourceActions = lazy(async () => ({
-  default: (await import('#ui/features/stack-adding/entry.ts')).SourceActions,
-}));
+const SourceActions = latePart<ComponentProps<typeof Actions>>(
+  async () => (await import('#ui/features/stack-adding/entry.ts')).SourceActions,
+);
 
 export interface WithSourceActionsProps {
   source: AnswerSource | undefined;
@@ -22,9 +23,7 @@ export function WithSourceActions({ source, isImage, children }: WithSourceActio
   return (
     <div className={styles.card}>
       {children}
-      <Suspense>
-        <SourceActions source={source} isImage={isImage ?? false} conversationId={conversationId} />
-      </Suspense>
+      <SourceActions source={source} isImage={isImage ?? false} conversationId={conversationId} />
     </div>
   );
 }

@@ -1,4 +1,4 @@
-import { lazy, Suspense, useEffect, useRef } from 'react';
+import { useEffect, useRef } from 'react';
 import { normalizeConversationTitle } from '#chat-model/conversation-info.ts';
 import { untilLastQuestion } from '#chat-model/last-turn.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
@@ -6,6 +6,7 @@ import { getp } from '#mesh/services.ts';
 import { useIsNarrowWindow } from '#ui/design/breakpoints/window-size.ts';
 import { AnswerSelectionContext, ConversationMessageList } from '#ui/features/answers/entry.ts';
 import { ComposeAnalyticsContextProvider } from '#ui/page/compose-analytics/compose-analytics.tsx';
+import { latePart } from '#ui/page/late-part.tsx';
 import { FoldedNavigation } from '#ui/shell/navigation/navigation-state.ts';
 import { Thread } from '#ui/thread/thread.tsx';
 import type { ThreadHandle } from '#ui/thread/thread-handle.ts';
@@ -18,6 +19,7 @@ import { useRetryMessage } from '../assistant/use-retry-message.ts';
 import { useSettledChat } from '../assistant/use-settled-chat.ts';
 import type { Chat, ChatPaneProps } from '../chat-part.ts';
 import { useConversation } from '../client/conversation-state.ts';
+import type { ComparedAnswersProps } from '../compare/compared-answers.tsx';
 import { useComparison } from '../compare/use-comparison.ts';
 import { AppNotices } from '../composer/app-notices.tsx';
 import { ChatComposer, fileDropOf } from '../composer/chat-composer.tsx';
@@ -31,6 +33,7 @@ import { SharedLinkHeader } from '../sharing/shared-link-header.tsx';
 import { useSharing } from '../sharing/use-sharing.tsx';
 import { useAnswerVersions } from '../write/use-answer-versions.tsx';
 import { useWriteDraft } from '../write/use-write-draft.ts';
+import type { WritePaneProps } from '../write/write-pane.tsx';
 import { ChatOfAnswersContext } from './answer-ends.tsx';
 import { BelowMessages } from './below-messages.tsx';
 import { ChatTitle } from './chat-title.tsx';
@@ -43,13 +46,13 @@ import { useThread } from './use-thread.ts';
 const writeAgents = ['write'];
 
 /** The editor is large, and most chats have no draft. */
-const WritePane = lazy(async () => ({
-  default: (await import('../write/write-pane.tsx')).WritePane,
-}));
+const WritePane = latePart<WritePaneProps>(
+  async () => (await import('../write/write-pane.tsx')).WritePane,
+);
 
-const ComparedAnswers = lazy(async () => ({
-  default: (await import('../compare/compared-answers.tsx')).ComparedAnswers,
-}));
+const ComparedAnswers = latePart<ComparedAnswersProps>(
+  async () => (await import('../compare/compared-answers.tsx')).ComparedAnswers,
+);
 
 export interface ConversationChatPaneProps extends ChatPaneProps {
   conversationId: string;
@@ -250,13 +253,11 @@ function ChatPane({
               </AnswerSelectionContext>
             </ChatOfAnswersContext>
             {comparison && (
-              <Suspense fallback={null}>
-                <ComparedAnswers
-                  chat={chat}
-                  comparison={comparison}
-                  conversation={thread.endsWithSent ? undefined : conversation}
-                />
-              </Suspense>
+              <ComparedAnswers
+                chat={chat}
+                comparison={comparison}
+                conversation={thread.endsWithSent ? undefined : conversation}
+              />
             )}
             <BelowMessages
               chat={chat}
@@ -275,14 +276,14 @@ function ChatPane({
         )}
       </Thread>
       {write.isShown && (
-        <Suspense fallback={null}>
+        <>
           <WritePane
             chat={chat}
             write={write}
             isRunning={isRunning && !progress.isResponseContentComplete}
           />
           {variant !== 'stack-sidebar' && <FoldedNavigation />}
-        </Suspense>
+        </>
       )}
       {/* Chat and draft fill all the room. */}
       {!write.isShown &&

@@ -1,14 +1,16 @@
-import { lazy, Suspense, type SyntheticEvent, useEffect, useRef, useState } from 'react';
+import { type SyntheticEvent, useEffect, useRef, useState } from 'react';
 import type { ImageContent, PreviewedFile } from '#api/records/preview.ts';
+import { latePart } from '#ui/page/late-part.tsx';
 import { useSetViewerHandles } from '../controls/viewer-handles.tsx';
 import { PreviewPerfMark, previewPerfSession } from '../logging/preview-perf-session.ts';
 import { ViewerLoading } from '../preview/viewer-loading.tsx';
 import * as styles from './image.css.ts';
 import type { Size } from './image-fit.ts';
+import type { MaybeMotionPhotoProps } from './motion/maybe-motion-photo.tsx';
 
-const MotionPhoto = lazy(async () => ({
-  default: (await import('./motion/maybe-motion-photo.tsx')).MaybeMotionPhoto,
-}));
+const MotionPhoto = latePart<MaybeMotionPhotoProps>(
+  async () => (await import('./motion/maybe-motion-photo.tsx')).MaybeMotionPhoto,
+);
 
 export interface ImageLayerProps {
   content: ImageContent;
@@ -87,15 +89,13 @@ export function ImageLayer(props: ImageLayerProps) {
         </>
       )}
       {props.isBare && props.fileInfo && small && video && (
-        <Suspense fallback={null}>
-          <MotionPhoto
-            fileInfo={props.fileInfo}
-            layerViewportScale={viewportShare}
-            photoSrc={small}
-            videoSrc={video}
-            filename={name}
-          />
-        </Suspense>
+        <MotionPhoto
+          fileInfo={props.fileInfo}
+          layerViewportScale={viewportShare}
+          photoSrc={small}
+          videoSrc={video}
+          filename={name}
+        />
       )}
     </>
   );
