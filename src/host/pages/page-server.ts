@@ -1,13 +1,13 @@
 import { randomBytes } from 'node:crypto';
-import { once } from 'node:events';
 import { createServer, type IncomingMessage, type ServerResponse } from 'node:http';
-import { type AddressInfo, createServer as createSocketServer } from 'node:net';
 import type { Duplex } from 'node:stream';
 import { type WebSocket, WebSocketServer } from 'ws';
 import { isSameSecret } from '../is-same-secret.ts';
 import { parseAllowedHosts } from './allowed-hosts.ts';
 import { contentSecurityPolicy } from './content-security-policy.ts';
+import { DevelopmentPages } from './development-pages.ts';
 import { forwardRequest, forwardSocket } from './forward-proxy.ts';
+import { listenOnLoopback, loopbackAddress } from './listen-on-loopback.ts';
 import { sendNotice } from './notice-page.ts';
 import { sendImage, sendPageFile } from './page-files.ts';
 
@@ -71,7 +71,6 @@ const pageHost = 'app.localhost';
 const ownHost = 'host.localhost';
 const isInOwnBrowser = (host: string) => host === pageHost || host === ownHost;
 const cookieName = 'vesk_session';
-const loopback = ['127.0.0.1', '::1'] as const;
 const renewalIntervalMs = 100;
 /**
  * So many connections may be open that have not shown the secret. Every user of the machine could take
@@ -93,11 +92,11 @@ export async function startPageServer(options: PageServerOptions): Promise<PageS
     maxPayload: maximumMessageLength,
   });
   const { name, pages } = options;
-  const developmentServer =
-    'developmentServer' in pages ? new URL(pages.developmentServer) : undefined;
+  const developmentPages =
+    'developmentServer' in pages ? new DevelopmentPages(pages.developmentServer) : undefined;
   const access = Promise.resolve(options.allowedHosts).then((entries) => {
     const { allows, sources } = parseAllowedHosts(entries);
-    const inlineScripts = developmentServer !== undefined;
+    const inlineScripts = developmentPages !== undefined;
     return { allows, policy: contentSecurityPolicy({ allowedSources: sources, inlineScripts }) };
   });
   // Each request gets the failure.
@@ -169,12 +168,7 @@ export async function startPageServer(options: PageServerOptions): Promise<PageS
     if ('folder' in pages) {
       return sendPageFile(response, pages.folder, target.pathname, changeHtml);
     }
-    return sendDevelopmentPage(
-      request,
-      response,
-      new URL(target.pathname + target.search, pages.developmentServer),
-      changeHtml,
-    );
+    return developmentPages?.send(request, response, target.pathname + target.search, changeHtml);
   }
 
   let lastRenewal = Number.NEGATIVE_INFINITY;
@@ -244,15 +238,8 @@ export async function startPageServer(options: PageServerOptions): Promise<PageS
       webSockets.handleUpgrade(request, socket, head, (webSocket) => {
         options.connected(windowId, webSocket, isInOwnBrowser(target.hostname));
       });
-    } else if (developmentServer) {
-      const { hostname, port } = developmentServer;
-      const opening = Buffer.from(headText(request));
-      forwardSocket(
-        socket,
-        { host: hostname, port: Number(port || 80) },
-        { head: Buffer.concat([opening, head]) },
-      );
-    } else refuseSocket(socket, '404 Not Found');
+    } else if (developmentPages) developmentPages.connect(request, socket, head);
+    else refuseSocket(socket, '404 Not Found');
   });
 
   /** Other names that lead here would let foreign pages call us as if they were ours. */
@@ -269,28 +256,8 @@ export async function startPageServer(options: PageServerOptions): Promise<PageS
     return isKnown;
   }
 
-  // Browsers try both addresses of this machine. Somebody else at the other one would get the secret.
-  const [first, second] = loopback;
-  const otherServer = createSocketServer((socket) => server.emit('connection', socket));
-  const port = await listenOnBoth();
-  const linkAddress = `http://${first}:${port}/link/`;
-
-  async function listenOnBoth(): Promise<number> {
-    server.listen(0, first);
-    await once(server, 'listening');
-    const { port: found } = server.address() as AddressInfo;
-    try {
-      otherServer.listen(found, second);
-      await once(otherServer, 'listening');
-    } catch (error) {
-      // Any other failure means that this machine doesn't have that address.
-      if (!(error instanceof Error) || Reflect.get(error, 'code') !== 'EADDRINUSE') return found;
-      server.close();
-      await once(server, 'close');
-      return listenOnBoth();
-    }
-    return found;
-  }
+  const { port, close } = await listenOnLoopback(server);
+  const linkAddress = `http://${loopbackAddress}:${port}/link/`;
 
   return {
     port,
@@ -304,9 +271,7 @@ export async function startPageServer(options: PageServerOptions): Promise<PageS
       return `http://${visitorHost}:${port}/?key=${key}`;
     },
     async close() {
-      const closed = once(server, 'close');
-      server.close();
-      otherServer.close();
+      const closed = close();
       for (const socket of sockets) socket.destroy();
       await closed;
     },
@@ -336,27 +301,4 @@ function addScript(html: string, windowId: string) {
   const tag = `<script src="/host/page.js?window=${encodeURIComponent(windowId)}"></script>`;
   const place = /<head(\s[^>]*)?>/i;
   return place.test(html) ? html.replace(place, (head) => head + tag) : tag + html;
-}
-
-async function sendDevelopmentPage(
-  request: IncomingMessage,
-  response: ServerResponse,
-  target: URL,
-  changeHtml: (html: string) => string,
-) {
-  const isPage = target.pathname.endsWith('.html');
-  if (!isPage) return forwardRequest(request, response, target);
-  const page = await fetch(target);
-  const type = page.headers.get('content-type') ?? 'text/html';
-  response.writeHead(page.status, { 'content-type': type, 'cache-control': 'no-store' });
-  response.end(changeHtml(await page.text()));
-}
-
-/** The head of a request as it came. */
-function headText(request: IncomingMessage) {
-  const lines = [`${request.method} ${request.url} HTTP/1.1`];
-  for (let index = 0; index < request.rawHeaders.length; index += 2) {
-    lines.push(`${request.rawHeaders[index]}: ${request.rawHeaders[index + 1]}`);
-  }
-  return `${lines.join('\r\n')}\r\n\r\n`;
 }
