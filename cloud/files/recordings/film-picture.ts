@@ -5,6 +5,8 @@ import { runFfmpeg } from './run-ffmpeg.ts';
 
 /** Those that were asked for, by film and time: lists ask for the same ones again and again. */
 const pictures = new Map<string, Promise<Uint8Array<ArrayBuffer>>>();
+/** How many are kept: each has some 100 kB. */
+const mostPictures = 200;
 
 /** A JPEG that stands for a film in lists and before it plays: what somebody has chosen, or its beginning. */
 export function pictureOfFilm(file: StoredEntry, store: Store): Promise<Uint8Array<ArrayBuffer>> {
@@ -20,6 +22,8 @@ export function pictureOfFilm(file: StoredEntry, store: Store): Promise<Uint8Arr
   });
   pictures.set(key, picture);
   picture.catch(() => pictures.delete(key));
+  const [oldest = ''] = pictures.keys();
+  if (pictures.size > mostPictures) pictures.delete(oldest);
   return picture;
 }
 
