@@ -30,7 +30,8 @@ export const inner = recipe({
 });
 
 export const content = recipe({
-  base: { backgroundColor: Color['Background Raised'] },
+  // A single long word, such as an address, would widen it beyond the window.
+  base: { backgroundColor: Color['Background Raised'], minWidth: 0 },
   variants: {
     variant: {
       basic: { borderRadius: radii.basic, padding: `${Spacing['8']} ${Spacing['12']}` },

@@ -78,6 +78,16 @@ it('covers nothing when the keyboard has opened it', async () => {
   await expect.element(content).toHaveStyle({ pointerEvents: 'auto' });
 });
 
+it('breaks a long word, such as an address', async () => {
+  await renderInTheme(<Example placement="right" title={'a'.repeat(300)} />);
+  await trigger.hover();
+  const content = page.getByTestId('tvmTooltipContent');
+  await expect.element(content).toBeVisible();
+  const text = document.createRange();
+  text.selectNodeContents(content.element());
+  expect(text.getBoundingClientRect().width).toBeLessThan(260);
+});
+
 it('keeps the arrow of a bubble off its corners', async () => {
   await renderInTheme(<Example placement="top-start" title={'long text '.repeat(10)} />);
   await userEvent.keyboard('{Tab}{Tab}');
