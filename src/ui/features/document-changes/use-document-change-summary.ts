@@ -7,11 +7,11 @@ import type { ChangeSummaryChunk, SummaryVote } from '#services/document-trackin
 const log = tagged('tracked-documents');
 
 export interface ChangeSummaryState {
-  /** Markdown. */
+  /** The summary as Markdown. */
   summary?: string;
-  /** No word of the summary has come yet. */
+  /** True until the first word of the summary has come. */
   isLoading: boolean;
-  /** More words are to come. */
+  /** True while more words are to come. */
   isStreaming: boolean;
   /** What has failed: the summary, or marking the changes as seen. */
   error?: 'summary' | 'markAsSeen';
@@ -65,7 +65,7 @@ export function useDocumentChangeSummary(documentKey: string) {
             },
           });
       },
-      /** Answers whether that was stored. */
+      /** Notes that the user has seen the changes. Answers whether that was stored. */
       async markAsSeen(): Promise<boolean> {
         stop();
         const { newVersion, newContentHash } = last.current ?? {};
@@ -83,7 +83,7 @@ export function useDocumentChangeSummary(documentKey: string) {
         setState(idle);
         return true;
       },
-      /** Fails when the vote can't be stored. */
+      /** Stores the user's vote on the summary. Fails when it can't be stored. */
       async markSummaryReviewed(reviewVote: SummaryVote) {
         if (!last.current) return;
         const { oldVersion, newVersion } = last.current;

@@ -10,7 +10,7 @@ import { installedBrowsers } from './installed-browsers.tsx';
 export interface BrowsersProps {
   loadingTitle: string;
   errorTitle: string;
-  /** Draws something without any browser as well. */
+  /** Draws `children` even when no browser was found. */
   needsNone?: boolean;
   children(browsers: [BrowserKey, BrowserProfile[]][]): ReactNode;
 }

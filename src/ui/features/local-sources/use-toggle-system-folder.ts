@@ -3,6 +3,7 @@ import { getp } from '#mesh/services.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import type { SearchFolder } from '#services/settings/contract.ts';
 import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
+import { systemFolderName } from './system-folder-name.ts';
 
 const log = tagged('local-file-settings');
 
@@ -20,7 +21,8 @@ export function useToggleSystemFolder(): (
         return false;
       });
     if (!isDone) {
-      showSnackbar({ title: t('local_file_permission_denied', { directory: displayName }) });
+      const directory = systemFolderName(displayName);
+      showSnackbar({ title: t('local_file_permission_denied', { directory }) });
     }
     return isDone;
   };

@@ -6,7 +6,7 @@ import { TypewriterText } from '#ui/design/typewriter-text/typewriter-text.tsx';
 import { useCurrentAccountName } from '#ui/page/sign-in/sign-in.ts';
 
 export interface GreetingProps {
-  /** It is typed letter by letter. */
+  /** Types the greeting letter by letter. */
   animateIn: boolean;
   onEntered: () => void;
 }

@@ -30,7 +30,7 @@ const StartAttachments = lazy(async () => ({
 }));
 
 export interface StartOmniboxProps {
-  /** The bar appears step by step. */
+  /** Lets the bar appear step by step. */
   animateIn: boolean;
   onEntered: () => void;
 }

@@ -33,7 +33,7 @@ export function ConnectionSyncBanner({ surface = 'start_page' }: ConnectionSyncB
 
 export interface ConnectionSyncBannerViewProps {
   syncingConnections: readonly ConnectorConnection[];
-  /** Suites that the user has connected. */
+  /** The suites that the user has connected. */
   suites: readonly ConnectorGroup[];
   surface: NonNullable<ConnectionSyncBannerProps['surface']>;
 }

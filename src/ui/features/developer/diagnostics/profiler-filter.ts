@@ -17,9 +17,9 @@ const aliases: ReadonlyMap<string, Column> = new Map([
 ]);
 
 export interface ProfilerFilter {
-  /** One of the texts of a column is enough; all columns count. */
+  /** Wanted texts by column. One of a column's texts is enough, but every column must match. */
   byColumn: ReadonlyMap<Column, readonly string[]>;
-  /** Each has to stand in some column. */
+  /** Texts that each have to stand in some column. */
   global: readonly string[];
 }
 

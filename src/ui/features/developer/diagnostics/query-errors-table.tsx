@@ -7,7 +7,7 @@ import { Text } from '#ui/design/text/text.tsx';
 import * as styles from '../developer.css.ts';
 
 export interface FailedQuery {
-  /** As JSON text. */
+  /** The key of the query as JSON text. */
   queryKey: string;
   hash: string;
   error: string;

@@ -25,11 +25,11 @@ const sources = { experiment_kit: 'Experiment kit', quenmar: 'Quenmar' };
 
 export interface FeatureFlagRowProps {
   flag: FeatureFlagRecord;
-  /** Whom the rules of flags take the user for. */
+  /** The user id that the rules of flags are applied to. */
   experimentUserId: string;
   isPinned: boolean;
   onTogglePin: () => void;
-  /** A line below it parts those that stand out from the others. */
+  /** Draws a line below the row, which parts the flags that stand out from the others. */
   isLastHighlighted: boolean;
 }
 

@@ -15,12 +15,12 @@ const edge = 80;
 
 export interface DebugPanelProps {
   title: string;
-  /** Beside the title. */
+  /** Stands beside the title. */
   note?: ReactNode;
-  /** Buttons before those that every panel has. */
+  /** Buttons that stand before those that every panel has. */
   actions?: ReactNode;
   isAtTop?: boolean;
-  /** Pixels at first. The user draws it larger or smaller. */
+  /** The height at first, in pixels. The user draws the panel larger or smaller. */
   height?: number;
   onClose: () => void;
   children: ReactNode;
@@ -38,7 +38,7 @@ export function DebugPanel({
 }: DebugPanelProps) {
   const [isMinimized, setIsMinimized] = useState(false);
   const [height, setHeight] = useState(firstHeight);
-  /** Where the pointer was when the height last followed it. */
+  /** Where the pointer was when the panel's height last followed it. */
   const grip = useRef<number>(undefined);
 
   const resize = ({ clientY }: PointerEvent) => {

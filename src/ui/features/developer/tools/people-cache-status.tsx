@@ -8,7 +8,7 @@ import * as styles from '../developer.css.ts';
 
 interface PeopleCache {
   count?: number;
-  /** Milliseconds since the epoch. */
+  /** When people were last loaded, in milliseconds since the epoch. */
   syncedAt?: number | undefined;
   error?: string;
 }

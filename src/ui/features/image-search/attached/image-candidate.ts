@@ -5,9 +5,9 @@ export interface ImageSimilarityCandidate {
   uuid: string;
   fileName: string;
   previewUrl?: string | undefined;
-  /** Whether the cloud knows it, or it is a file of this machine. */
+  /** Whether the picture is known to the cloud or a file of this machine. */
   kind: 'cloud' | 'local';
-  /** Bytes, of a local file. */
+  /** The size of a local file in bytes. */
   fileSize?: number | undefined;
 }
 

@@ -27,15 +27,15 @@ export interface Addition {
   /** Whether the cloud is told by the stack's share id, if it has one. */
   useV2: boolean;
   links: readonly NewStackLink[];
-  /** Files and folders of the cloud storage. */
+  /** Files and folders of the cloud storage that are added. */
   files?: readonly NewStackLink[];
-  /** Folders that have become sections already, or failed to. */
+  /** Folders that have become sections already, or failed to become one. */
   folders?: { added: number; failed: number };
   /** New keys of items that are there, so that the new ones find their place after them. */
   keyRepairs?: readonly ItemKeyUpdate[];
-  /** Names what the user was doing, in reports about those keys. */
+  /** Names what the user was doing, in reports about repaired sort keys. */
   repairOp?: string;
-  /** Of the notice that all was added. */
+  /** Stand in the notice that all was added. */
   buttons?: readonly SnackbarButton[] | undefined;
 }
 

@@ -13,9 +13,9 @@ import { stackDetails } from '#ui/features/stacks/entry.ts';
 const log = tagged('stack-adding');
 
 export interface Places {
-  /** Of the new items, in order. */
+  /** Sort keys of the new items, in order. */
   keys: string[];
-  /** New keys of items that are there. */
+  /** New sort keys of items that the stack has already. */
   repairs: ItemKeyUpdate[];
 }
 
@@ -23,9 +23,9 @@ export interface Places {
 export async function planPlaces(request: {
   stack: Stack;
   count: number;
-  /** The default section when absent. */
+  /** The section that gets the items. The default section when absent. */
   sectionId?: string;
-  /** When the stack's own are out of date. */
+  /** Given when the sections in `stack` are out of date. */
   sections?: readonly StackSection[];
 }): Promise<Places> {
   const {

@@ -21,7 +21,7 @@ export type SentLink =
 export interface LinksToSend {
   /** `namespace_id` of the stack. */
   namespaceId: string;
-  /** Of the stack, to use the routes that go by it. */
+  /** `sharing_id` of the stack. When given, the routes that go by it are used. */
   shareId?: string | undefined;
   links: readonly NewStackLink[];
   /** Files and folders of the cloud storage, which have a route of their own. */

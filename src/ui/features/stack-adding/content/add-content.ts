@@ -34,10 +34,10 @@ import {
 } from './content-item.ts';
 
 export interface ContentAddition {
-  /** One that doesn't exist yet is made. */
+  /** A stack that doesn't exist yet is made. */
   edited: EditedStack;
   content: readonly ContentItem[];
-  /** The default section when absent. */
+  /** The section that gets the content. The default section when absent. */
   sectionId?: string | undefined;
   /** Whether the cloud is told by the stack's share id, if it has one. */
   useV2: boolean;

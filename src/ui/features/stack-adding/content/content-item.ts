@@ -7,7 +7,7 @@ import { toWebLink } from '../links/web-link.ts';
 
 /** Something that can be put into a stack. */
 export interface ContentItem {
-  /** Two of the same id are the same thing. */
+  /** Two items of the same id are the same thing. */
   id: string;
   title: string;
   /** Folders within the cloud storage have none until one is made. */
@@ -17,9 +17,9 @@ export interface ContentItem {
     | { type: 'result'; result: ShownResult }
     | { type: 'address' }
     | { type: 'entry'; entry: FileEntry };
-  /** Where a small picture of it is, for an hour. */
+  /** Address of a small picture of the item. Works for an hour. */
   picture?: string | undefined;
-  /** The id of the folder that it was found in. */
+  /** The id of the folder that the item was found in. */
   parentId?: string;
 }
 
@@ -28,7 +28,7 @@ export interface FolderPlace {
   id: string;
   name: string;
   sharedFolderUrl?: string;
-  /** As the file routes take it. */
+  /** The folder's id as the file routes take it. */
   fileId?: string;
 }
 

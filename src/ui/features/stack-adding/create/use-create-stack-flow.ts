@@ -27,9 +27,9 @@ export interface StackToCreate {
   emoji?: string | undefined;
   colorIndex?: number | undefined;
   description?: string | undefined;
-  /** Items of other kinds are left out. */
+  /** Links for the stack. Items of other kinds are left out. */
   items: readonly StackItem[];
-  /** Names the suggestion that it comes from. */
+  /** Names the suggestion that the stack comes from. */
   predictionIdHash?: string | undefined;
   creationTypeTag: string;
 }

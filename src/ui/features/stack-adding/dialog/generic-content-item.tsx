@@ -20,13 +20,13 @@ import * as styles from './add-dialog.css.ts';
 export interface GenericContentItemProps {
   id: string;
   item: ContentItem;
-  /** Its words stand out in the title. */
+  /** The words of this search stand out in the title. */
   query?: string;
   isSelected: boolean;
-  /** Takes the keys that are pressed in the field. */
+  /** Whether this row takes the keys that are pressed in the field. */
   isActive?: boolean;
   onToggle: (item: ContentItem) => void;
-  /** Only folders call it. */
+  /** Looks into the folder. Only folders call it. */
   onExplore?: ((item: ContentItem) => void) | undefined;
   onShown?: (() => void) | undefined;
 }

@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from 'react';
+import { useRef, useState } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { ensureErrorObject, reportNonFatalError } from '#runtime/errors/report.ts';
 import { ConfirmationDialog } from '#ui/design/modal/confirmation-dialog.tsx';
@@ -10,6 +10,7 @@ import {
   useStackEventReporter,
   useStacksV2Apis,
 } from '#ui/features/stacks/entry.ts';
+import { useIsShown } from '#ui/page/use-is-shown.ts';
 import { noteAddedItems } from '../add/note-added-items.ts';
 import { addContent } from '../content/add-content.ts';
 import type { ContentItem } from '../content/content-item.ts';
@@ -17,7 +18,7 @@ import * as styles from './add-dialog.css.ts';
 
 export interface AddContentOptions {
   edited: EditedStack;
-  /** The default section when absent. */
+  /** The section that gets the content. The default section when absent. */
   sectionId?: string | undefined;
   /** When something is in the stack that wasn't there before. The dialog may be gone by then. */
   onAdded?: (() => void) | undefined;
@@ -40,13 +41,7 @@ export function useAddSelectedContentToStack(
   const hasSortKeys = useSectionSortKeysEnabled();
   const [isAdding, setIsAdding] = useState(false);
   const isUnderWay = useRef(false);
-  const isOpen = useRef(false);
-  useEffect(() => {
-    isOpen.current = true;
-    return () => {
-      isOpen.current = false;
-    };
-  }, []);
+  const isShown = useIsShown();
   const report = useStackEventReporter(edited.stack);
   const [duplicates, setDuplicates] = useState<{
     urls: readonly string[];
@@ -74,7 +69,7 @@ export function useAddSelectedContentToStack(
       if (start.status !== 'started') return;
       void start.done.then(({ itemsAdded }) => noteAddition(content, itemsAdded, stackSize));
       // The user may have closed it meanwhile, and be in another one.
-      if (isOpen.current) onClose();
+      if (isShown.current) onClose();
     } catch (error) {
       reportNonFatalError(ensureErrorObject(error), t('failed_to_update_stack'));
     } finally {

@@ -19,7 +19,7 @@ const mostResults = 50;
 export interface ContentSearch {
   /** Those of the former query stay until the first new ones are there. */
   results: readonly ContentItem[];
-  /** The query for which they were found. */
+  /** The query for which the results were found. */
   query: string;
   status: 'idle' | 'searching' | 'done' | 'failed';
 }

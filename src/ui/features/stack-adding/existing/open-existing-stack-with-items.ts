@@ -11,10 +11,10 @@ const log = tagged('stack-adding');
 
 export interface LinksOfStack {
   shareId: string;
-  /** All that the stack shall have. */
+  /** All links that the stack shall have. */
   links: readonly { name: string; url: string }[];
   useV2: boolean;
-  /** Leads to its page. */
+  /** Opens the stack's page. */
   openStack: () => void;
 }
 

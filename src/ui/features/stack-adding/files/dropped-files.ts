@@ -1,7 +1,7 @@
 /** Files of this machine that were dropped, pasted or chosen. */
 export interface DroppedFiles {
   folders: readonly DroppedFolder[];
-  /** Those that lay in no folder. */
+  /** The files that lay in no folder. */
   files: readonly LocalFile[];
 }
 

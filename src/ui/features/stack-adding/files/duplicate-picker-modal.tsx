@@ -14,7 +14,7 @@ import type { CopyAnswer } from './use-dropped-file-resolution.ts';
 
 export interface DuplicatePickerModalProps {
   question: FoundCopies;
-  /** Counted from 1. */
+  /** Which of the files is asked about, counted from 1. */
   index: number;
   total: number;
   answer: (answer: CopyAnswer) => void;

@@ -15,7 +15,7 @@ export interface FoundCopies {
 }
 
 export interface CopySearch {
-  /** The files that are new. */
+  /** The files of which no copy was found. */
   fresh: LocalFile[];
   found: FoundCopies[];
 }

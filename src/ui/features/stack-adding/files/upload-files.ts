@@ -39,7 +39,7 @@ export async function uploadFiles(
     signal,
   }: {
     stackName: string;
-    /** The path of the folder that it stands in. */
+    /** The path of the folder that the new folder stands in. */
     parentFolder?: string;
     onProgress: (count: number) => void;
     signal: AbortSignal;

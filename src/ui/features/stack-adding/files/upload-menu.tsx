@@ -8,7 +8,7 @@ import { type DroppedFiles, filesOfChosenFolder, looseFiles } from './dropped-fi
 export interface UploadMenuProps {
   isBusy: boolean;
   onChoose: (files: DroppedFiles) => void;
-  /** When the user has said what they want to choose. */
+  /** Called when the user has said whether they want to choose files or a folder. */
   onOpen: () => void;
 }
 

@@ -22,7 +22,7 @@ export type IntakeState =
   | {
       phase: 'asking';
       question: FoundCopies;
-      /** Counted from 1. */
+      /** Which of the files is asked about, counted from 1. */
       index: number;
       total: number;
       answer: (answer: CopyAnswer) => void;

@@ -20,7 +20,7 @@ export async function addFolderSections(
   stack: { namespaceId: string; shareId: string },
   urls: readonly string[],
 ): Promise<{ added: number; failed: number }> {
-  /** Items that the cloud puts into them, by section. */
+  /** How many items the cloud puts into the new sections, by section. */
   const expected = new Map<string, number>();
   const errors: Error[] = [];
   // One after the other: each changes the list of sections.

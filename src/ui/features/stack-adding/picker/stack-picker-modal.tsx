@@ -25,9 +25,9 @@ export interface StackPickerModalProps {
   onChoose: (stack: Stack) => void;
   /** Gets what the user has typed: a name, if no stack is called so. */
   onCreate: (name: string) => void;
-  /** Lets the user collect more first. */
+  /** Lets the user collect more links first. No button for it when absent. */
   onAddMore?: (() => void) | undefined;
-  /** Called when no stack was chosen. */
+  /** Called when the dialog is closed and no stack was chosen. */
   onClose: () => void;
 }
 
@@ -133,7 +133,7 @@ const keyOf = ({ namespace_id, sharing_id }: Stack) => namespace_id ?? sharing_i
 interface StackRowProps {
   stack: Stack;
   isPublicAllowed: boolean;
-  /** The Enter key in the field chooses it. */
+  /** The Enter key in the field chooses the first row. */
   isFirst: boolean;
 }
 

@@ -13,7 +13,7 @@ const StackPickerModal = latePart(
 );
 
 type Request = Parameters<AddLinkToStack>[0] & {
-  /** Lets the user collect more first. */
+  /** Lets the user collect more links first. */
   onAddMore?: () => void;
 };
 

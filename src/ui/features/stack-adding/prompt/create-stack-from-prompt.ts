@@ -25,7 +25,7 @@ const instructions = `Return only valid JSON that matches this format exactly. A
  * in the end; of links that are missing in it the user is told.
  */
 export async function createStackFromPrompt(request: {
-  /** Joins the lines of the log. */
+  /** Joins the lines of the log that belong to this creation. */
   requestId: string;
   prompt: string;
   useV2: boolean;

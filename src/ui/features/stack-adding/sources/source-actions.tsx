@@ -27,9 +27,9 @@ export interface AnswerSource {
 
 export interface SourceActionsProps {
   source: AnswerSource;
-  /** Pictures have room for a second button. */
+  /** Pictures get a button of their own for copying: they have the room. */
   isImage?: boolean;
-  /** For analytics. */
+  /** The conversation that the answer is in, for analytics. */
   conversationId?: string | undefined;
 }
 

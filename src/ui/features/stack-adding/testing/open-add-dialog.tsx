@@ -21,7 +21,7 @@ interface SampleResult {
   title: string;
   id?: string;
   isFolder?: boolean;
-  /** Of a chat message. */
+  /** The text of a chat message. */
   text?: string;
 }
 
@@ -29,7 +29,7 @@ interface SampleResult {
 export async function openAddDialog(
   results: readonly SampleResult[] = [],
   files: readonly FileEntry[] = [],
-  /** By the ids of files. */
+  /** Addresses of pictures, by the ids of files. */
   pictures: Readonly<Record<string, PreviewRecord>> = {},
 ) {
   Object.assign(buildSettings, { stackItemsRefreshDelayMs: 1 });

@@ -8,7 +8,7 @@ import { StackMenuWithModals } from '#ui/features/stacks/entry.ts';
 export interface StackGridCardActionsProps {
   stack: Stack;
   useV2Apis: boolean;
-  /** The card or row around it. */
+  /** The card or row that the actions stand in. */
   ownerRef: RefObject<HTMLElement | null>;
   look?: Pick<IconButtonProps, 'iconSize' | 'isOnPicture'>;
 }

@@ -20,9 +20,9 @@ import { useOpenStack } from './use-open-stack.ts';
 export interface StackGridCardProps {
   stack: Stack;
   useV2Apis?: boolean;
-  /** In place of who has it. */
+  /** Stands in place of the people who have the stack. */
   note?: string;
-  /** Of the list around it, as events call it. */
+  /** The filter of the list around the card, as events call it. */
   filterName?: string;
 }
 

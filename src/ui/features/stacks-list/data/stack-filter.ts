@@ -21,7 +21,7 @@ export const StackPageFilter = {
 export interface StackFilterChoice {
   value: number;
   labelKey: PlainMessageKey;
-  /** As events call it. */
+  /** What events call the filter. */
   name: string;
   icon: Glyph;
 }

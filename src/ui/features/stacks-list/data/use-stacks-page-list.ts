@@ -14,7 +14,7 @@ import { passesStackFilter, StackPageFilter } from './stack-filter.ts';
 import { useStacksV2List } from './use-stacks-v2-list.ts';
 
 export interface StacksPageList {
-  /** Undefined until there is a list. */
+  /** Undefined until the first stacks are loaded. */
   stacks: readonly Stack[] | undefined;
   pinnedStacks: readonly Stack[];
   isInitialLoad: boolean;

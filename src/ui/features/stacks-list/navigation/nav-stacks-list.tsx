@@ -30,7 +30,7 @@ import { useStartNewStack } from '../new/use-start-new-stack.ts';
 export interface NavStacksListProps {
   /** Undefined until the stacks are loaded. */
   stacks: readonly Stack[] | undefined;
-  /** Before another page is opened. */
+  /** Called before another page is opened. */
   onLeave?: () => void;
 }
 

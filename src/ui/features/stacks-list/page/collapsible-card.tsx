@@ -11,17 +11,17 @@ import * as styles from './collapsible-card.css.ts';
 import { useCardCollapseSetting } from './use-card-collapse-setting.ts';
 
 export interface CollapsibleCardProps {
-  /** Under which the user's choice is kept, for all windows. */
+  /** The id of the setting that keeps the user's choice, for all windows. */
   settingId: string;
   /** "line" and "stacked" differ in where the subtitle stands: beside the title or below it. */
   header:
     | { kind: 'line' | 'stacked'; title: string; subtitle?: string }
     | { kind: 'custom'; content: ReactNode };
   headerActions?: ReactNode;
-  /** Else the card is always open. */
+  /** When false, the card is always open. */
   isCollapsible?: boolean;
   isCollapsedInitially?: boolean;
-  /** Counts in place of what the user has chosen. */
+  /** Decides in place of what the user has chosen. */
   isCollapsedOverride?: boolean;
   /** For cards that show a part of themselves when they are folded. */
   showsChildrenWhileCollapsed?: boolean;

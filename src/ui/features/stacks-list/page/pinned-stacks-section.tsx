@@ -8,7 +8,7 @@ import { StackGridCard } from '../cards/stack-grid-card.tsx';
 import * as styles from './stacks-page.css.ts';
 
 export interface PinnedStacksSectionProps {
-  /** At least one stack. */
+  /** Must have at least one stack. */
   stacks: readonly Stack[];
   useV2Apis?: boolean;
 }

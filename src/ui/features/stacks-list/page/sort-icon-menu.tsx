@@ -20,11 +20,11 @@ type SortPreference = Settings['stackPageSortPreference'];
 
 interface SortChoice {
   option: number;
-  /** The direction when the option is first chosen. */
+  /** The direction that the list gets when this choice is first made. */
   first: number;
   icon: Glyph;
   labelKey: PlainMessageKey;
-  /** As events call it. */
+  /** What events call the choice. */
   name: string;
 }
 

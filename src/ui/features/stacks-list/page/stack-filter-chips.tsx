@@ -13,7 +13,7 @@ import * as styles from './stacks-page.css.ts';
 
 export interface StackFilterChipsProps {
   filter: number;
-  /** As a menu, where there is no room. */
+  /** Shows the filters as a menu, where there is no room for chips. */
   isCollapsed: boolean;
 }
 

@@ -75,7 +75,7 @@ function useFiltersCollapsed(
   filtersRef: React.RefObject<HTMLElement | null>,
 ): boolean {
   const [isCollapsed, setIsCollapsed] = useState(false);
-  /** Of the filters when they were last open. */
+  /** The width that the filters had when they were last open. */
   const widthOpen = useRef(0);
   useLayoutEffect(() => {
     const bar = barRef.current;

@@ -4,7 +4,7 @@ import { Text } from '#ui/design/text/text.tsx';
 import { stacksEmptyStateEvent } from '#ui/features/stacks/entry.ts';
 
 export interface EmptyTabTextProps {
-  /** As events call the tab. */
+  /** What events call the tab. */
   surface: string;
   children: string;
 }

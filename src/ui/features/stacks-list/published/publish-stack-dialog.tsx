@@ -22,7 +22,7 @@ import { useAccount } from '#ui/page/sign-in/sign-in.ts';
 import * as styles from './published-content.css.ts';
 
 export interface PublishStackDialogProps {
-  /** These stacks can't be chosen. */
+  /** Stacks that are published already and can't be chosen. */
   published: readonly Stack[];
   onClose: () => void;
   onPublish: (stack: Stack) => void;

@@ -87,6 +87,19 @@ test('what colleagues vouch for is changed and taken back', async () => {
     exact_queries: ['holidays', 'leave'],
   });
 
+  // What is saved after the user has closed the dialog doesn't close the next one.
+  const late = Promise.withResolvers<unknown>();
+  open.answers.nzqUpdateCuration = () => late.promise;
+  const edit = page.getByRole('button', { name: 'Edit verification: Handbook' });
+  await edit.click();
+  await page.getByRole('button', { name: 'Save' }).click();
+  await page.getByRole('button', { name: 'Cancel' }).click();
+  hideSnackbar();
+  await edit.click();
+  late.resolve({ success: true, curation });
+  await expect.element(page.getByText('Verification saved')).toBeVisible();
+  await page.getByRole('button', { name: 'Cancel' }).click();
+
   await page.getByRole('button', { name: 'Remove verification: Handbook' }).click();
   open.answers.nzqDeleteCuration = () => ({ success: false });
   const remove = page.getByRole('dialog').getByRole('button', { name: 'Remove' });

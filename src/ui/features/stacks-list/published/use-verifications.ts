@@ -15,9 +15,9 @@ type Pages = InfiniteData<Answer, unknown>;
 export interface VerifiedContent {
   uuid: string;
   title: string;
-  /** Of the app that it comes from. */
+  /** The app that the content comes from. */
   connectorName: string;
-  /** Undefined until somebody vouches for it. */
+  /** Undefined until somebody vouches for the content. */
   curation?: CurationRecord | undefined;
 }
 
@@ -35,7 +35,7 @@ export function useContentVerifications() {
     retry: 1,
   });
   const rows = useMemo(() => query.data?.pages.flatMap(rowsOf), [query.data]);
-  /** Undefined takes the row away. */
+  /** Changes the row in the list. An undefined `curation` takes the row away. */
   const updateSavedVerification = useCallback(
     (uuid: string, curation: CurationRecord | undefined) =>
       void queryClient.setQueryData<Pages>(queryKey, (data) => {

@@ -17,6 +17,7 @@ import {
   verificationRemovedEvent,
   verificationUpdatedEvent,
 } from '#ui/features/stacks/entry.ts';
+import { useIsShown } from '#ui/page/use-is-shown.ts';
 import * as styles from './published-content.css.ts';
 import { removeVerification, saveVerification, type VerifiedContent } from './use-verifications.ts';
 
@@ -24,6 +25,7 @@ const veskActionSurface = 'published_content_verifications';
 
 interface DialogProps {
   content: VerifiedContent;
+  /** Takes the dialog away. */
   onClose: () => void;
 }
 
@@ -34,6 +36,7 @@ export function EditVerificationDialog({
   onSaved,
 }: DialogProps & { onSaved: (curation: CurationRecord | undefined) => void }) {
   const { t } = useTranslation();
+  const isShown = useIsShown();
   const { reportQepEvent } = useAnalytics();
   const { uuid, title, connectorName: connector, curation } = content;
   const fieldId = useId();
@@ -59,6 +62,8 @@ export function EditVerificationDialog({
       });
       reportQepEvent(event).catch(() => {});
       onSaved(saved);
+      // The user may have closed it meanwhile, and be in another one.
+      if (isShown.current) onClose();
     } catch (error) {
       reportLogOnlyError(ensureErrorObject(error), 'Failed to save a verification');
       setHasFailed(true);
@@ -108,6 +113,7 @@ export function RemoveVerificationDialog({
   onRemoved,
 }: DialogProps & { onRemoved: () => void }) {
   const { t } = useTranslation();
+  const isShown = useIsShown();
   const { reportQepEvent } = useAnalytics();
   const { uuid, title, connectorName: connector } = content;
   const [isRemoving, setIsRemoving] = useState(false);
@@ -139,6 +145,7 @@ export function RemoveVerificationDialog({
       });
       reportQepEvent(verificationRemovedEvent({ ...facts, title })).catch(() => {});
       onRemoved();
+      if (isShown.current) onClose();
     } catch (error) {
       reportLogOnlyError(ensureErrorObject(error), 'Failed to remove a verification');
       setHasFailed(true);

@@ -61,7 +61,6 @@ export function VerificationsTab() {
           onClose={() => setEdited(undefined)}
           onSaved={(curation) => {
             if (curation) verifications.updateSavedVerification(edited.uuid, curation);
-            setEdited(undefined);
           }}
         />
       )}
@@ -69,10 +68,7 @@ export function VerificationsTab() {
         <RemoveVerificationDialog
           content={removed}
           onClose={() => setRemoved(undefined)}
-          onRemoved={() => {
-            verifications.updateSavedVerification(removed.uuid, undefined);
-            setRemoved(undefined);
-          }}
+          onRemoved={() => verifications.updateSavedVerification(removed.uuid, undefined)}
         />
       )}
     </>

@@ -18,7 +18,7 @@ import { StackPageFilter } from '../data/stack-filter.ts';
 interface FilterRow {
   value: number;
   labelKey: PlainMessageKey;
-  /** As events call it. */
+  /** What events call the filter. */
   name: string;
   icon: Glyph;
 }

@@ -9,7 +9,7 @@ import type { ChecklistAction } from './actions/checklist-action.ts';
 export interface ChecklistStepLook {
   titleKey: PlainMessageKey;
   descriptionKey: PlainMessageKey;
-  /** Of the button, unless the action has a better one. */
+  /** The text of the button, unless the action has a better one. */
   ctaKey: PlainMessageKey;
   icon?: Glyph;
   /** A prompt that is sent at once looks like those above the checklist. */

@@ -3,14 +3,14 @@ export type CsmStatus = 'loading' | 'error' | 'isCsm' | 'notCsm';
 
 /** Undefined is what isn't known yet. */
 export interface ChecklistFacts {
-  /** Kept since an earlier visit. */
+  /** The user has closed the checklist on an earlier visit. */
   isDismissed: boolean | undefined;
   csmStatus: CsmStatus;
-  /** Milliseconds since the epoch; 0 for never. */
+  /** When the checklist was first shown, in milliseconds since the epoch; 0 for never. */
   firstShownMs: number | undefined;
-  /** Milliseconds since the epoch. */
+  /** When the user first signed in, in milliseconds since the epoch. */
   firstLoginMs: number | undefined;
-  /** Of the steps that this page knows. */
+  /** The states of the steps that this page knows. */
   steps: readonly { isComplete: boolean }[] | undefined;
 }
 

@@ -34,7 +34,7 @@ const sceneMs = 5000;
 
 export interface NuxIntroModalProps {
   onExitStart: () => void;
-  /** Nothing of it is on screen any longer. */
+  /** Called when nothing of the dialog is on screen any longer. */
   onExitComplete: () => void;
 }
 

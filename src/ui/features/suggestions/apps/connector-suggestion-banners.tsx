@@ -8,9 +8,9 @@ const ConnectorSuggestionBanner = latePart(
 );
 
 export interface ConnectorSuggestionBannersProps {
-  /** The text that is being typed. */
+  /** The text that the user is typing. */
   promptText: string;
-  /** Where, for analytics. */
+  /** The part of the app that shows the banners, for analytics. */
   featureLine?: 'assist' | 'omnibox';
   compact?: boolean;
 }

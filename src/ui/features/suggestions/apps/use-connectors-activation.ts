@@ -4,10 +4,10 @@ import { type Connector, useConnectors } from '#ui/features/connectors/entry.ts'
 const enoughConnectors = 4;
 
 export interface ConnectorsActivation {
-  /** Of the user's connections, expired ones included. */
+  /** The connectors of the user's connections, expired ones included. */
   connectors: readonly Connector[];
   numConnectors: number;
-  /** Undefined once there are enough apps. */
+  /** What the user is asked to do. Undefined once there are enough apps. */
   activationType: 'fetching' | 'no_connectors' | 'some_connectors' | undefined;
   noConnectors: boolean;
   someConnectors: boolean;

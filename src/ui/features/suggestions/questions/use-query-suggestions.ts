@@ -14,19 +14,19 @@ const log = tagged('useQuerySuggestions');
 export type ShownSuggestion = Pick<CachedSuggestion, 'text'> & Partial<CachedSuggestion>;
 
 export interface UseQuerySuggestionsOptions {
-  /** How many places there are. */
+  /** How many questions there is room for. */
   maxSuggestions: number;
   /** What the questions shall be about. */
   options: Omit<CachedSuggestionsOptions, 'maxSuggestions' | 'cacheCapacityUsefulnessThreshold'>;
-  /** Asks for no more than there are places. */
+  /** Asks the cloud for no more questions than there is room for. */
   shouldFetchMaxSuggestions?: boolean;
   /** So many kept ones are enough; by default as many as there are places. */
   cacheThreshold?: number;
-  /** Fill the places that are left. */
+  /** Questions that fill the room which is left. */
   demoSuggestions?: readonly ShownSuggestion[];
   /** Shows nothing else where there are three of them, for demonstrations. */
   showsOnlyDemo?: boolean;
-  /** The side panel of a file, folder or stack, by a key of that. */
+  /** Set in the side panel of a file, folder or stack: which of them it is, by its key. */
   kqzMode?: { isKqz: boolean; scopeKey: string };
 }
 

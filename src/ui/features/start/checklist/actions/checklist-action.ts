@@ -15,7 +15,7 @@ import { stepCtaEvent, stepNames } from '../checklist-events.ts';
 export interface ChecklistAction {
   isCompleted: boolean;
   onCtaClick: () => void;
-  /** In place of the label that the step has by itself. */
+  /** The button's label, in place of the one that the step has by itself. */
   ctaLabel?: string;
   /** The step makes no sense on this device. */
   isUnavailable?: boolean;
