@@ -10,9 +10,9 @@ import type { ChipPrompt, SmartChip } from './model/smart-chip.ts';
 export interface SmartChipsStateOptions {
   chips: readonly SmartChip[];
   isEnabled: boolean;
-  /** The omnibox shows what it has found, in the same place. */
+  /** True while the omnibox shows what it has found, in the same place. */
   isTypeaheadOpen: boolean;
-  /** Keeps this one open, for a tour that explains it. */
+  /** Keeps this chip open, for a tour that explains it. */
   forceActiveChip?: SmartChipKind | null;
 }
 
@@ -58,7 +58,7 @@ export function useSmartChipsState({
     activeChipId,
     activeChipData,
     showDropdown: isEnabled && activeChipData !== undefined,
-    /** What the omnibox shows while the pointer rests on a prompt. */
+    /** The text that the omnibox shows while the pointer rests on a prompt. */
     ghostText: hovered?.prompt ?? null,
     setHoverIndex,
     handleDismiss,

@@ -13,7 +13,7 @@ export interface DailyQuery<Data> {
   queryKey: QueryKey;
   queryFn: () => Promise<Data>;
   enabled: boolean;
-  /** Keeps nothing: each visit asks again. */
+  /** Keeps no answer: each visit asks again. */
   isAlwaysStale?: boolean;
   /** Called once for each time that the cloud is away. */
   onFailure: (error: Error) => void;
@@ -60,7 +60,7 @@ export function useDailyQuery<Data>({
     if (hasFailed) onFailure(ensureErrorObject(failureReason));
   }, [hasFailed]);
 
-  /** At once, whatever is under way. */
+  /** Asks again at once, whatever is under way. */
   const retry = useCallback(async () => {
     await client.cancelQueries({ queryKey, exact: true });
     await refetch();

@@ -9,7 +9,7 @@ export type FileText = Pick<LocalFileSource, 'content' | 'documentContent'>;
 /** What a reader of files hears from its caller, and tells it. */
 export interface ReadingProgress {
   signal?: AbortSignal | undefined;
-  /** 0 to 100. */
+  /** Gets the progress in percent. */
   onProgress?: ((percent: number) => void) | undefined;
 }
 

@@ -18,9 +18,9 @@ export interface AttachmentUploadsOptions {
   addSource: (source: ChatSource) => void;
   /** What is attached already: the same file isn't taken twice. */
   getSources: () => readonly ChatSource[];
-  /** Images that the conversation has already. */
+  /** How many images the conversation has already. */
   getImageCount?: () => number;
-  /** Hears how each file ended, for analytics. */
+  /** Called when a file has become a source or an error, for analytics. */
   onSettled?: (file: File, error: UploadErrorCode | undefined) => void;
   /** Reads a file in another way, such as one that keeps it in the user's cloud folder too. */
   readFile?: (file: File, options: ReadingOptions) => Promise<AttachmentOutcome>;
@@ -29,11 +29,11 @@ export interface AttachmentUploadsOptions {
 /** The files that are on their way into a list of sources. */
 export interface AttachmentUploads {
   pendingAtom: Atom<readonly PendingUpload[]>;
-  /** Until they are dismissed, or the same file is tried again. */
+  /** Each error stays until it is dismissed, or the same file is tried again. */
   errorsAtom: Atom<readonly UploadError[]>;
   /** Resolves when each of them has become a source or an error. */
   add: (files: readonly File[]) => Promise<void>;
-  /** Leaves neither a source nor an error. */
+  /** Gives up a file, which leaves neither a source nor an error. */
   cancel: (id: string) => void;
   cancelAll: () => void;
   dismissErrors: (dismissed: readonly UploadError[]) => void;

@@ -11,7 +11,7 @@ const log = tagged('CalendarActions');
 /** Something that a chat can do for an event. */
 export interface CalendarSmartAction {
   type: 'open_chat';
-  /** A few words. */
+  /** The text of the button, a few words. */
   label: string;
   params: { prompt: string; attachmentUrls: string[] };
 }

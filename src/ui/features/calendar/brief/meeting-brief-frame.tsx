@@ -10,7 +10,7 @@ import * as styles from './meeting-brief.css.ts';
 
 export interface MeetingBriefFrameProps {
   title: ReactNode;
-  /** Stays in view below the rest. */
+  /** Stays in view below the content, which scrolls. */
   footer?: ReactNode;
   children: ReactNode;
 }

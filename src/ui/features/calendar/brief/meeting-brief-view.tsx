@@ -20,7 +20,7 @@ import { type BriefLink, BriefLinks, isWebLink, SourcePills } from './source-pil
 
 export interface MeetingBriefViewProps {
   brief: MeetingBrief;
-  /** Beside the heading of the background. */
+  /** Stands beside the heading of the background. */
   backgroundHeaderAction?: ReactNode;
 }
 

@@ -17,7 +17,7 @@ const noticeMs = 3000;
 
 export interface MeetingPrepTuningPanelProps {
   onClose?: () => void;
-  /** After the text has been stored. */
+  /** Called after the text has been stored. */
   onSend?: () => void;
 }
 

@@ -23,9 +23,9 @@ export interface ShownBrief {
 
 export interface MeetingPrepViewProps {
   event: CalendarEvent;
-  /** What the user wants otherwise; empty when that is nothing. */
+  /** What the user wants otherwise in their briefs. Empty when that is nothing. */
   customPrompt: string;
-  /** False while that isn't known yet. */
+  /** False while `customPrompt` isn't known yet. */
   isMeetingPrepReady: boolean;
   renderBrief: (brief: ShownBrief) => ReactNode;
 }

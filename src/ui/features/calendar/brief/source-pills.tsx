@@ -26,7 +26,7 @@ const briefConnectorLabels: ReadonlyMap<string, string> = new Map([
 export interface BriefLink {
   url: string;
   title: string;
-  /** A type of app; of others there is no logo. */
+  /** The type of the app that the page belongs to. Undefined for apps without a logo. */
   connectorName: string | undefined;
 }
 

@@ -10,7 +10,7 @@ const minuteMs = 60_000;
 const awayMs = 30 * minuteMs;
 
 export interface SelectedCalendarDate {
-  /** Milliseconds since the epoch. */
+  /** When the day was chosen, in milliseconds since the epoch. */
   lastUpdated: number;
   selectedDateKey: DateKey;
 }

@@ -13,7 +13,7 @@ import * as styles from './week-preview.css.ts';
 const reachBack = 30;
 
 export interface WeekPreviewProps {
-  /** With its year, in the order of the user's language. */
+  /** The month with its year, in the order of the user's language. */
   month: string;
   selectedWeek: readonly CalendarWeekDay[];
 }
@@ -31,7 +31,7 @@ export function WeekPreviewWrapper({ month, selectedWeek }: WeekPreviewProps) {
 }
 
 interface EarliestDay {
-  /** Days before it can't be chosen. */
+  /** Days before this one can't be chosen. */
   earliest: DateKey;
 }
 
@@ -113,7 +113,7 @@ export function WeekPreviewer({
 }
 
 export interface DaySelectorProps extends Omit<CalendarWeekDay, 'dateKey'> {
-  /** In the user's language, for screen readers. */
+  /** The day in the user's language, for screen readers. */
   date: string;
   onClick: () => void;
   isWeekend?: boolean;

@@ -33,12 +33,12 @@ const MeetingBriefPanel = latePart(
 export interface CalendarEventItemProps {
   event: CalendarEvent;
   onSelectCalendarEvent: (event: CalendarEvent) => void;
-  /** Offers to join and to prepare also while the row is folded. */
+  /** Also offers to join and to prepare while the row is folded. */
   showJoinMeetingBtn?: boolean;
   highlightJoinMeetingBtn?: boolean;
   expanded?: boolean;
   isSelected?: boolean;
-  /** For events about the product: where the row stands. */
+  /** The part of the product that the row is in, for analytics. */
   featureLine?: string;
 }
 

@@ -12,7 +12,7 @@ import * as styles from './calendar-module.css.ts';
 import { CalendarSection } from './calendar-section.tsx';
 
 export interface CalendarEventListProps {
-  /** What comes next, as whoever follows it knows. */
+  /** The next events, from whoever follows them. */
   nextEvents: readonly CalendarEvent[] | undefined;
 }
 

@@ -17,7 +17,7 @@ export interface CalendarSectionProps {
   showTip: string;
   hideTip: string;
   isInitiallyOpen?: boolean;
-  /** Rows. Without any there is no section. */
+  /** The rows. Without any there is no section. */
   children: readonly ReactNode[];
 }
 

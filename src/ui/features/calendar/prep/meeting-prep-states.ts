@@ -14,11 +14,11 @@ export type MeetingPrepStatus = 'idle' | 'loading' | 'streaming' | 'done' | 'err
 export interface MeetingPrepState {
   status: MeetingPrepStatus;
   briefData?: MeetingBrief | undefined;
-  /** For the user. */
+  /** The text that the user reads after a failure. */
   errorMessage?: string | undefined;
   /** `meetingBriefRequestKey` of the last preparation that this page has started. */
   request?: string | undefined;
-  /** What the assistant is doing. */
+  /** What the assistant is doing at the moment. */
   progressMessage?: string | undefined;
 }
 

@@ -17,7 +17,7 @@ export interface MeetingPrepRun {
   /** What the user wants otherwise. The next one may not share it: such a brief isn't stored. */
   tuningPrompt: string;
   update: (change: PrepStateChange) => void;
-  /** Shows nothing: what it brings comes by way of the cache. */
+  /** Shows nothing of the run: its brief comes by way of the cache. */
   isBackground?: boolean;
 }
 

@@ -35,9 +35,9 @@ export function useMeetingPrepTuning() {
   return {
     /** Empty until the prompt has been loaded. */
     tuningPrompt: data ?? '',
-    /** It has been loaded: only then can it be changed. */
+    /** True once the prompt has been loaded: only then can it be changed. */
     hydrated,
-    /** It can't be loaded now, so nobody should wait for it. */
+    /** The prompt can't be loaded now, so nobody should wait for it. */
     hasFailed: isError && !hydrated,
     setPrompt,
     clearPrompt: useCallback(() => setPrompt(''), [setPrompt]),

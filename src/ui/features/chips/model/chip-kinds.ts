@@ -14,7 +14,7 @@ import { Message, Stack } from '#ui/design/icons/glyphs.ts';
 export interface ChipKindInfo {
   label: PlainMessageKey;
   icon: Glyph;
-  /** In what users ask, these words speak for the kind. */
+  /** Words that speak for the kind when they stand in a user's question. */
   keywords: readonly string[];
   /** Its prompts are for the agent that writes documents. */
   useWriteAgent?: true;

@@ -17,7 +17,7 @@ export interface ChipChoice {
   phase: NuxPhase | undefined;
   /** How many chips there is room for. */
   maxChips: number;
-  /** Of the user's own questions. */
+  /** The user's own questions by kind. */
   grouped: GroupedPrompts;
   /** The user is new and has no apps connected. */
   isConnectorless: boolean;

@@ -2,7 +2,7 @@ import type { SmartChipKind } from './chip-kinds.ts';
 
 /** An app that a prompt is about. */
 export interface PromptConnector {
-  /** Its type, however that is spelt. */
+  /** The type of the app, however that is spelt. */
   connectorName: string;
   displayName: string;
   iconUrl?: string | undefined;
@@ -10,11 +10,11 @@ export interface PromptConnector {
 
 export interface ChipPrompt {
   label: string;
-  /** The text that is sent. */
+  /** The text that is sent to the assistant. */
   prompt: string;
   /** What it is about, in English, for prompts that are translated. */
   topic?: string;
-  /** It was made for this user. */
+  /** The prompt was made for this user. */
   isPersonalized?: boolean;
   connectorIcons?: readonly PromptConnector[];
 }

@@ -17,15 +17,15 @@ export interface PromptTab {
 export interface SmartChipDropdownPanelProps {
   title: string;
   prompts: readonly ChipPrompt[];
-  /** In place of the prompts, several lists of them. */
+  /** Several lists of prompts, shown in place of `prompts`. */
   tabs?: readonly PromptTab[];
   onPromptClick: (position: number) => void;
-  /** Null when the pointer leaves. */
+  /** Called with the prompt under the pointer, and with null when it leaves. */
   onHoverPrompt: (position: number | null) => void;
   onDismiss: () => void;
-  /** The prompts appear one after the other. */
+  /** Lets the prompts appear one after the other. */
   staggerPrompts?: boolean;
-  /** A ring around it, for a tour that explains it. */
+  /** Draws a ring around the panel, for a tour that explains it. */
   isHighlighted?: boolean;
 }
 

@@ -11,11 +11,11 @@ import * as styles from './smart-chips-row.css.ts';
 
 export interface SmartChipsRowProps {
   chips: readonly SmartChip[];
-  /** The one whose prompts are shown. */
+  /** The chip whose prompts are shown. */
   activeChipId: SmartChipKind | null;
   onChipClick: (id: SmartChipKind) => void;
   disableInteraction?: boolean;
-  /** After the last chip. */
+  /** Stands after the last chip. */
   trailingContent?: ReactNode;
 }
 

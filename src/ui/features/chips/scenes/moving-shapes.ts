@@ -5,9 +5,9 @@ export interface MovingShape {
   width: number;
   height: number;
   radius?: number;
-  /** Parts of one: red, green, blue. */
+  /** Red, green and blue, each between 0 and 1. */
   color: readonly [number, number, number];
-  /** In between it moves. Before the first it isn't there. */
+  /** The places that the shape moves through. Before the first it isn't there. */
   steps: readonly [Step, ...Step[]];
 }
 

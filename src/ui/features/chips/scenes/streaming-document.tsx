@@ -14,7 +14,7 @@ export interface StreamingDocumentProps {
   title: string;
   heading: string;
   body: string;
-  /** The document is written again and again. */
+  /** Writes the document again and again. */
   isLooping?: boolean;
 }
 

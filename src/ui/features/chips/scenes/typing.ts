@@ -4,7 +4,7 @@ import { usePrefersReducedMotion } from '#ui/design/theme/use-prefers-reduced-mo
 /** What is shown for so many milliseconds. */
 export interface TypingFrame {
   text: string;
-  /** It belongs to a prompt, not to the placeholder. */
+  /** The text belongs to a prompt, not to the placeholder. */
   isPromptText: boolean;
   ms: number;
 }
@@ -13,7 +13,7 @@ export interface TypewriterPromptsOptions {
   placeholder: string;
   prompts: readonly string[];
   initialDelayMs?: number;
-  /** For each letter. */
+  /** The time that each letter takes, in milliseconds. */
   typeSpeedMs?: number;
   deleteSpeedMs?: number;
   pauseBetweenMs?: number;

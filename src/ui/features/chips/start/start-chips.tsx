@@ -31,7 +31,7 @@ const SmartChipsCoachmark = latePart(
 );
 
 export interface StartChipsProps {
-  /** The omnibox above shows what it has found. */
+  /** True while the omnibox above shows what it has found. */
   isTypeaheadOpen: boolean;
   /** The omnibox has buttons for its modes, so that chips of the same names would only confuse. */
   hasModeButtons?: boolean;

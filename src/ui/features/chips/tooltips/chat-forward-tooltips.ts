@@ -8,13 +8,13 @@ import { onboardingValuesAtom } from '#ui/page/onboarding/onboarding-values.ts';
  * active ones lead through it. The start page says when they can be shown, and where.
  */
 export const chatForwardTooltips = {
-  /** From 1; 0 while none is shown. */
+  /** The step that is shown, from 1. 0 while none is. */
   stepAtom: atom(0),
   areShownAtom: atom(false),
   modeAtom: atom<string | null>(null),
   canShowPassiveAtom: atom(false),
   canShowActiveAtom: atom(false),
-  /** The tips have been seen once. */
+  /** Whether the user has seen the passive tips once. */
   isPassiveShownAtom: atom(
     (get) => get(onboardingValuesAtom)?.chatForwardOnboardingTooltipsPassiveShown ?? false,
   ),
@@ -23,7 +23,7 @@ export const chatForwardTooltips = {
   ),
   /** The user has begun to use what the first step points at, and needs it no longer. */
   isFirstTriedAtom: atom(false),
-  /** What the two steps point at. */
+  /** The elements that the two steps point at. */
   anchorAtoms: [atom<Element | null>(null), atom<Element | null>(null)],
 } as const;
 

@@ -4,7 +4,7 @@ import type { Placement } from '#ui/design/overlay/use-floating-box.ts';
 import { Tooltip } from '#ui/design/tooltip/tooltip.tsx';
 
 export interface TourBubbleProps {
-  /** What it points at. */
+  /** The element that the bubble points at. */
   anchor: Element;
   placement: Placement;
   picture?: ReactNode;

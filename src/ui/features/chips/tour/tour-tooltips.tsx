@@ -40,7 +40,7 @@ export interface SmartChipsTourTooltipProps {
   currentStep: number;
   totalSteps: number;
   onNext: () => void;
-  /** The chip isn't on the page: without it nobody could go on. */
+  /** Called when the chip isn't on the page: without it nobody could go on. */
   onMissing: () => void;
 }
 

@@ -33,7 +33,7 @@ const chipsTapDelayMs = 900;
 export interface SmartChipsTourOptions {
   isSmartChipsEnabled: boolean;
   isTypeaheadOpen: boolean;
-  /** The chips have been drawn, which the tour points at. */
+  /** True once the chips that the tour points at are on the page. */
   chipsInDom: boolean;
 }
 

@@ -13,7 +13,7 @@ import { briefAssistantTabAtom } from './use-open-brief-chat.ts';
 export interface BriefAssistantPanelProps {
   askPane: ReactNode;
   tunePane: ReactNode;
-  /** Beside the title. */
+  /** Stand beside the title. */
   actions?: ReactNode;
   onCollapse?: () => void;
 }

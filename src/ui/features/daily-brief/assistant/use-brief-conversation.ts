@@ -4,7 +4,7 @@ import { ensureErrorObject, reportNonFatalError } from '#runtime/errors/report.t
 import { findBriefConversation } from './brief-conversation.ts';
 
 export interface OpenedConversation {
-  /** On this machine. */
+  /** The id that the conversation has on this machine. */
   conversationId: string;
   isNew: boolean;
 }

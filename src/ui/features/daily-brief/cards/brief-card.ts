@@ -15,9 +15,9 @@ export interface DailyBriefCard {
   people?: readonly DailyBriefPerson[];
   media?: { urls: readonly [string]; mode: 'single' };
   reasoning?: DailyBriefReasoning;
-  /** Of the calendar's card, which is made here. */
+  /** Only the calendar's card has them, which is made on this machine. */
   meetings?: readonly DailyBriefMeeting[];
-  /** One for each person, where several are shown as one card. */
+  /** The cards of several people, which are shown as this one. */
   teammateCards?: readonly DailyBriefCard[];
 }
 
@@ -33,7 +33,7 @@ export interface DailyBriefItem {
   id?: string;
   title: string;
   subtitle?: string;
-  /** The type of the app that it comes from. */
+  /** The type of the app that the item comes from. */
   iconKey?: string;
   url?: string;
   badge?: string;
@@ -58,7 +58,7 @@ export interface DailyBriefPerson {
 export interface DailyBriefReasoning {
   reasoning: string;
   priorityLabel?: 'high' | 'medium' | 'low';
-  /** Percent. */
+  /** How sure the assistant is, in percent. */
   confidence?: number;
   signals: readonly string[];
 }
@@ -66,7 +66,7 @@ export interface DailyBriefReasoning {
 export interface DailyBriefMeeting {
   id: string;
   title: string;
-  /** Milliseconds since the epoch. */
+  /** When the meeting begins, in milliseconds since the epoch. */
   startTime: number;
   endTime: number;
   attendees: readonly { displayName?: string; email?: string }[];
@@ -74,7 +74,7 @@ export interface DailyBriefMeeting {
   meetingUrl?: string;
   calendarUrl?: string;
   status: DailyBriefMeetingStatus;
-  /** Overlaps another one. */
+  /** The meeting overlaps another one. */
   hasConflict?: boolean;
 }
 

@@ -19,7 +19,7 @@ export interface BriefPromptSettings {
   promptId: string;
   /** The cloud may answer with what it has written before. */
   lazyEvaluate: boolean;
-  /** Each visit has it written anew. */
+  /** Has the brief written anew on each visit. */
   forceRefresh: boolean;
 }
 

@@ -5,15 +5,15 @@ import type { FetchedBrief } from './fetch-cards.ts';
 /** How the last fetch went, for the prompt lab. */
 export interface BriefFetchDebugInfo {
   rawResponse: string;
-  /** Milliseconds. */
+  /** How long the fetch took, in milliseconds. */
   latency: { totalMs: number; parseMs: number };
   cardCount: number;
-  /** An ISO time. */
+  /** When the answer came, as an ISO time. */
   fetchedAt: string;
 }
 
 export interface BriefFetchEvent {
-  /** Milliseconds since the epoch. */
+  /** When the answer came, in milliseconds since the epoch. */
   timestamp: number;
   totalMs: number;
   parseMs: number;

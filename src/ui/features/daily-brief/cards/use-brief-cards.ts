@@ -77,7 +77,7 @@ export function useDailyBriefCards(enabled: boolean) {
   return {
     ...query,
     cards,
-    /** These are the cards of today. */
+    /** True when these are the cards of today. */
     isReady: Boolean(override) || (data !== undefined && !query.isOutdated),
     isLoading: query.isLoading && !override,
     hasFailed: query.hasFailed && !override,

@@ -10,7 +10,7 @@ export interface BriefPrompts {
   cards: BriefPromptSettings;
   /** The id of the prompt that writes the cards as prose. */
   narrativeId: string;
-  /** An agent writes the brief, which looks around by itself. */
+  /** The brief is written by an agent that looks around by itself. */
   isAgentic: boolean;
 }
 

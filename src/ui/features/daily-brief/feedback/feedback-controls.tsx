@@ -11,13 +11,13 @@ import type { FeedbackDirection } from './brief-feedback.ts';
 import * as styles from './feedback.css.ts';
 
 export interface DailySummaryFeedbackProps {
-  /** Named in the labels. */
+  /** What is rated, to be named in the labels. */
   subject?: 'brief' | 'card';
-  /** The user has chosen a thumb. */
+  /** Called when the user has chosen a thumb. */
   onFeedback?: (direction: FeedbackDirection) => void;
-  /** The same, and when they take it back. */
+  /** Called when the user has chosen a thumb or taken it back. */
   onChange?: (direction: FeedbackDirection | undefined) => void;
-  /** With it there is a button that copies it. */
+  /** The text that a button copies. Without it there is no such button. */
   copyText?: string;
   onCopy?: () => void;
 }

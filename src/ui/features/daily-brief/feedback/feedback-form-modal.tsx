@@ -16,9 +16,9 @@ export interface FeedbackFormModalProps {
   isOpen: boolean;
   onClose: () => void;
   direction: FeedbackDirection;
-  /** When it fails the form stays as it is. */
+  /** Sends the answers. When it fails, the form stays as it is. */
   onSubmit: (values: FeedbackFormValues) => Promise<void>;
-  /** Of the ids of its fields. */
+  /** Begins the ids of the form's fields. */
   idPrefix?: string;
 }
 

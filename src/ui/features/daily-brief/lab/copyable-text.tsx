@@ -15,7 +15,7 @@ export async function copyForDeveloper(text: string): Promise<void> {
 
 export interface CopyableTextProps {
   label: string;
-  /** Nothing is drawn without it. */
+  /** Without a text nothing is drawn. */
   text: string | undefined;
   onCopy: (text: string) => void;
 }

@@ -17,7 +17,7 @@ const cardsPlaceholder = '{{cards}}';
 
 export interface TesterState {
   text: string;
-  /** A model's id; the assistant chooses when it is empty. */
+  /** The id of a model. When empty, the assistant chooses. */
   model: string;
   sending: boolean;
   error: string;

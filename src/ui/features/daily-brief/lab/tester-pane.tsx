@@ -16,9 +16,9 @@ export interface TesterPaneProps {
   kind: PromptKind;
   state: TesterState;
   onModelChange: (model: string) => void;
-  /** Sends the whole prompt. */
+  /** Called with the whole prompt that is to be sent. */
   onRun: (text: string) => void;
-  /** Between the prompt and what came of it. */
+  /** Stands between the prompt and what came of it. */
   children?: ReactNode;
   result: ReactNode;
 }

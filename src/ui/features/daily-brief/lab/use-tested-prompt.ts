@@ -25,7 +25,7 @@ export function useTestedPrompt(kind: PromptKind) {
     promptId: id,
     editable,
     setEditable,
-    /** As the assistant gets it. */
+    /** The whole prompt, as the assistant gets it. */
     text,
     picker: {
       ...{ kind, variant, sourceId: id, serverPrompts, isLoading, error },

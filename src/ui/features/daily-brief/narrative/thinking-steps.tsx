@@ -10,7 +10,7 @@ interface ThinkingStep {
   description?: PlainMessageKey;
   search?: PlainMessageKey;
   step: number;
-  /** Seconds. */
+  /** Seconds from the beginning until this step. */
   after: number;
 }
 
@@ -80,7 +80,7 @@ const dailyBriefThinkingSteps: readonly ThinkingStep[] = [
 ];
 
 export interface DailyBriefThinkingStepsProps {
-  /** "full" also lists the steps before. */
+  /** "full" also lists the steps that are over. */
   displayMode?: 'full' | 'animationOnly';
 }
 

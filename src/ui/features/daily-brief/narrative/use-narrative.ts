@@ -8,7 +8,7 @@ import { useDailyQuery } from '../use-daily-query.ts';
 import { fetchDailyBriefNarrative, narrativeKeyOf } from './narrative-query.ts';
 
 export interface NarrativeState {
-  /** Markdown; empty when there is none. */
+  /** The narrative as Markdown. Empty when there is none. */
   text: string;
   loading: boolean;
   error: boolean;

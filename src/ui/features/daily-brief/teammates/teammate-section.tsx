@@ -25,7 +25,7 @@ import { type BriefCitation, type BriefTeammate, toStackItem } from './teammates
 export interface TeammateSectionProps {
   ref?: Ref<HTMLElement>;
   teammate: BriefTeammate;
-  /** The user has just jumped here. */
+  /** Stands out because the user has just jumped here. */
   isHighlighted: boolean;
 }
 

@@ -2,7 +2,7 @@ import type { ComponentPropsWithRef } from 'react';
 import * as styles from './views.css.ts';
 
 interface BriefLinkProps extends Omit<ComponentPropsWithRef<'a'>, 'href' | 'onClick'> {
-  /** Without it there is only what it would say. */
+  /** Where the link leads. Without it the text stands there alone. */
   url: string | undefined;
   onOpen: (url: string) => void;
 }

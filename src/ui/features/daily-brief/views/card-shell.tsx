@@ -6,7 +6,7 @@ import * as styles from './views.css.ts';
 
 export interface BriefCardShellProps {
   icon: ReactNode;
-  /** What kind of card it is. */
+  /** Names the kind of the card. */
   label: ReactNode;
   title: ReactNode;
   beforeTitle?: ReactNode;

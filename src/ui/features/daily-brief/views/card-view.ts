@@ -10,7 +10,7 @@ import type { DailyBriefCard } from '../cards/brief-card.ts';
 /** What every view of a card gets. */
 export interface CardViewProps {
   card: DailyBriefCard;
-  /** The user wants to see all of it. */
+  /** Called when the user wants to see all of the card. */
   onExpand?: ((card: DailyBriefCard) => void) | undefined;
 }
 

@@ -10,9 +10,9 @@ import { DailyBriefCardView } from './render-card.tsx';
 import * as styles from './views.css.ts';
 
 export interface DailyBriefCardWithFeedbackProps extends CardViewProps {
-  /** For developers: the card can be read as JSON. */
+  /** Lets developers read the card as JSON. */
   showDebugJson: boolean;
-  /** The user has chosen a thumb, and may want to say why. */
+  /** Called when the user has chosen a thumb, and may want to say why. */
   onFeedback: (card: DailyBriefCard, direction: FeedbackDirection) => void;
 }
 

@@ -19,7 +19,7 @@ const dayMs = 24 * 60 * 60_000;
 
 interface MeetingRowProps {
   meeting: DailyBriefMeeting;
-  /** Where it stands in the day. */
+  /** Says where the meeting stands in the day, such as "Up next". */
   label: string | undefined;
   onOpen: OpenBriefLink;
 }

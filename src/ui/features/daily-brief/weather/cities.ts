@@ -1,6 +1,6 @@
 export interface WeatherCity {
   name: string;
-  /** With its state or country. */
+  /** The city's name with its state or country. */
   displayName: string;
 }
 

@@ -9,7 +9,7 @@ import { searchWeatherCities } from './cities.ts';
 import * as styles from './weather.css.ts';
 
 export interface CitySearchProps {
-  /** Where it is now. */
+  /** The place that is chosen now. */
   location: string;
   onChoose: (text: string) => void;
 }

@@ -10,7 +10,7 @@ import { findWeatherCity } from './cities.ts';
 import * as styles from './weather.css.ts';
 
 export interface LocationPickerProps {
-  /** As the user knows it; empty while there is none. */
+  /** The name of the place as the user knows it. Empty while there is none. */
   location: string;
   /** With the name to show, where it is known better than what was typed. */
   onChange: (location: string, displayName?: string) => void;

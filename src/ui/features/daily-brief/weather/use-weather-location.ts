@@ -6,9 +6,9 @@ import { cityOfTimeZone, requestDevicePosition } from './device-position.ts';
 export interface WeatherLocation {
   /** For the assistant: a place, or "coords:" with latitude and longitude. */
   location: string;
-  /** For the user. */
+  /** The name of the place for the user. */
   displayName: string;
-  /** Whether the device has told it or the user. */
+  /** Whether the place comes from the device or was chosen by the user. */
   source: 'auto' | 'manual';
 }
 
@@ -57,7 +57,7 @@ export function useWeatherLocation() {
     },
     [accountId],
   );
-  /** What the place is called that the device has told. */
+  /** Stores the name of the place that the device has told. */
   const setResolvedLocation = useCallback(
     (location: string, displayName: string) => {
       storeWeatherLocation(accountId, { location, displayName, source: 'auto' });

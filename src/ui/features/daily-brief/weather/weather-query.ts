@@ -18,7 +18,7 @@ const storageKey = 'dailySummaryWeather';
 export interface WeatherSessionCacheEntry extends WeatherData {
   /** The place that was asked for. */
   queryLocation: string;
-  /** Milliseconds since the epoch. */
+  /** When the assistant answered, in milliseconds since the epoch. */
   cachedAt: number;
 }
 

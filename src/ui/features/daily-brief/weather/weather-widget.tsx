@@ -15,7 +15,7 @@ const storageKey = 'dailySummaryTempScale';
 export interface WeatherWidgetProps {
   weatherData: WeatherData | null;
   isLoading: boolean;
-  /** In place of the plain name of the place. */
+  /** Stands in place of the plain name of the place. */
   locationContent?: ReactNode;
 }
 

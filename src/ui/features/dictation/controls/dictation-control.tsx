@@ -12,7 +12,7 @@ const RunningDictation = latePart(
 );
 
 export interface DictationControlProps extends DictationOptions {
-  /** For a line that the text is in too. */
+  /** Leaves room for the text, which stands in the same line. */
   isCompact?: boolean;
   /** Called with true when the user begins to speak, and with false when the text is there. */
   onActiveChange?: (isActive: boolean) => void;

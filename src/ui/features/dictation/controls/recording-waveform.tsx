@@ -6,7 +6,7 @@ import { levelPeriodMs } from '../recording/level-meter.ts';
 import * as styles from './dictation.css.ts';
 
 export interface RecordingWaveformProps {
-  /** From 0 to 100. */
+  /** How loud it is, from 0 to 100. */
   micVolume: number;
   speechState: SpeechState;
 }

@@ -11,7 +11,7 @@ export interface TranscriptionInsertionOptions {
   inputRef: RefObject<DictationInput | null>;
   text: string;
   setText: (text: string) => void;
-  /** Told where the new words are, once the field has them. */
+  /** Called with the place of the new words, once the field has them. */
   onInserted?: ((start: number, end: number) => void) | undefined;
 }
 

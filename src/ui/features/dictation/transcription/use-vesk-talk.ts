@@ -19,7 +19,7 @@ import {
 } from './dictation-events.ts';
 
 export interface VeskTalkOptions {
-  /** Gets the words that were said. */
+  /** Called with the words that were said. */
   onQueryUpdate: (transcript: string) => void;
   /** What the text is for, such as a conversation. Nothing that was said for one lands in another. */
   containerKey?: string | undefined;

@@ -6,7 +6,7 @@ import type { FeatureName } from '#runtime/flags/registry.ts';
 import { useFeatureEnabled } from '#ui/page/flags/use-feature.ts';
 
 export interface AgentOption {
-  /** Absent: the assistant finds the best one for each question. */
+  /** Absent for the choice that lets the assistant find the best agent for each question. */
   id?: string;
   displayName: string;
   description: string;

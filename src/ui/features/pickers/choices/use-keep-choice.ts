@@ -5,10 +5,10 @@ import { tagged } from '#runtime/logging/logger.ts';
 import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
 
 export interface Choice<Value> {
-  /** Where the page's cache has the choice. */
+  /** The key under which the page's cache has the choice. */
   queryKey: QueryKey;
   value: Value;
-  /** Doesn't tell whether it has worked. */
+  /** Stores the choice. It doesn't tell whether that has worked. */
   save: () => Promise<void>;
   load: () => Promise<Value>;
 }

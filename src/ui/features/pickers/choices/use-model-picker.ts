@@ -5,7 +5,7 @@ import { modelSelectionEvent } from './picker-events.ts';
 import { useKeepChoice } from './use-keep-choice.ts';
 
 export interface PickerReports {
-  /** The part of the page, such as "omnibox". */
+  /** The part of the page that the picker is in, such as "omnibox". */
   actionSurfaceComponent?: string | undefined;
   logComposeEvent?: LogComposeEvent | undefined;
 }

@@ -27,7 +27,7 @@ type AskedPlace = Pick<Chat, 'conversationId' | 'focusInput'>;
 export interface AddSourceButtonProps {
   chat: AskedPlace;
   isDisabled: boolean;
-  /** The dialog in which sources are chosen has been closed. */
+  /** Called when the dialog in which sources are chosen has been closed. */
   onChosen?: (() => void) | undefined;
 }
 

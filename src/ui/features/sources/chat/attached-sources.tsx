@@ -11,7 +11,7 @@ const AttachedList = latePart(async () => (await import('./attached-list.tsx')).
 
 interface AttachedSourcesProps {
   chat: Pick<Chat, 'conversationId'> & {
-    /** Its images count against the limit. */
+    /** The images in this conversation count against the limit. */
     conversation: Pick<Conversation, 'messages'> | undefined;
   };
 }

@@ -14,12 +14,12 @@ export interface ChatSourcesModalProps {
   conversationId: string;
   logComposeEvent: LogComposeEvent;
   onClose?: (() => void) | undefined;
-  /** For those who ask for one certain thing, such as a video. */
+  /** Limits the dialog to one certain thing, such as a video. */
   choice?: SourceChoice;
 }
 
 export interface SourceChoice {
-  /** Of the files that are offered, such as "mp4". */
+  /** The extensions of the files that are offered, such as "mp4". */
   extensions: readonly string[];
   isSingle?: boolean;
   /** Gets what was added, if anything was. Answers what is wrong with it; then the dialog stays. */

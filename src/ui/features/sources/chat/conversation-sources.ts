@@ -16,9 +16,9 @@ import { isInUse, keptByConversation, keptState } from '#ui/thread/kept-by-conve
 
 /** What a chat gives the assistant to read. What isn't sent lasts as long as the window. */
 export interface ConversationSources {
-  /** For the next message. */
+  /** The sources that go with the next message. */
   addedAtom: Atom<readonly ChatSource[]>;
-  /** For every message of the conversation. */
+  /** The sources that go with every message of the conversation. */
   scopedAtom: Atom<readonly ChatSource[]>;
   uploads: AttachmentUploads;
   /** There is a source, a file on its way, or one that couldn't be taken. */
@@ -32,13 +32,13 @@ export interface ConversationSources {
   expect: (coming: Promise<unknown>) => void;
   /** Undefined when there is nothing to wait for. Afterwards more may be expected. */
   getExpected: () => Promise<void> | undefined;
-  /** The images in its messages, which have a limit. */
+  /** Counts the images in the conversation's messages, which have a limit. */
   countImages: (conversation: Pick<Conversation, 'messages'> | undefined) => void;
-  /** For files that are to be kept somewhere, too. */
+  /** Reads files in another way, such as one that also keeps them somewhere. */
   setReader: (readFile: NonNullable<AttachmentUploadsOptions['readFile']>) => void;
-  /** Who tells analytics of files that come. */
+  /** Sets who tells analytics of files that come. */
   setLogger: (logComposeEvent: LogComposeEvent) => void;
-  /** Somebody sees them, or they would be lost. */
+  /** Whether somebody sees the sources, or something would be lost with them. */
   isNeeded: () => boolean;
 }
 

@@ -10,9 +10,9 @@ import { sourcesOf } from './conversation-sources.ts';
 import { promptSourcesAtom, type SourcesToSend, takeSourcesAlong } from './take-sources-along.ts';
 
 export interface PromptSources {
-  /** For the `Thread` and its `PromptField`. */
+  /** The props for the `Thread` and its `PromptField`. */
   attachments: PromptAttachments;
-  /** What goes with the message that is sent now. */
+  /** Gives the sources for the message that is sent now. */
   takeAlong: () => Promise<SourcesToSend>;
 }
 

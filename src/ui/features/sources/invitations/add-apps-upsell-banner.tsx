@@ -9,7 +9,7 @@ import { Invitation } from './invitation.tsx';
 export interface AddAppsUpsellBannerProps {
   onOpenAddApps: () => void;
   onDismiss: () => void;
-  /** Where it stands, for analytics. */
+  /** The place of the banner, for analytics. */
   actionSurface: string;
   actionElement: string;
 }

@@ -11,12 +11,12 @@ export interface InvitationProps {
   title: string;
   text: string;
   icon?: ReactNode;
-  /** Over the title. */
+  /** Stands over the title. */
   above?: ReactNode;
-  /** In a narrow place, where the button stands below the text. */
+  /** The place is narrow: the button stands below the text. */
   isEmbedded?: boolean;
   maxWidth?: string;
-  /** One that is not about the chat itself. */
+  /** The button doesn't stand out, as for something that is not about the chat itself. */
   isQuiet?: boolean;
   actionLabel: string;
   onAccept: () => void;

@@ -11,7 +11,7 @@ export interface AddSourcesModalProps extends SourcesPickerProps {
   uploads: AttachmentUploads;
   /** A new source takes the place of the former ones. */
   singleSelect?: boolean;
-  /** Why what was chosen won't do. */
+  /** Tells why what was chosen won't do. */
   errorMessage?: string | undefined;
   onClose: () => void;
 }

@@ -27,9 +27,9 @@ export interface SourcesPickerProps {
   /** Without them there are only documents that the search finds, in a form with other fields. */
   uploads?: AttachmentUploads;
   logComposeEvent: LogComposeEvent;
-  /** The only kinds of documents that are wanted, such as "pdf". */
+  /** The only extensions of files that are wanted, such as "pdf". */
   allowedExtensions?: readonly string[];
-  /** Takes links too of which the search knows nothing. */
+  /** Also takes links of which the search knows nothing. */
   allowUningestedUrlsAsSources?: boolean;
   /** Offers single files of shared folders, for those who can send them by their ids. */
   scopedFolderSearchEnabled?: boolean;

@@ -14,7 +14,7 @@ import { toShownResult } from './shown-source.ts';
 
 interface ChatSourceIconProps {
   source: ChatSource;
-  /** Pixels. */
+  /** Width and height in pixels. */
   size: 16 | 24;
 }
 

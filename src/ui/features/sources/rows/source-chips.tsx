@@ -9,7 +9,9 @@ import * as styles from './source-chips.css.ts';
 export interface SourceChipsProps {
   sources: readonly ChatSource[];
   onRemove: (uuid: string) => void;
-  /** Why, by their ids. These stay here when the message goes. */
+  /**
+   * Sources that the assistant can't read, by id, with the reason. They stay when the message goes.
+   */
   unreadable?: ReadonlyMap<string, string> | undefined;
 }
 

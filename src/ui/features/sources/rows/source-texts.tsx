@@ -15,11 +15,11 @@ import * as styles from './source-row.css.ts';
 
 export interface SourceTextsProps {
   source: ChatSource;
-  /** Its words stand out in the name. */
+  /** The words of this search stand out in the name. */
   query?: string;
-  /** In place of what is known of the source. */
+  /** Stands in place of what is known of the source. */
   notice?: ReactNode;
-  /** The source can't be chosen. */
+  /** Shows that the source can't be chosen. */
   isQuiet?: boolean;
 }
 

@@ -11,7 +11,7 @@ import { useConnectors } from '#ui/features/connectors/entry.ts';
 import { ConnectorIcon } from '#ui/features/results/entry.ts';
 
 export interface AppFilterProps {
-  /** A filter for each app that is searched; none for all. */
+  /** A filter for each app that is searched. Without any, all apps are. */
   apps: readonly SearchFilter[];
   disabled?: boolean;
   onChange: (apps: readonly SearchFilter[]) => void;

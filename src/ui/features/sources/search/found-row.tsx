@@ -16,10 +16,10 @@ export interface FoundRowProps {
   source: ChatSource;
   query: string;
   isUsable: boolean;
-  /** Of which nothing more is known. */
+  /** The source is a typed link of which nothing more is known. */
   isLink: boolean;
   onOpen: () => void;
-  /** Only for folders that can be looked into. */
+  /** Looks into the folder. Absent for everything else. */
   onExplore?: (() => void) | undefined;
 }
 

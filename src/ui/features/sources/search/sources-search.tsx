@@ -30,9 +30,9 @@ export interface SourcesSearchFieldProps {
   existingSourcesUUIDs: ReadonlySet<string>;
   isSearchResultSupported: (source: ChatSource) => boolean;
   onAdd: (source: ChatSource) => void;
-  /** Hears of what is looked for, at most once a second. */
+  /** Called with what is looked for, at most once a second. */
   onSearch?: (query: string) => void;
-  /** Takes links too of which the search knows nothing. */
+  /** Also takes links of which the search knows nothing. */
   allowUningestedUrlsAsSources?: boolean;
   /** Lets users look into shared folders and choose single files. */
   scopedFolderSearchEnabled?: boolean;

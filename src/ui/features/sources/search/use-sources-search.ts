@@ -17,18 +17,18 @@ const shortestQuery = 3;
 
 export interface SourcesSearchOptions {
   query: string;
-  /** The apps that are searched; all when empty. */
+  /** The apps that are searched. When empty, all are. */
   apps: readonly SearchFilter[];
   /** Sources that aren't offered again. */
   existingSourcesUUIDs: ReadonlySet<string>;
   isSearchResultSupported: (source: ChatSource) => boolean;
-  /** Hears of each query that is searched. */
+  /** Called with each query that is searched. */
   onSearch?: ((query: string) => void) | undefined;
 }
 
 export interface SourcesSearch {
   usable: readonly ChatSource[];
-  /** Found, but the assistant can't read them. */
+  /** Documents that were found but that the assistant can't read. */
   unusable: readonly ChatSource[];
   isLoading: boolean;
   isUrl: boolean;

@@ -29,13 +29,13 @@ const log = tagged('chat-sources-to-stack');
 export interface StackTarget {
   stackId: string;
   shareId?: string | undefined;
-  /** From an earlier window, so that it may be gone. */
+  /** The stack is known from an earlier window, so that it may be gone. */
   isRemembered?: boolean;
 }
 
 interface SavedSources {
   target?: StackTarget | undefined;
-  /** Answers whose sources are in it. */
+  /** Ids of the answers whose sources are in the stack. */
   savedIds: readonly string[];
   savingIds: readonly string[];
 }
@@ -46,14 +46,14 @@ export interface ConversationStack {
    * Adds the sources of an answer, after those that are still being added. The first ones make a stack.
    */
   save: (answerId: string, links: NewStackLink[], stackName: string) => Promise<SaveOutcome>;
-  /** The next sources make another stack. */
+  /** Forgets the stack: the next sources make another one. */
   unlink: () => void;
 }
 
 export interface SaveOutcome {
   target: StackTarget;
   isNewStack: boolean;
-  /** The links wait for the cloud. */
+  /** The links wait on this machine for the cloud. */
   isKept: boolean;
 }
 

@@ -10,7 +10,7 @@ import * as styles from './stack-access-line.css.ts';
 
 export interface StackAccessLineProps {
   stack: Stack;
-  /** Of the faces. */
+  /** The size of the faces. */
   size?: FacepileProps['size'];
 }
 

@@ -17,7 +17,7 @@ export interface AutostackSettings {
   sharingId: string | null;
   /** Milliseconds since the epoch, also of a refresh that has only begun; 0 for never. */
   lastRefresh: number;
-  /** One more with each write: it tells whose write was the last. */
+  /** Counts the writes, which tells whose write was the last. */
   version: number;
 }
 

@@ -28,7 +28,7 @@ export interface LinkAccessControlProps {
     audience: StackAudience,
     permission: 'read' | 'write',
   ) => Promise<boolean>;
-  /** Undefined while the stack has no link. */
+  /** Copies the link. Undefined while the stack has none. */
   onCopyStackShareLink: (() => Promise<boolean>) | undefined;
 }
 

@@ -37,7 +37,7 @@ export interface ShareMembersListProps {
     message: string,
   ) => Promise<boolean>;
   onRevokeStackMember: (member: ShareMember) => Promise<boolean>;
-  /** The user doesn't have the stack any longer. */
+  /** Called when the user has given up the stack themselves. */
   onLeft: () => void;
 }
 

@@ -29,15 +29,15 @@ import { isSameShareMember, withShareMembers } from '../typeahead/invitees.ts';
 
 /** Who has a stack, and what its link is good for. */
 export interface StackShareInfo {
-  /** Owners first. */
+  /** Everybody who has the stack, owners first. */
   members: readonly ShareMember[];
-  /** The user's own. */
+  /** What the user may do with the stack. */
   permission: SharePermission;
   accessLevel: StackAudience;
   linkPermission: 'read' | 'write';
   /** The whole company sees it: its link can't be for fewer or more people, nor for editing. */
   isCompanyStack: boolean;
-  /** Its link can't be for editing. */
+  /** The stack is a container of references: its link can't be for editing. */
   isRcStack: boolean;
 }
 

@@ -33,7 +33,7 @@ interface Answer {
 
 export interface StackFeedbackPanelProps {
   stack: Stack;
-  /** Without it the panel stays. */
+  /** Takes the panel away. When absent, it stays. */
   onClose?: () => void;
 }
 

@@ -12,7 +12,7 @@ export interface ShareStackButtonProps
   extends Omit<ButtonProps, 'children' | 'onClick' | 'tone' | 'withIconStart'> {
   stack: Stack;
   tooltip?: string;
-  /** The icon alone. */
+  /** Shows the icon alone, without a text. */
   useIconButton?: boolean;
   useV2Apis?: boolean;
 }

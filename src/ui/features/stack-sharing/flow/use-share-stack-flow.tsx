@@ -24,7 +24,7 @@ export interface ShareStackFlow {
   openShareModal: (initialInvitees?: readonly ShareMember[]) => void;
   /** The same, after what the user has to know before their first sharing. */
   beginShareFlow: () => void;
-  /** To be drawn somewhere. */
+  /** The dialog, which the caller has to draw somewhere. */
   shareModalJsx: ReactNode;
 }
 

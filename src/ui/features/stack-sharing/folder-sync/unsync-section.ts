@@ -7,9 +7,9 @@ import { stopSectionFolderSync } from '#ui/features/stacks/entry.ts';
 export interface UnsyncRequest {
   sharingId: string | undefined;
   sectionId: string | undefined;
-  /** Where the user asks for it, as reports call it. */
+  /** The place where the user asks for it, as reports call it. */
   caller: string;
-  /** Called once the cloud has done it. */
+  /** Called once the section follows its folder no longer. */
   onSuccess: () => void;
 }
 

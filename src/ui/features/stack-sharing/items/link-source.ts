@@ -3,7 +3,7 @@ import { serviceNameOf } from '#typeahead/web-address/canonicalize-url.ts';
 import { getConnectorRegistryEntry, isKnownConnectorType } from '#ui/features/connectors/entry.ts';
 
 export interface LinkSource {
-  /** The type of the app that can be connected. */
+  /** The type of the app that the link belongs to, if it can be connected. */
   app: string | undefined;
   /** Of the service, such as "Google Docs", or else of the app; "" when it is neither. */
   name: string;

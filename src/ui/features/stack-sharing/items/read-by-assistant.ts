@@ -7,7 +7,7 @@ import { askAssistant } from '#ui/page/assistant/ask-assistant.ts';
 interface Reading {
   question: string;
   sources: readonly ChatSource[];
-  /** What the answer is for. */
+  /** What the answer is for, as the cloud calls it. */
   scenario: string;
   scenarioId: string;
 }

@@ -12,9 +12,9 @@ export interface RetryableImageProps extends Omit<ComponentPropsWithRef<'img'>, 
   initialRetryDelayMs?: number;
   /** … and by how much each further one takes longer. */
   retryBackoffMultiplier?: number;
-  /** Names the place in the metrics. */
+  /** Names the place of the image in the metrics. */
   metricsContext?: string;
-  /** After the last retry. */
+  /** Called when the last retry has failed. */
   onError?: (event: SyntheticEvent<HTMLImageElement>) => void;
 }
 

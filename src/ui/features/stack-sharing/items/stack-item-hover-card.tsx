@@ -13,9 +13,9 @@ export interface StackItemHoverCardProps {
   urlMetadata: UrlMetadata | null | undefined;
   /** Shows no card, as for what the user can't open. */
   isOff?: boolean;
-  /** Below it where its name and its buttons stand to the right. */
+  /** "bottom-start" where the item's name and buttons stand to the right. */
   placement?: 'right-end' | 'bottom-start';
-  /** One element that takes handlers and a ref. */
+  /** The item: one element that takes handlers and a ref. */
   children: ReactElement;
 }
 

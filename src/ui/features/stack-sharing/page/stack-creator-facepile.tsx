@@ -14,9 +14,9 @@ import * as styles from './stack-page.css.ts';
 
 export interface StackCreatorFacepileProps {
   stack: Stack;
-  /** In place of those that the stack knows. */
+  /** Shown in place of the members that the stack itself knows. */
   members?: readonly StackSharingMember[] | undefined;
-  /** A press on any of the faces. */
+  /** Called for a press on any of the faces. */
   onClick: () => void;
 }
 

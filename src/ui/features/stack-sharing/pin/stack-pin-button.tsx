@@ -10,7 +10,7 @@ import { useToggleStackPin } from './use-toggle-pin.ts';
 
 export interface StackPinButtonProps extends Omit<IconButtonProps, 'children' | 'onClick'> {
   stack: Stack;
-  /** Names a stack that is only being made. */
+  /** Names the stack while it is only being made. */
   mutationRequestId?: string | undefined;
   useV2Apis?: boolean;
 }

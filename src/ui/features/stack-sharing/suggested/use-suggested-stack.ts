@@ -36,7 +36,7 @@ export function usePromoteSuggestedStack(stack: Stack) {
 }
 
 export interface DismissalReason {
-  /** Such as "NOT_RELEVANT_TO_ME". */
+  /** A code such as "NOT_RELEVANT_TO_ME". */
   reason: string;
   /** The user's own words count more. */
   freeformText?: string | undefined;

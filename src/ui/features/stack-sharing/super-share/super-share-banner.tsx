@@ -43,7 +43,7 @@ function OwnersBanner({ stack }: { stack: Stack }) {
   const { data: job } = useAutoStackJobStatus(super_share_config?.job_gid);
   const [isBusy, setIsBusy] = useState(false);
 
-  /** The banner goes when nobody waits any longer. */
+  /** Clears the list of those who wait, which takes the banner away. */
   const forgetRecipients = () =>
     editStack({
       ...{ stack, useV2 },

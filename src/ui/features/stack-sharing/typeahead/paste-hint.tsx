@@ -9,7 +9,7 @@ const hintId = 'paste_emails_to_share';
 
 export interface PasteHintProps {
   anchorRef: RefObject<HTMLElement | null>;
-  /** The user is typing one address after the other. */
+  /** True when the user types one address after the other. */
   isDue: boolean;
 }
 

@@ -12,9 +12,9 @@ export interface SharePermissionMenuProps {
   onSelectSharePermissions: (permission: SharePermission) => void;
   /** Adds a row that takes the stack from this member. */
   onRevoke?: (() => void) | undefined;
-  /** The user's own: they can leave, and change nothing else. */
+  /** The menu is about the user themselves: they can leave, and change nothing else. */
   isLocalUserMenu?: boolean;
-  /** Of the button that opens the menu. */
+  /** The look of the button that opens the menu. */
   buttonProps?: ButtonProps & { 'data-testid'?: string };
 }
 

@@ -42,16 +42,16 @@ export interface SharingTypeaheadProps {
   memberKeys: readonly ShareMember[];
   invitees: readonly ShareMember[];
   onChangeInvitees: (invitees: ShareMember[]) => void;
-  /** The field says so, and takes nobody else. */
+  /** An invitation is on its way: the field says so, and takes nobody else. */
   isSharing?: boolean;
   /** Addresses of people who are not known here can be invited as well. */
   allowExternalShare?: boolean;
   /** At the end of the field, once there is something to choose it for. */
   permissionMenu?: ReactNode;
   onMemberSelectedEvent?: (kind: InviteKind, count: number) => void;
-  /** The text while nobody is chosen. */
+  /** The placeholder while nobody is chosen. */
   emptyPlaceholder?: string;
-  /** Takes the keyboard when it comes. */
+  /** Puts the keyboard into the field when it appears. */
   autoFocus?: boolean;
   /** Gives the addresses that stand in the field as text, and takes them out of it. */
   takeTypedRef?: RefObject<(() => ShareMember[]) | null>;

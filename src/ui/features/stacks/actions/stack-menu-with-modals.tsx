@@ -30,14 +30,14 @@ import { useCloneStack } from './use-clone-stack.ts';
 
 export interface StackMenuWithModalsProps {
   stack: Stack;
-  /** Of the button that opens the menu. */
+  /** The look of the button that opens the menu. */
   buttonProps?: Pick<IconButtonProps, 'variant' | 'shape' | 'iconSize' | 'isOnPicture'>;
-  /** The sign of the button. */
+  /** The icon of the button. */
   iconType?: 'more' | 'gear';
   menuPlacement?: Placement;
-  /** Names a stack that is only being made. */
+  /** Names the stack while it is only being made. */
   mutationRequestId?: string | undefined;
-  /** Without it there is no row for editing. */
+  /** Begins to edit the stack. When absent, the menu has no row for that. */
   onEdit?: (() => void) | undefined;
   /** Told when the menu opens, with the stack's share id, and when it closes. */
   setMenuOpenForStackId?: ((shareId: string | undefined) => void) | undefined;
@@ -173,7 +173,7 @@ StackMenuWithModals.displayName = 'StackMenuWithModals';
 interface RowProps {
   icon: Glyph;
   action: () => void;
-  /** Names the stack, for those who don't see where the menu is. */
+  /** The row's name for screen readers, which also names the stack. */
   label?: string;
   isDisabled?: boolean;
   isDestructive?: boolean;

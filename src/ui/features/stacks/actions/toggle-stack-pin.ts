@@ -11,7 +11,7 @@ export interface PinRequest {
   stack: Stack | null | undefined;
   /** Whether the cloud is told by the stack's share id, if it has one. */
   useV2: boolean;
-  /** Names a stack that is only being made: the pin makes it. */
+  /** Names the stack while it is only being made: the pin makes it. */
   mutationRequestId?: string | undefined;
 }
 

@@ -17,7 +17,7 @@ import { useStackRoutes } from '../page/stack-routes.ts';
 
 export interface LeaveStack {
   onLeaveStack: () => Promise<void>;
-  /** Else the user has the stack by its link or through a group. */
+  /** When false, the user has the stack by its link or through a group. */
   isDirectMember: boolean;
 }
 

@@ -7,13 +7,13 @@ export interface ColorAreaProps {
   'aria-label': string;
   /** The position in words. */
   'aria-valuetext': string;
-  /** Of the marker, from left to right, between 0 and 1. */
+  /** Place of the marker from left to right, between 0 and 1. */
   x: number;
   /** From top to bottom. Without it the marker moves along one line. */
   y?: number;
   /** Colours the marker. */
   markerColor: string;
-  /** The surface itself. */
+  /** The CSS background of the surface. */
   background: string;
   onMove: (x: number, y: number) => void;
   className?: string;

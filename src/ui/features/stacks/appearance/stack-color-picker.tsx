@@ -15,10 +15,10 @@ const firstColor = '#003a97';
 
 export interface StackColorPickerProps {
   open: boolean;
-  /** The picker opens below it. */
+  /** The picker opens below this element. */
   anchorRef: RefObject<Element | null>;
   onClose: () => void;
-  /** Gets "#" and three or six digits. */
+  /** Gets the colour as "#" and three or six digits. */
   onSave: (color: string) => void;
   isPortaled?: boolean;
   color?: string | undefined;

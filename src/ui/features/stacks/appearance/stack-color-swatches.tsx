@@ -22,7 +22,7 @@ const hueNames: readonly PlainMessageKey[] = [
 
 export interface StackColorPaletteProps {
   colorIndex: number;
-  /** Begins the value that the menu is told of: "COLOR|3". */
+  /** Begins the value that the menu reports, such as "COLOR|3". */
   menuKey: string;
   onSelect: (colorIndex: number) => void;
 }

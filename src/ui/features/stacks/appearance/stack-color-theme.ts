@@ -6,9 +6,9 @@ import { parseHexColor } from './color-value.ts';
 
 /** How the parts of a page look that belong to one stack. */
 export interface StackColorTheme {
-  /** For its icon, and for surfaces that are all colour. */
+  /** Colours for the stack's icon, and for surfaces that are all colour. */
   primary: ThemeColorOverrides;
-  /** For large surfaces. */
+  /** Colours for large surfaces. */
   subtle: ThemeColorOverrides;
 }
 

@@ -16,12 +16,12 @@ export interface StackIconProps extends Omit<StackSignProps, 'color' | 'imageUrl
   customColor?: string | undefined;
   /** An emoji, the name of an icon ("tvm.…"), or "emoji_cleared". */
   emoji?: string | undefined;
-  /** A picture in place of all that. */
+  /** Address of a picture that stands in place of the emoji. */
   iconUrl?: string | undefined;
   icon?: ReactNode;
-  /** Makes it a button. */
+  /** Makes the icon a button. */
   onClick?: MouseEventHandler<HTMLElement> | undefined;
-  /** Of the button. Its title is the button's name. */
+  /** The tooltip of the button. Its title is the button's name. */
   tooltipProps?: { title: string } & Pick<TooltipProps, 'placement'>;
 }
 

@@ -24,7 +24,7 @@ const pageSize = 500;
 export interface StackLoadOptions {
   /** Asks the cloud even where the stacks service has the stack. */
   bypassCache?: boolean;
-  /** The same, for a link that the cloud has to resolve anew. */
+  /** Asks the cloud as well, for a link that it has to resolve anew. */
   forceTamsel?: boolean;
 }
 
@@ -60,7 +60,7 @@ export async function isStacksV2DetailEnabled(): Promise<boolean> {
 
 interface Answer extends ItemPage {
   stack: Stack;
-  /** Otherwise all items come at once. */
+  /** When false, all items come at once. */
   isByPage?: boolean;
 }
 

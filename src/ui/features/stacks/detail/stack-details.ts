@@ -31,7 +31,7 @@ export interface ShownChange {
 }
 
 export interface ShownDeletion extends ShownChange {
-  /** Of all of them, or of these. */
+  /** Brings back all deleted items, or only these. */
   undo(itemIds?: readonly string[]): void;
 }
 
@@ -58,9 +58,9 @@ export class StackDetails {
   readonly #sectionStates = new Map<string, SectionState>();
   /** By share id and by `namespace_id`: when this page has last learnt something of a stack. */
   readonly #news = new Map<string, number>();
-  /** Counts what it learns. */
+  /** Counts what this page learns of stacks. */
   #time = 0;
-  /** What the stacks service has told last, by `namespace_id`. */
+  /** The stacks that the service has told last, by `namespace_id`. */
   #told: ReadonlyMap<string | undefined, Stack> = new Map();
   readonly #listeners = new Map<string, Set<() => void>>();
   /** There is one listener for all: pages have a reader in each row. */
@@ -78,7 +78,7 @@ export class StackDetails {
     return this.#client.getQueryData(stackDetailKeys.byShareId(shareId));
   }
 
-  /** Tells of each change of one stack. Returns what ends that. */
+  /** Tells the listener of each change of one stack. Returns what ends that. */
   subscribe(shareId: string, listener: () => void): () => void {
     this.#unwatch ??= this.#client.getQueryCache().subscribe(({ type, query }) => {
       if (query.queryKey.length !== 2 || query.queryKey[0] !== stackDetailKeys.all[0]) return;
@@ -110,7 +110,7 @@ export class StackDetails {
     return this.#client.setQueryData<StackDetail>(stackDetailKeys.byShareId(shareId), after);
   }
 
-  /** Changes what is there, if anything is. */
+  /** Changes the detail of a stack, if there is one. */
   change(shareId: string, change: (detail: StackDetail) => StackDetail): StackDetail | undefined {
     return this.setStackPreviewCacheData(shareId, (detail) => detail && change(detail));
   }
@@ -133,7 +133,7 @@ export class StackDetails {
     });
   }
 
-  /** What is on its way to the cloud, laid over a detail. */
+  /** Lays what is on its way to the cloud over a detail. */
   withPending(shareId: string, detail: StackDetail): StackDetail {
     const pending = this.#pending.get(shareId);
     if (!pending) return detail;
@@ -173,7 +173,7 @@ export class StackDetails {
     return takeServiceItems(detail, sortStackItems([...items]), this.#pendingOf(shareId).items);
   }
 
-  /** The stacks service tells the items of a stack, all of them. */
+  /** Takes in all items of a stack, as the stacks service has them. */
   applyServiceItemsToPreviewCaches(namespaceId: string, items: readonly StackItem[]): void {
     const sorted = sortStackItems([...items]);
     const details = this.#detailsOf(namespaceId);
@@ -191,7 +191,7 @@ export class StackDetails {
     }
   }
 
-  /** The stacks service tells how stacks are now. */
+  /** Takes in stacks as the stacks service has them now. */
   applyUpdatedStacksToPreviewCaches(stacks: readonly Stack[]): void {
     const byNamespace = new Map(stacks.map((stack) => [stack.namespace_id, stack]));
     const told = this.#told;
@@ -245,17 +245,17 @@ export class StackDetails {
     });
   }
 
-  /** Fields of the stack itself. */
+  /** Shows a change of fields of the stack itself. */
   showStackData(shareId: string, fields: Partial<StackData>): ShownChange {
     return this.#showStackFields(shareId, dataRecord, fields);
   }
 
-  /** What the stack has for this user alone. */
+  /** Shows a change of what the stack has for this user alone. */
   showUserData(shareId: string, fields: Stack['user_data'] & object): ShownChange {
     return this.#showStackFields(shareId, userRecord, fields);
   }
 
-  /** Fields of one of its sections. */
+  /** Shows a change of one of the stack's sections. */
   showSection(shareId: string, section: StackSection, fields: Partial<StackSection>): ShownChange {
     const id = sectionRecord(section);
     const edit = this.#pendingOf(shareId).fields.begin([
@@ -341,7 +341,7 @@ export class StackDetails {
     );
   }
 
-  /** The cloud didn't take these items. */
+  /** Takes away the rows of items that the cloud has refused. */
   removeTemporaryItems(shareId: string, temporaryIds: readonly string[]): void {
     this.#pendingOf(shareId).items.dropAdds(temporaryIds);
     const gone = new Set(temporaryIds);
@@ -388,7 +388,7 @@ export class StackDetails {
     return outcome;
   }
 
-  /** The state is made when it is first asked for. */
+  /** The section changes of a stack that are under way. */
   getSectionState(shareId: string): SectionState {
     const known = this.#sectionStates.get(shareId);
     if (known) return known;

@@ -10,7 +10,7 @@ import { stackDetails } from './stack-details.ts';
 import { useStackDetail } from './use-stack-detail.ts';
 
 export interface StackItemCacheCompletionProps {
-  /** The share id. */
+  /** The share id of the stack. */
   stackSharingId: string;
 }
 

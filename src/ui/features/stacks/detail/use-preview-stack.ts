@@ -22,15 +22,15 @@ export interface PreviewStackOptions {
   enabled?: boolean;
   /** Asks the cloud even when this device has the stack. */
   refresh?: boolean;
-  /** The same, for a link that the cloud has to resolve anew. */
+  /** Asks the cloud as well, for a link that it has to resolve anew. */
   forceTamsel?: boolean;
-  /** Counts how stacks load, with these facts about the user. */
+  /** Counts how stacks load, together with the facts in `metricsTags`. */
   metrics?: Metrics;
   metricsTags?: { doRivizorer: boolean; teamId: string };
 }
 
 export interface PreviewedStack {
-  /** Null when there is none, or none for this user. */
+  /** Null when there is no such stack, or none for this user. */
   stack: Stack | null;
   items: readonly DetailItem[];
   isLoading: boolean;

@@ -18,9 +18,9 @@ export interface StackEdit {
   updates: readonly StackDataUpdate[];
   /** Whether the cloud is told by the stack's share id, if it has one. */
   useV2: boolean;
-  /** Names a stack that is only being made. */
+  /** Names the stack while it is only being made. */
   mutationRequestId?: string | undefined;
-  /** Of a stack that this edit makes. "manual" when absent. */
+  /** How a stack that this edit makes came about. "manual" when absent. */
   creationTypeTag?: string | undefined;
 }
 

@@ -10,11 +10,11 @@ import { editStack } from './edit-stack.ts';
 export interface EditedStack {
   /** Absent on the page of a new stack, whose first edit makes it. */
   stack: Stack | null | undefined;
-  /** Names a stack that is only being made. */
+  /** Names the stack while it is only being made. */
   mutationRequestId?: string | undefined;
-  /** Joins the events of its making. */
+  /** Joins the events about the making of a stack. */
   sessionId?: string | undefined;
-  /** Of a new stack. "manual" when absent. */
+  /** How a new stack came about. "manual" when absent. */
   creationTypeTag?: string | undefined;
 }
 

@@ -6,7 +6,7 @@ const StacksNuxModal = latePart(
 );
 
 export interface StacksIntroductionProps {
-  /** The user wants to begin on this page. */
+  /** Called when the user closes the introduction to begin on this page. */
   onClosed?: (() => void) | undefined;
 }
 

@@ -18,7 +18,7 @@ const isOpenAtom = atom(false);
 export interface StacksNuxModalState {
   isNuxModalOpen: boolean;
   handleNuxModalClose: () => void;
-  /** Leads to all stacks. */
+  /** Closes the introduction and opens the list of stacks. */
   handleNuxModalExplore: () => void;
 }
 

@@ -8,7 +8,7 @@ import { useTheme } from '#ui/design/theme/use-theme.ts';
 import { getConnectorRegistryEntry, isKnownConnectorType } from '#ui/features/connectors/entry.ts';
 
 export interface LinkFaviconProps extends Omit<FaviconProps, 'src'> {
-  /** The link, not its icon. */
+  /** The address of the link, not of its icon. */
   url: string | undefined;
   /** Shows shared documents with the sign that they have among connected apps. */
   preferScrivoIcon?: boolean;
@@ -31,7 +31,7 @@ LinkFavicon.displayName = 'LinkFavicon';
 export function useLinkFaviconUrl(
   url: string | undefined,
   options: {
-    /** Pixels that it is drawn at. */
+    /** The size at which the icon is drawn, in pixels. */
     size?: number;
     preferScrivoIcon?: boolean | undefined;
   } = {},

@@ -19,9 +19,9 @@ export interface StackListPage {
 type ListPages = InfiniteData<StackListPage, unknown>;
 
 export interface StackListEdit {
-  /** Undefined takes the stack out. */
+  /** Answers the changed stack. Undefined takes it out of the lists. */
   change: (stack: Stack) => Stack | undefined;
-  /** For the pinned stacks, when more than the one changes there. */
+  /** Changes the list of pinned stacks, where the edit changes more than the one. */
   changePinned?: ((pinned: readonly Stack[]) => Stack[]) | undefined;
 }
 

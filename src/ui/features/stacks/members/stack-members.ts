@@ -15,14 +15,14 @@ const freshMs = 30_000;
 
 export interface StackMemberPage {
   members: StackSharingMember[];
-  /** Absent on some pages. */
+  /** The link of the stack. Some pages come without it. */
   sharedLink?: StackSharedLink;
   /** Absent on the last page. */
   nextCursor?: string;
 }
 
 export interface StackMembersOptions {
-  /** The share id. */
+  /** The share id of the stack. */
   stackId: string | undefined;
   enabled: boolean;
   /** "always" also asks when the answer is fresh. */

@@ -3,7 +3,7 @@ import type { StackSharedLink, StackSharingMember } from '#api/records/stack.ts'
 import { httpStatusOf, useStackMembersPages } from './stack-members.ts';
 
 export interface ShareModalMembersOptions {
-  /** The share id. */
+  /** The share id of the stack. */
   sharingId: string | undefined;
   isOpen: boolean;
   useV2Apis?: boolean;

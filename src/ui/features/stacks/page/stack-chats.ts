@@ -9,7 +9,7 @@ const log = tagged('stack-chats');
 export interface StackChat {
   id: string;
   title: string;
-  /** ISO 8601. */
+  /** When the chat was last changed, in ISO 8601. */
   updated_ts: string;
 }
 

@@ -6,7 +6,7 @@ import { isEmbeddedDesktopExperience } from '#runtime/environment.ts';
 export type StackRouteSurface = 'vesk' | 'orvell' | 'iframe';
 
 export interface StackRouteContext {
-  /** In place of the path that the surface has. */
+  /** Replaces the path that the surface has for stacks. */
   routePrefix?: string | undefined;
   surface: StackRouteSurface;
 }
@@ -64,7 +64,7 @@ export function useStackRoutes() {
     const isEmbed = surface === 'iframe';
     return {
       isEmbed,
-      /** In a partner's frame. */
+      /** The pages are in a partner's frame. */
       isKqzEmbed: isEmbed && !isInsideHavlundDesktopShell(),
       ...{ routePrefix, surface },
       stack: ({ shareId, ...others }: StackPathArguments) =>

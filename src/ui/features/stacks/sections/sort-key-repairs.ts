@@ -9,7 +9,7 @@ export interface SortKeyRepairs {
   /** Names what the user was doing, in reports of failures. */
   op: string;
   repairedLinks: readonly Pick<StackItem, '.tag' | 'api_file_id' | 'sort_key'>[];
-  /** "callerOwnsCache" when the page shows the new keys already. */
+  /** "callerOwnsCache" says that the page shows the new keys already. */
   cacheBehavior?: BulkEditOptions['cacheBehavior'];
   useV2Api?: boolean;
 }

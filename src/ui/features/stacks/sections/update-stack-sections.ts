@@ -6,7 +6,7 @@ import { isUsableShareId, stackUpdateTarget } from '#stack-model/stack.ts';
 import { type StackDetails, stackDetails } from '../detail/stack-details.ts';
 
 export interface SectionListUpdate {
-  /** All of them, in their order. */
+  /** All sections of the stack, in their order. */
   sections: readonly StackSection[];
   namespaceId: string;
   shareId: string;

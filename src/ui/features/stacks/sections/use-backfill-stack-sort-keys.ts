@@ -19,7 +19,7 @@ export interface BackfillOptions {
   namespaceId: string | undefined;
   shareId: string;
   sortKeysEnabled: boolean;
-  /** The user may change the stack, and is signed in. */
+  /** The user is signed in and may change the stack. */
   mayWrite: boolean;
   /** Else items that are still to come would get keys that are taken. */
   isItemCacheComplete: boolean;

@@ -35,7 +35,7 @@ export const sampleItem = (id: string, more: Partial<StackItem> = {}): StackItem
 export interface StackPageRun extends Disposable {
   main: TestProcess;
   events: QepEvent[];
-  /** Of the user, another one in each test. */
+  /** The user's account. Each test has another one. */
   accountId: string;
 }
 

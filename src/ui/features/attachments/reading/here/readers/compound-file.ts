@@ -6,7 +6,7 @@ export class CompoundFile {
   readonly #smallSectorSize: number;
   /** Streams shorter than this stand in the small sectors. */
   readonly #smallLimit: number;
-  /** The sector after each sector. */
+  /** For each sector, the number of the one after it. */
   readonly #next: number[];
   readonly #smallNext: number[];
   readonly #smallSectors: Uint8Array;
@@ -35,7 +35,7 @@ export class CompoundFile {
     this.#smallSectors = this.#chain(root.start);
   }
 
-  /** Undefined when there is none of that name. */
+  /** The content of a stream. Undefined when there is none of that name. */
   stream(name: string): Uint8Array | undefined {
     const entry = this.#entries.get(name);
     if (!entry) return undefined;

@@ -25,9 +25,9 @@ const kinds = {
 
 interface BookRecord {
   kind: number;
-  /** Where it stands in the stream. */
+  /** The record's place in the stream, in bytes. */
   position: number;
-  /** What follows in continuations comes after it. */
+  /** The record's content, followed by that of its continuations. */
   parts: DataView[];
 }
 

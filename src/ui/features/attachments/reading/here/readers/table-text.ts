@@ -2,7 +2,7 @@ import Papa from 'papaparse';
 
 export interface Sheet {
   name: string;
-  /** May have gaps. */
+  /** The cells of each row. There may be gaps. */
   rows: readonly (readonly string[])[];
 }
 
