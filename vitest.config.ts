@@ -37,6 +37,7 @@ export default defineConfig({
           name: 'browser',
           include: ['src/**/*.test.tsx', 'src/ui/**/*.browser.test.ts'],
           ...patience,
+          setupFiles: [...patience.setupFiles, 'src/ui/design/testing/overlays-are-ready.ts'],
           // Each worker loads every module anew from one server: more than two slow each other down.
           sequence: { groupOrder: 1 },
           maxWorkers: 2,

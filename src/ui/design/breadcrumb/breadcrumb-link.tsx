@@ -1,4 +1,3 @@
-import { useMergeRefs } from '@floating-ui/react';
 import {
   type ComponentPropsWithoutRef,
   type DragEvent,
@@ -13,6 +12,7 @@ import {
   useState,
 } from 'react';
 import { joinClasses } from '../element/join-classes.ts';
+import { useMergedRef } from '../element/use-merged-ref.ts';
 import { Text } from '../text/text.tsx';
 import { Title } from '../text/title.tsx';
 import * as styles from './breadcrumb.css.ts';
@@ -76,7 +76,7 @@ export function BreadcrumbLink(props: BreadcrumbLinkProps) {
   const content = (
     <BreadcrumbText look={look} isCurrent={isCurrentPath}>
       <span
-        ref={useMergeRefs([linkContentRef, contentRef])}
+        ref={useMergedRef(linkContentRef, contentRef)}
         className={joinClasses('tvm-Breadcrumb-link-inner', styles.linkInner)}
       >
         {withLeftIcon && (

@@ -1,4 +1,3 @@
-import { useMergeRefs } from '@floating-ui/react';
 import {
   Children,
   type ComponentPropsWithRef,
@@ -9,6 +8,7 @@ import {
 } from 'react';
 import { Button, type ButtonProps } from '../button/button.tsx';
 import { joinClasses } from '../element/join-classes.ts';
+import { useMergedRef } from '../element/use-merged-ref.ts';
 import { inlineVars } from '../tokens/map-style-props.ts';
 import * as styles from './carousel.css.ts';
 import { atRest, CarouselContext, type ColumnPosition, SlideContext } from './carousel-context.ts';
@@ -113,7 +113,7 @@ export function CarouselSlideColumn({
   return (
     <div
       {...others}
-      ref={useMergeRefs([ref, elementRef])}
+      ref={useMergedRef(ref, elementRef)}
       tabIndex={-1}
       onTransitionEnd={(event) => {
         // Those of the content arrive here as well.

@@ -1,4 +1,3 @@
-import { useMergeRefs } from '@floating-ui/react';
 import {
   Children,
   type ComponentPropsWithRef,
@@ -13,6 +12,7 @@ import {
 } from 'react';
 import { handOverFocus } from '../element/hand-over-focus.ts';
 import { joinClasses } from '../element/join-classes.ts';
+import { useMergedRef } from '../element/use-merged-ref.ts';
 import { usePrefersReducedMotion } from '../theme/use-prefers-reduced-motion.ts';
 import { designTokens } from '../tokens/design-tokens.ts';
 import * as styles from './carousel.css.ts';
@@ -157,7 +157,7 @@ export function CarouselContainer({
   return (
     <div
       {...others}
-      ref={useMergeRefs([ref, containerRef])}
+      ref={useMergedRef(ref, containerRef)}
       className={joinClasses('tvm-Carousel-container', styles.container, className)}
     >
       {Children.toArray(children)

@@ -1,4 +1,3 @@
-import { useMergeRefs } from '@floating-ui/react';
 import {
   type ComponentPropsWithRef,
   type CSSProperties,
@@ -9,6 +8,7 @@ import {
 } from 'react';
 import { Button } from '../button/button.tsx';
 import { joinClasses } from '../element/join-classes.ts';
+import { useMergedRef } from '../element/use-merged-ref.ts';
 import { IconTile } from '../icon-tile/icon-tile.tsx';
 import { InlineList } from '../inline-list/inline-list.tsx';
 import { LabelLayout } from '../label-layout/label-layout.tsx';
@@ -58,7 +58,7 @@ export function ContentList({
 }: ContentListProps) {
   const [isExpanded, setIsExpanded] = useState(false);
   const listRef = useRef<HTMLDivElement>(null);
-  const mergedRef = useMergeRefs([ref, listRef]);
+  const mergedRef = useMergedRef(ref, listRef);
   const visibleItems = isExpanded ? items : items.slice(0, initialVisibleCount);
   useShownItems({ listRef, items, visibleCount: visibleItems.length, onItemShown });
   if (items.length === 0) return null;

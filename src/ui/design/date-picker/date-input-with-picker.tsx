@@ -1,5 +1,5 @@
-import { useMergeRefs } from '@floating-ui/react';
 import { type KeyboardEvent, type ReactElement, type Ref, useState } from 'react';
+import { useMergedRef } from '../element/use-merged-ref.ts';
 import { FormLabel } from '../form/form-label.tsx';
 import { FormRow } from '../form/form-row.tsx';
 import { UIIcon } from '../icons/ui-icon.tsx';
@@ -87,7 +87,7 @@ export function DateInputWithPicker({
               <UIIcon src={CalendarGlyph} size="small" />
             </TextInput.Accessory>
             <TextInput.Input
-              ref={useMergeRefs([anchorRef, setInput])}
+              ref={useMergedRef(anchorRef, setInput)}
               id={id}
               value={value}
               onChange={({ currentTarget }) => setValue(currentTarget.value)}

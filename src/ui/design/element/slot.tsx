@@ -1,4 +1,3 @@
-import { useMergeRefs } from '@floating-ui/react';
 import {
   Children,
   type CSSProperties,
@@ -10,6 +9,7 @@ import {
 } from 'react';
 import { chainHandlers } from './chain-handlers.ts';
 import { joinClasses } from './join-classes.ts';
+import { useMergedRef } from './use-merged-ref.ts';
 
 type SlotProps = HTMLAttributes<HTMLElement> & { ref?: Ref<HTMLElement> | undefined };
 
@@ -22,7 +22,7 @@ export function Slot({ children, ref, ...lent }: SlotProps & { children?: ReactN
   if (!isValidElement<SlotProps>(child)) {
     throw new Error('tvm-components - Invariant: `asChild` needs one element as its child');
   }
-  const mergedRef = useMergeRefs([ref, child.props.ref]);
+  const mergedRef = useMergedRef(ref, child.props.ref);
   return cloneElement(child, { ...mergeProps(lent, child.props), ref: mergedRef });
 }
 

@@ -1,16 +1,9 @@
-import {
-  type AriaRole,
-  cloneElement,
-  isValidElement,
-  type ReactElement,
-  type ReactNode,
-} from 'react';
+import type { AriaRole, ReactElement, ReactNode } from 'react';
 import { joinClasses } from '../element/join-classes.ts';
 import { Slot } from '../element/slot.tsx';
-import { Check } from '../icons/component-glyphs.ts';
-import { UIIcon } from '../icons/ui-icon.tsx';
+import { overlayPart } from '../overlay/late-overlays.ts';
 import type { Placement } from '../overlay/use-floating-box.ts';
-import * as styles from './dropdown-menu.css.ts';
+import type { DropdownRowsProps } from './dropdown-rows.tsx';
 import { Menu } from './menu.ts';
 import type { MenuRowProps } from './menu-row.tsx';
 
@@ -98,15 +91,7 @@ export function DropdownMenu({
               placement={placement}
               minWidth={minWidth}
             >
-              {config.sections.map((items, index) => (
-                // biome-ignore lint/suspicious/noArrayIndexKey: a section is known by its place
-                <Menu.Segment key={index}>
-                  {items.map((item) => (
-                    <Item key={item.key} item={item} closeMenu={() => closeMenu()} />
-                  ))}
-                </Menu.Segment>
-              ))}
-              {config.footer}
+              <DropdownRows config={config} closeMenu={() => closeMenu()} />
             </Menu.Content>
           )}
         </>
@@ -116,61 +101,4 @@ export function DropdownMenu({
 }
 DropdownMenu.displayName = 'DropdownMenu';
 
-function Item({ item, closeMenu }: { item: DropdownMenuItem; closeMenu: () => void }) {
-  const { title, subtitle, leftAccessory, rightAccessory, subItems, submenuContent } = item;
-  if (!subItems && !submenuContent) return <ActionRow item={item} />;
-  return (
-    <Menu.Submenu
-      withTriggerContent={
-        subtitle ? (
-          <>
-            {title}
-            <Menu.RowSubtitle>{subtitle}</Menu.RowSubtitle>
-          </>
-        ) : (
-          title
-        )
-      }
-      {...(leftAccessory ? { withLeftAccessory: leftAccessory } : undefined)}
-      {...(rightAccessory ? { withRightAccessory: rightAccessory } : undefined)}
-      closeOnSelection={item.submenuCloseOnSelection ?? true}
-    >
-      {submenuContent ? (
-        withCloseMenu(submenuContent, closeMenu)
-      ) : (
-        <Menu.Segment>
-          {subItems?.map((subItem) => (
-            <ActionRow key={subItem.key} item={subItem} />
-          ))}
-        </Menu.Segment>
-      )}
-    </Menu.Submenu>
-  );
-}
-
-function ActionRow({ item }: { item: DropdownMenuItem }) {
-  const row = {
-    withTitle: item.title,
-    withSubtitle: item.subtitle,
-    withLeftAccessory: item.leftAccessory,
-    withRightAccessory:
-      item.rightAccessory ?? (item.selected && <UIIcon src={Check} size="small" />),
-    className: joinClasses(styles.row, item.selected && styles.selectedRow),
-    ...(item.tone && { tone: item.tone }),
-  };
-  if (!item.onClick) return <Menu.Row {...row} />;
-  return (
-    <Menu.ActionItem
-      {...row}
-      value={item.key}
-      aria-current={item.selected || undefined}
-      onClick={item.onClick}
-    />
-  );
-}
-
-function withCloseMenu(content: ReactNode, closeMenu: () => void): ReactNode {
-  const isComponent =
-    isValidElement<{ closeMenu?: () => void }>(content) && typeof content.type !== 'string';
-  return isComponent ? cloneElement(content, { closeMenu }) : content;
-}
+const DropdownRows = overlayPart<DropdownRowsProps>('DropdownRows', (parts) => parts.DropdownRows);

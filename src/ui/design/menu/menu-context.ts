@@ -1,6 +1,7 @@
 import { createContext, type RefObject, useContext } from 'react';
 import type { AnchorRef } from '../overlay/anchor.ts';
 import type { Placement } from '../overlay/use-floating-box.ts';
+import { motionTokens } from '../tokens/motion-tokens.ts';
 import type { MenuRows } from './menu-rows.ts';
 import type { CloseOptions } from './menu-state.ts';
 import type { MenuSelectionEvent } from './use-menu.ts';
@@ -50,6 +51,9 @@ export function useMenuContext(part: string): MenuContextValue {
     throw new Error(`tvm-components - Invariant: ${part} has to stand in a Menu.Wrapper`);
   return context;
 }
+
+/** Milliseconds of every motion of a panel. */
+export const panelMotionTime = motionTokens.Duration.XXFast;
 
 /** Pixels between a panel and its trigger, along and across the side it stands on. */
 export type TriggerOffset =

@@ -1,6 +1,6 @@
 import type { MotionDefinition } from '../motion/use-motion.ts';
 import { motionTokens } from '../tokens/motion-tokens.ts';
-import type { TriggerOffset } from './menu-context.ts';
+import { panelMotionTime, type TriggerOffset } from './menu-context.ts';
 
 /** The states that a panel moves through, by the numbers that motion providers know. */
 export const panelMotion = {
@@ -17,9 +17,6 @@ export type PanelMotion = (typeof panelMotion)[keyof typeof panelMotion];
 
 /** Pixels that a panel slides in from; as much room is kept free beside it. */
 export const slideDistance = 24;
-
-/** Milliseconds of every motion of a panel. */
-export const panelMotionTime = motionTokens.Duration.XXFast;
 
 export interface PanelSituation {
   current: PanelMotion;

@@ -1,4 +1,3 @@
-import { useMergeRefs } from '@floating-ui/react';
 import {
   type AriaRole,
   type ComponentPropsWithRef,
@@ -13,6 +12,7 @@ import {
   useRef,
 } from 'react';
 import { joinClasses } from '../element/join-classes.ts';
+import { useMergedRef } from '../element/use-merged-ref.ts';
 import type { ElementHandle } from '../overlay/anchor.ts';
 import { usePrefersReducedMotion } from '../theme/use-prefers-reduced-motion.ts';
 import * as styles from './menu.css.ts';
@@ -78,6 +78,7 @@ export function MenuRow({
   const context = useContext(MenuContext);
   const menu = isSubmenuTrigger ? context?.parentMenuContext : context;
   const elementRef = useRef<HTMLElement>(null);
+  const mergedRef = useMergedRef(elementRef, givenElementRef);
   const { hasReducedMotion } = usePrefersReducedMotion();
   const { getItemProps } = useMenuRow(
     { interactive, disabled, ref: elementRef, role },
@@ -102,7 +103,7 @@ export function MenuRow({
     tagName,
     {
       ...getItemProps(others),
-      ref: useMergeRefs([elementRef, givenElementRef]),
+      ref: mergedRef,
       onMouseEnter: (event: MouseEvent<HTMLElement>) => {
         if (!isOwnSubmenuOpen) menu?.closeActiveSubmenu();
         onMouseEnter?.(event);

@@ -18,8 +18,12 @@ import { ClickOutside } from '../overlay/click-outside.tsx';
 import { useInverseClass } from '../theme/use-inverse-class.ts';
 import * as styles from './menu.css.ts';
 import type { MenuContentHandle } from './menu-content.tsx';
-import { MenuContext, type MenuContextValue, type MenuSize } from './menu-context.ts';
-import { panelMotionTime } from './menu-motion.ts';
+import {
+  MenuContext,
+  type MenuContextValue,
+  type MenuSize,
+  panelMotionTime,
+} from './menu-context.ts';
 import type { MenuRows } from './menu-rows.ts';
 import type { CloseOptions, OpenMenu } from './menu-state.ts';
 import { useActiveSubmenu } from './use-active-submenu.ts';
@@ -40,6 +44,8 @@ export interface MenuHandles {
     open: boolean;
     triggerRef: RefObject<HTMLElement | null>;
   };
+  /** From the first opening on, what `prepare` gets is there to be drawn. */
+  hasContents: boolean;
   menuRows: MenuRows;
   triggerRef: RefObject<HTMLElement | null>;
   contentRef: RefObject<MenuContentHandle | null>;
@@ -85,6 +91,11 @@ export interface MenuWrapperProps<Value = unknown>
   initialRow?: number | undefined;
   /** Of the rows. */
   size?: MenuSize;
+  /**
+   * Gets what the panel shows, where that comes late: when somebody comes near the trigger, and at the latest
+   * with the first opening, which waits for it.
+   */
+  prepare?: (() => Promise<void>) | undefined;
 }
 
 /** The root of a menu. */
@@ -119,6 +130,7 @@ export function MenuRoot<Value>({
   isContentLabelledByTrigger = false,
   initialRow,
   size = 'medium',
+  prepare,
   className,
   ...others
 }: MenuRootProps<Value>) {
@@ -142,6 +154,8 @@ export function MenuRoot<Value>({
     initialRow,
     // A panel that slides in would be scrolled into view by the focus.
     delayFocus: slideSubmenu ? panelMotionTime : undefined,
+    isPanelLate: true,
+    prepare,
   });
   const { openMenu, setSelected, setFocused, menuRows, value, focusTrigger } = menu;
   const isOpen = menu.isOpen !== false;
@@ -245,6 +259,7 @@ export function MenuRoot<Value>({
       triggerRef,
       ...menu.getContentProps(extra),
     }),
+    hasContents: menu.hasContents,
     menuRows,
     triggerRef,
     contentRef,
@@ -254,6 +269,7 @@ export function MenuRoot<Value>({
   return (
     <MenuContext value={context}>
       <div
+        {...(prepare && { onPointerEnter: prepare, onFocus: prepare })}
         {...(isSubmenu ? onlyFromPanel(rootProps, panelRef) : rootProps)}
         ref={wrapperRef}
         className={joinClasses(

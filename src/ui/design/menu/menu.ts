@@ -1,15 +1,13 @@
+import type { ComponentPropsWithRef } from 'react';
+import { overlayPart } from '../overlay/late-overlays.ts';
 import { MenuContent } from './menu-content.tsx';
-import { MenuActionItem, MenuLinkItem, MenuSelectItem } from './menu-items.tsx';
-import {
-  MenuRow,
-  MenuRowAccessory,
-  MenuRowContent,
-  MenuRowSubtitle,
-  MenuRowTitle,
-} from './menu-row.tsx';
-import { MenuSegment } from './menu-segment.tsx';
+import type { MenuItemProps, MenuSelectItemProps } from './menu-items.tsx';
+import type { MenuRowProps } from './menu-row.tsx';
+import type { MenuSegmentProps } from './menu-segment.tsx';
 import { MenuWrapper } from './menu-wrapper.tsx';
-import { Submenu } from './submenu.tsx';
+import type { SubmenuProps } from './submenu.tsx';
+
+type SpanProps = ComponentPropsWithRef<'span'>;
 
 /**
  * A drop-down menu.
@@ -32,14 +30,14 @@ import { Submenu } from './submenu.tsx';
 export const Menu = {
   Wrapper: MenuWrapper,
   Content: MenuContent,
-  Segment: MenuSegment,
-  Row: MenuRow,
-  RowContent: MenuRowContent,
-  RowTitle: MenuRowTitle,
-  RowSubtitle: MenuRowSubtitle,
-  RowAccessory: MenuRowAccessory,
-  ActionItem: MenuActionItem,
-  SelectItem: MenuSelectItem,
-  LinkItem: MenuLinkItem,
-  Submenu,
+  Segment: overlayPart<MenuSegmentProps>('Menu.Segment', (parts) => parts.MenuSegment),
+  Row: overlayPart<MenuRowProps>('Menu.Row', (parts) => parts.MenuRow),
+  RowContent: overlayPart<SpanProps>('Menu.RowContent', (parts) => parts.MenuRowContent),
+  RowTitle: overlayPart<SpanProps>('Menu.RowTitle', (parts) => parts.MenuRowTitle),
+  RowSubtitle: overlayPart<SpanProps>('Menu.RowSubtitle', (parts) => parts.MenuRowSubtitle),
+  RowAccessory: overlayPart<SpanProps>('Menu.RowAccessory', (parts) => parts.MenuRowAccessory),
+  ActionItem: overlayPart<MenuItemProps>('Menu.ActionItem', (parts) => parts.MenuActionItem),
+  SelectItem: overlayPart<MenuSelectItemProps>('Menu.SelectItem', (parts) => parts.MenuSelectItem),
+  LinkItem: overlayPart<MenuItemProps>('Menu.LinkItem', (parts) => parts.MenuLinkItem),
+  Submenu: overlayPart<SubmenuProps>('Menu.Submenu', (parts) => parts.Submenu),
 };

@@ -12,6 +12,8 @@ import { chainHandlers } from '../element/chain-handlers.ts';
 import { holdDoubleClick } from '../element/hold-double-click.ts';
 import { isTextField } from '../element/is-text-field.ts';
 import { useGeneratedId } from '../element/use-generated-id.ts';
+import { useOverlayParts } from '../overlay/late-overlays.ts';
+import { useLateContents } from '../overlay/use-late-contents.ts';
 import { interactiveElements } from './interactive-elements.ts';
 import { useMenuRows } from './menu-rows.ts';
 import {
@@ -55,6 +57,10 @@ export interface MenuOptions {
   isContentLabelledByTrigger?: boolean;
   /** The position of the row that the keyboard comes to first; that at the edge by default. */
   initialRow?: number | undefined;
+  /** The panel is one of the overlays that come late: until they are there, the menu isn't open. */
+  isPanelLate?: boolean;
+  /** Gets what the panel shows: until that is there, the menu isn't open either. */
+  prepare?: (() => Promise<void>) | undefined;
 }
 
 export interface ToggleOptions {
@@ -81,8 +87,16 @@ export function useMenu({
   shouldHighlightFirstRow = false,
   isContentLabelledByTrigger = false,
   initialRow,
+  isPanelLate = false,
+  prepare,
 }: MenuOptions) {
-  const [state, dispatch] = useReducer(menuReducer, initialMenuState);
+  const [wantedState, dispatch] = useReducer(menuReducer, initialMenuState);
+  const { open } = wantedState;
+  const takesFocus = open !== false && open.autoFocus;
+  const parts = useOverlayParts({ isOpen: isPanelLate && open !== false, takesFocus });
+  const hasContents = useLateContents({ prepare, isOpen: open !== false, takesFocus });
+  const isHere = hasContents && (!isPanelLate || parts !== undefined);
+  const state = isHere ? wantedState : { ...wantedState, open: false as const };
   const menuRows = useMenuRows({ shouldFocusDisabledRows });
   const triggerId = useGeneratedId('menu', isContentLabelledByTrigger ? undefined : '');
   const isOpen = state.open !== false;
@@ -292,6 +306,7 @@ export function useMenu({
 
   return {
     isOpen: state.open,
+    hasContents,
     value: state.value,
     isFocusing: state.isFocusing,
     menuRows,

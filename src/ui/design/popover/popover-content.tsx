@@ -1,9 +1,9 @@
-import { useMergeRefs } from '@floating-ui/react';
 import type { ComponentPropsWithRef, CSSProperties, HTMLAttributes, KeyboardEvent } from 'react';
 import { IconButton } from '../button/icon-button.tsx';
 import { chainHandlers } from '../element/chain-handlers.ts';
 import { joinClasses } from '../element/join-classes.ts';
 import { Slot } from '../element/slot.tsx';
+import { useMergedRef } from '../element/use-merged-ref.ts';
 import { Close } from '../icons/component-glyphs.ts';
 import { UIIcon } from '../icons/ui-icon.tsx';
 import { keepTabInside } from '../modal/use-modal-focus.ts';
@@ -93,7 +93,7 @@ export function PopoverBody({ ref, className, ...others }: ComponentPropsWithRef
   return (
     <div
       {...others}
-      ref={useMergeRefs([ref, setBodyEl])}
+      ref={useMergedRef(ref, setBodyEl)}
       className={joinClasses('tvm-Popover-body', styles.body, className)}
     />
   );

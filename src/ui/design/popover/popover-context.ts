@@ -1,9 +1,7 @@
 import { createContext, type RefObject, useContext } from 'react';
-import type { MotionStates } from '../motion/use-motion.ts';
-import type { Placement } from '../overlay/use-floating-box.ts';
 import type { PopoverProps } from './popover.tsx';
 
-type RootSettings = Omit<PopoverProps, 'children' | 'onToggle' | 'withMotion' | 'offsetDistance'>;
+type RootSettings = Omit<PopoverProps, 'children' | 'onToggle' | 'offsetDistance'>;
 
 /** What a popover hands to its parts. */
 export interface PopoverContextValue extends RootSettings {
@@ -30,8 +28,6 @@ export interface PopoverContextValue extends RootSettings {
   isHoveringContent: RefObject<boolean>;
   /** The focus that the trigger gets back must not open the popover again. */
   isReturningFocus: RefObject<boolean>;
-  /** The motion for the place where the popover ended up. */
-  motionStates: (placement: Placement) => MotionStates<'open' | 'close'>;
 }
 
 export const PopoverContext = createContext<PopoverContextValue | null>(null);
@@ -40,4 +36,9 @@ export function usePopover(part: string): PopoverContextValue {
   const context = useContext(PopoverContext);
   if (!context) throw new Error(`tvm-components - Invariant: ${part} has to stand in a Popover`);
   return context;
+}
+
+/** Whether the keyboard goes to the content when that appears. */
+export function takesFocusOnOpen(popover: PopoverContextValue): boolean {
+  return popover.triggerStrategy !== 'hover' && popover.shouldFocusContentOnOpen === true;
 }

@@ -1,4 +1,3 @@
-import { useMergeRefs } from '@floating-ui/react';
 import {
   type FocusEvent,
   type HTMLAttributes,
@@ -9,6 +8,7 @@ import {
 import { useMediaQuery } from '../breakpoints/media-queries.ts';
 import { mergeProps, Slot } from '../element/slot.tsx';
 import { tabbableElements } from '../element/tabbable-elements.ts';
+import { useMergedRef } from '../element/use-merged-ref.ts';
 import { type PopoverContextValue, usePopover } from './popover-context.ts';
 
 export interface PopoverTriggerProps extends HTMLAttributes<HTMLElement> {
@@ -32,7 +32,7 @@ export function PopoverTrigger({ ref, asChild = false, ...others }: PopoverTrigg
     ...triggerHandlers(popover, canHover),
   } as const;
   // A tooltip around the trigger has handlers and a ref of its own.
-  const props = { ...mergeProps(own, others), ref: useMergeRefs([attach, ref]) };
+  const props = { ...mergeProps(own, others), ref: useMergedRef(attach, ref) };
   return asChild ? <Slot {...props} /> : <button type="button" {...props} />;
 }
 PopoverTrigger.displayName = 'Popover.Trigger';

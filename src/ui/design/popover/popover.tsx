@@ -1,17 +1,18 @@
 import {
+  type ComponentPropsWithRef,
   type ReactNode,
   useCallback,
   useEffect,
   useLayoutEffect,
-  useMemo,
   useRef,
   useState,
 } from 'react';
 import { holdDoubleClick } from '../element/hold-double-click.ts';
+import { overlayPart } from '../overlay/late-overlays.ts';
 import type { Placement } from '../overlay/use-floating-box.ts';
-import { PopoverBody, PopoverContent } from './popover-content.tsx';
+import type { PopoverContentProps } from './popover-content.tsx';
 import { PopoverContext, type PopoverContextValue } from './popover-context.ts';
-import { createPopoverMotion, type PopoverMotion } from './popover-motion.ts';
+import type { PopoverMotion } from './popover-motion.ts';
 import { PopoverOverlay } from './popover-overlay.tsx';
 import { PopoverTrigger } from './popover-trigger.tsx';
 
@@ -84,7 +85,6 @@ export function Popover({
   placement = 'bottom',
   withArrow = false,
   offsetDistance = withArrow ? arrowOffset : defaultOffset,
-  withMotion,
   children,
   ...others
 }: PopoverProps) {
@@ -155,8 +155,6 @@ export function Popover({
     }, hoverBufferTime);
   }, [hoverBufferTime, closePopover]);
 
-  const motionStates = useMemo(() => createPopoverMotion(withMotion), [withMotion]);
-
   const context: PopoverContextValue = {
     ...others,
     open,
@@ -187,12 +185,17 @@ export function Popover({
     isHoveringTrigger,
     isHoveringContent,
     isReturningFocus,
-    motionStates,
   };
   return <PopoverContext value={context}>{children}</PopoverContext>;
 }
 Popover.displayName = 'Popover';
 Popover.Trigger = PopoverTrigger;
 Popover.Overlay = PopoverOverlay;
-Popover.Content = PopoverContent;
-Popover.Body = PopoverBody;
+Popover.Content = overlayPart<PopoverContentProps>(
+  'Popover.Content',
+  (parts) => parts.PopoverContent,
+);
+Popover.Body = overlayPart<ComponentPropsWithRef<'div'>>(
+  'Popover.Body',
+  (parts) => parts.PopoverBody,
+);

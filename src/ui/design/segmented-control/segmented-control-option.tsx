@@ -1,7 +1,7 @@
-import { useMergeRefs } from '@floating-ui/react';
 import { type ComponentPropsWithRef, useContext, useLayoutEffect, useRef } from 'react';
 import { StylelessButton } from '../button/styleless-button.tsx';
 import { joinClasses } from '../element/join-classes.ts';
+import { useMergedRef } from '../element/use-merged-ref.ts';
 import { option } from './segmented-control.css.ts';
 import { SegmentedControlContext, type SegmentValue } from './segmented-control-context.ts';
 
@@ -31,7 +31,7 @@ export function SegmentedControlOption({
   return (
     <StylelessButton
       {...others}
-      ref={useMergeRefs([elementRef, ref])}
+      ref={useMergedRef(elementRef, ref)}
       role="tab"
       aria-selected={value === shownValue}
       tabIndex={value === tabStop ? 0 : -1}

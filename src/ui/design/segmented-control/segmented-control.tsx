@@ -1,4 +1,3 @@
-import { useMergeRefs } from '@floating-ui/react';
 import {
   type ComponentPropsWithRef,
   type KeyboardEvent,
@@ -10,6 +9,7 @@ import {
 } from 'react';
 import { byDocumentOrder } from '../element/by-document-order.ts';
 import { joinClasses } from '../element/join-classes.ts';
+import { useMergedRef } from '../element/use-merged-ref.ts';
 import { useInverseClass } from '../theme/use-inverse-class.ts';
 import { useTheme } from '../theme/use-theme.ts';
 import { inlineVars } from '../tokens/map-style-props.ts';
@@ -79,7 +79,7 @@ export function SegmentedControl({
   return (
     <div
       {...others}
-      ref={useMergeRefs([rootRef, ref])}
+      ref={useMergedRef(rootRef, ref)}
       role="tablist"
       onKeyDown={(event) => {
         onKeyDown?.(event);

@@ -1,4 +1,3 @@
-import { useMergeRefs } from '@floating-ui/react';
 import {
   type ComponentPropsWithRef,
   createContext,
@@ -10,6 +9,7 @@ import {
   useRef,
 } from 'react';
 import { joinClasses } from '../element/join-classes.ts';
+import { useMergedRef } from '../element/use-merged-ref.ts';
 import * as styles from './tabs.css.ts';
 import { TabsContext } from './tabs-context.ts';
 
@@ -69,7 +69,7 @@ export function Tab({
       aria-controls={`${id}-panel`}
       tabIndex={isSelected ? 0 : -1}
       {...others}
-      ref={useMergeRefs([tabRef, ref])}
+      ref={useMergedRef(tabRef, ref)}
       id={id}
       onClick={select}
       onKeyDown={handleKeys}

@@ -1,4 +1,3 @@
-import { useMergeRefs } from '@floating-ui/react';
 import {
   type ChangeEvent,
   type ComponentPropsWithRef,
@@ -8,6 +7,7 @@ import {
   useState,
 } from 'react';
 import { joinClasses } from '../element/join-classes.ts';
+import { useMergedRef } from '../element/use-merged-ref.ts';
 import { inlineVars } from '../tokens/map-style-props.ts';
 import { fieldLook, placeholder } from './field-look.css.ts';
 import { type FieldSize, normalizeFieldSize } from './field-size.ts';
@@ -71,7 +71,7 @@ export function TextArea({
         aria-invalid={isInvalid || undefined}
         {...others}
         {...look}
-        ref={useMergeRefs([ref, textAreaRef])}
+        ref={useMergedRef(ref, textAreaRef)}
         className={joinClasses(look.className, Boolean(maxRows) && styles.maxRows)}
         style={{
           ...style,

@@ -12,7 +12,8 @@ import { useGeneratedId } from '../element/use-generated-id.ts';
 import { AspectRatio } from '../layout/aspect-ratio.tsx';
 import { type MotionStates, useMotion } from '../motion/use-motion.ts';
 import { anchorElement } from '../overlay/anchor.ts';
-import { Overlay, type OverlayHandle } from '../overlay/overlay.tsx';
+import type { OverlayHandle } from '../overlay/overlay.tsx';
+import { OverlayBox } from '../overlay/overlay-box.tsx';
 import { Text } from '../text/text.tsx';
 import { useTheme } from '../theme/use-theme.ts';
 import { motionTokens } from '../tokens/motion-tokens.ts';
@@ -96,7 +97,7 @@ export function TooltipBubble({
 
   const themeProps = inverse ? theme.getInverseProps() : theme.getThemeProps();
   return (
-    <Overlay
+    <OverlayBox
       role="tooltip"
       {...others}
       id={id}
@@ -155,7 +156,7 @@ export function TooltipBubble({
         </div>
         <span ref={arrowRef} className={joinClasses('tvm-Tooltip-arrow', styles.arrow)} />
       </div>
-    </Overlay>
+    </OverlayBox>
   );
 }
 /** Pixels that the bubble moves away from its trigger. */

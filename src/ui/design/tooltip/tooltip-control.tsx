@@ -8,8 +8,8 @@ import {
   useState,
 } from 'react';
 import { type AnchorRef, anchorElement, type ElementHandle } from '../overlay/anchor.ts';
+import { useOverlayParts } from '../overlay/late-overlays.ts';
 import type { Placement } from '../overlay/use-floating-box.ts';
-import { TooltipBubble } from './tooltip-bubble.tsx';
 
 export interface TooltipHandle extends ElementHandle {
   /** Places the bubble again. */
@@ -62,6 +62,7 @@ export function TooltipControl({ ref, onHidden, ...others }: TooltipControlProps
   // Most bubbles are never seen: a list with hundreds of them pays for the one that is.
   const [hasBubble, setHasBubble] = useState(open);
   if (open && !hasBubble) setHasBubble(true);
+  const parts = useOverlayParts({ isOpen: open });
 
   useImperativeHandle(
     ref,
@@ -74,9 +75,9 @@ export function TooltipControl({ ref, onHidden, ...others }: TooltipControlProps
     [triggerRef],
   );
 
-  if (!hasBubble) return null;
+  if (!hasBubble || !parts) return null;
   return (
-    <TooltipBubble
+    <parts.TooltipBubble
       {...others}
       ref={bubbleRef}
       onHidden={() => {

@@ -1,4 +1,3 @@
-import { useMergeRefs } from '@floating-ui/react';
 import {
   cloneElement,
   type FocusEvent,
@@ -11,6 +10,7 @@ import {
   useRef,
 } from 'react';
 import { chainHandlers } from '../element/chain-handlers.ts';
+import { useMergedRef } from '../element/use-merged-ref.ts';
 import type { AnchorRef, ElementHandle } from '../overlay/anchor.ts';
 import { textOfNode } from '../text/text-of-node.ts';
 import {
@@ -83,7 +83,7 @@ export function Tooltip({
   const childRef = useRef<Element | ElementHandle>(null);
   const timing = useTooltipTiming({ openDelay, openHoverDelay, closeHoverDelay, isDisabled });
   const trigger = isValidElement<TriggerProps>(children) ? children : undefined;
-  const mergedRef = useMergeRefs([childRef, trigger?.props.ref]);
+  const mergedRef = useMergedRef(childRef, trigger?.props.ref);
   const name = trigger?.props['aria-label'] ?? textOfNode(trigger?.props.children);
   const description = ariaDescription ?? textOfNode(title);
 
@@ -109,7 +109,7 @@ export function Tooltip({
         })}
       <TooltipControl
         {...others}
-        ref={useMergeRefs([controlRef, ref])}
+        ref={useMergedRef(controlRef, ref)}
         open={timing.isOpen}
         triggerRef={givenTriggerRef ?? childRef}
         placement={placement}

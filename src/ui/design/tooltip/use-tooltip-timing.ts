@@ -1,4 +1,5 @@
 import { useCallback, useEffect, useRef, useState } from 'react';
+import { prepareOverlays } from '../overlay/late-overlays.ts';
 
 export interface TooltipTimingOptions {
   /** Milliseconds; above 0 it stands for every opening. */
@@ -23,6 +24,7 @@ export function useTooltipTiming({
 
   function openAfter(delay: number) {
     cancel();
+    void prepareOverlays();
     if (delay === 0) setIsOpen(true);
     else timer.current = setTimeout(() => setIsOpen(true), delay);
   }

@@ -1,4 +1,3 @@
-import { useMergeRefs } from '@floating-ui/react';
 import { defaultRangeExtractor, type Range, useVirtualizer } from '@tanstack/react-virtual';
 import {
   type ComponentPropsWithoutRef,
@@ -14,6 +13,7 @@ import {
 import { isOnControl } from '../element/is-on-control.ts';
 import { isTextField } from '../element/is-text-field.ts';
 import { joinClasses } from '../element/join-classes.ts';
+import { useMergedRef } from '../element/use-merged-ref.ts';
 import { inlineVars } from '../tokens/map-style-props.ts';
 import { rowOfElement, stepOverOtherRows } from './row-elements.ts';
 import type { RowKey } from './row-selection.ts';
@@ -250,7 +250,7 @@ export function WindowedList<Item>({
       {/* biome-ignore lint/a11y/useSemanticElements: as above */}
       <div
         role="rowgroup"
-        ref={useMergeRefs([trackRef, virtualizer.containerRef])}
+        ref={useMergedRef(trackRef, virtualizer.containerRef)}
         className={styles.track}
       >
         {virtualizer.getVirtualItems().map(({ index, key }) => {

@@ -1,0 +1,89 @@
+import {
+  type ComponentType,
+  createElement,
+  type ReactNode,
+  useLayoutEffect,
+  useState,
+  useSyncExternalStore,
+} from 'react';
+import { holdKeys } from './hold-keys.ts';
+
+type OverlayParts = typeof import('./overlay-parts.ts');
+
+let parts: OverlayParts | undefined;
+let arrival: Promise<void> | undefined;
+const waiting = new Set<() => void>();
+
+/**
+ * Gets what menus, popovers, tooltips and drawers are drawn with. A window starts without it: with its
+ * triggers alone.
+ */
+export function prepareOverlays(): Promise<void> {
+  arrival ??= import('./overlay-parts.ts').then(
+    (loaded) => {
+      parts = loaded;
+      for (const draw of waiting) draw();
+    },
+    (error: unknown) => {
+      // The next opening tries again.
+      arrival = undefined;
+      throw error;
+    },
+  );
+  return arrival;
+}
+
+/** Has them ready when the user comes to the first trigger. */
+export function prepareOverlaysAtFirstSign(): void {
+  const signs = ['pointermove', 'pointerdown', 'keydown'];
+  const prepare = () => {
+    for (const sign of signs) removeEventListener(sign, prepare, true);
+    void prepareOverlays();
+  };
+  for (const sign of signs) addEventListener(sign, prepare, true);
+}
+
+export interface OverlayOpening {
+  isOpen: boolean;
+  /** The keyboard goes to it, with all keys that are pressed before it is there. */
+  takesFocus?: boolean;
+}
+
+/** What an overlay is drawn with, from its first opening on. Most are never opened. */
+export function useOverlayParts({
+  isOpen,
+  takesFocus = false,
+}: OverlayOpening): OverlayParts | undefined {
+  const [hasBeenOpen, setHasBeenOpen] = useState(isOpen);
+  if (isOpen && !hasBeenOpen) setHasBeenOpen(true);
+
+  useLayoutEffect(() => {
+    if (!isOpen || parts) return;
+    const coming = prepareOverlays();
+    if (takesFocus) void holdKeys(coming);
+  }, [isOpen, takesFocus]);
+
+  return useSyncExternalStore(follow, () => (hasBeenOpen ? parts : undefined));
+}
+
+type FindPart<Props> = (parts: OverlayParts) => ComponentType<Props>;
+
+/** A component that is only seen inside an overlay, and comes with what that is drawn with. */
+export function overlayPart<Props extends object>(
+  displayName: string,
+  find: FindPart<Props>,
+): ((props: Props) => ReactNode) & { displayName: string } {
+  const draw = (props: Props) => createElement(LatePart<Props>, { find, props });
+  return Object.assign(draw, { displayName });
+}
+
+function LatePart<Props extends object>({ find, props }: { find: FindPart<Props>; props: Props }) {
+  const parts = useOverlayParts({ isOpen: true });
+  return parts && createElement(find(parts), props);
+}
+
+function follow(draw: () => void): () => void {
+  if (parts) return () => {};
+  waiting.add(draw);
+  return () => waiting.delete(draw);
+}
