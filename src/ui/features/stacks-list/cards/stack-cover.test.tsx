@@ -9,7 +9,7 @@ test('a picture that can’t be loaded leaves the colour, not the sign of a brok
     const { container } = await renderInTheme(<StackCover stack={stack}>🌊</StackCover>);
     return () => container.querySelectorAll('img').length;
   };
-  const countLoaded = await show('data:image/gif;base64,R0lGODlhAQABAAAAACw=');
+  const countLoaded = await show('data:image/svg+xml,<svg xmlns="http://www.w3.org/2000/svg"/>');
   await expect.poll(await show('data:image/png;base64,broken')).toBe(0);
   expect(countLoaded()).toBe(1);
 });
