@@ -98,7 +98,7 @@ it('a recording shows where it was said, one passage at first', async () => {
   const screen = await renderRows(['recording']);
   await expect.element(screen.getByText('1:05')).toBeVisible();
   expect(screen.getByText('1:02:05').query()).toBeNull();
-  await screen.getByRole('button', { name: '+2 More' }).click();
+  await screen.getByRole('button', { name: '+2 more' }).click();
   await expect.element(screen.getByText('1:02:05')).toBeVisible();
   expect(calls).toEqual([]);
 });
