@@ -13,16 +13,16 @@ export function latePart<Props extends object>(
 ): LatePart<Props> {
   const part: PartToCome<Props> = { load, placeholder };
   const draw: Draw<Props> = (props) => createElement(PartOrPlaceholder<Props>, { part, props });
-  const prepare = () => {
+  const prepare = async () => {
     // What fails here fails again where it's needed.
-    loadPart(part).catch(() => {});
+    await loadPart(part).catch(() => {});
   };
   return Object.assign(draw, { prepare });
 }
 
 export type LatePart<Props> = Draw<Props> & {
   /** For what will probably be wanted soon: it is then drawn without its placeholder. */
-  prepare: () => void;
+  prepare: () => Promise<void>;
 };
 
 interface PartToCome<Props> {
