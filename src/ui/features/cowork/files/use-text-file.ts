@@ -96,7 +96,6 @@ export function useTextFile(path: string, isMarkdown: boolean) {
   };
 }
 
-export type TextFile = ReturnType<typeof useTextFile>;
 
 async function readText(path: string): Promise<TextFileState> {
   try {
