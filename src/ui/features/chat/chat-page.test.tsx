@@ -24,6 +24,7 @@ import { scroller as scrollerClass } from '#ui/thread/thread.css.ts';
 import { messageOptionsAtom } from './assistant/chat-state.ts';
 import { dailySummaryConversationIdAtom } from './assistant/daily-summary.ts';
 import { ConversationAssistantPage } from './chat-page.tsx';
+import { chatPreferences } from './preferences/chat-preferences.ts';
 import { createAnswer, createQuestion, provideConversations } from './testing/conversations.ts';
 
 const main = startTestProcess();
@@ -163,6 +164,17 @@ it('Enter sends, unless letters are composed or an answer runs; Stop takes the p
   change(id(), { messages: [createQuestion('One\ntwo')] });
   await page.getByRole('button', { name: 'Retry' }).click();
   await expect.poll(() => posted).toMatchObject([{}, { message: 'One\ntwo' }]);
+});
+
+it('the field says that everything is written as a draft, once that is chosen for all chats', async () => {
+  await openChat('/chat', { reset: true });
+  await expect.element(field()).toHaveAttribute('placeholder', 'Ask anything…');
+  const { queryKey } = chatPreferences.selectedAgent;
+  onTestFinished(() => void queryClient.setQueryData(queryKey, null));
+  queryClient.setQueryData(queryKey, 'write');
+  await expect
+    .element(field())
+    .toHaveAttribute('placeholder', 'Ask Vesk to write or change something…');
 });
 
 it('a suggestion that is chosen by keys gives the keyboard to the field', async () => {

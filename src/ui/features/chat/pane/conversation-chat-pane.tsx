@@ -1,3 +1,4 @@
+import { useQuery } from '@tanstack/react-query';
 import { useEffect, useRef } from 'react';
 import { normalizeConversationTitle } from '#chat-model/conversation-info.ts';
 import { untilLastQuestion } from '#chat-model/last-turn.ts';
@@ -26,6 +27,7 @@ import { ChatComposer, fileDropOf } from '../composer/chat-composer.tsx';
 import { ChatIntroduction, ChatOffers, isForWriting } from '../empty/chat-beginning.tsx';
 import type { SharedChat } from '../entry/open-shared-chat.ts';
 import { useTemporaryChat } from '../entry/use-temporary-chat.ts';
+import { chatPreferences } from '../preferences/chat-preferences.ts';
 import { useConversationProgress } from '../progress/use-conversation-progress.tsx';
 import { useAnswerSelection } from '../selection/selected-answer-results.ts';
 import { SelectedSourcesSnackbar } from '../selection/selected-sources-snackbar.tsx';
@@ -116,6 +118,8 @@ function ChatPane({
     overridePostUserMessage: overridePostUserMessage ?? (write.draft ? undefined : post),
   });
   const settledChat = useSettledChat(chat);
+  const { data: chosenAgent } = useQuery(chatPreferences.selectedAgent);
+  const isWriterChosen = chosenAgent === 'write' && !isForAgent && !chat.messageOptions.agentIds;
   const { retry, retriedPlaces } = useRetryMessage(chat, conversation);
   const answerSelection = useAnswerSelection(conversationId);
 
@@ -215,7 +219,7 @@ function ChatPane({
                   placeholder={
                     placeholder ||
                     (isSomebodyElses && t('shared_chat_input_placeholder')) ||
-                    ((isForWriting(chat) || isAboutDraft) &&
+                    ((isForWriting(chat) || isAboutDraft || isWriterChosen) &&
                       t('compose_prompt_vesk_placeholder')) ||
                     (variant === 'stack-sidebar' && t('stack_chat_assistant_prompt')) ||
                     undefined
