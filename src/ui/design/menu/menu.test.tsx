@@ -144,6 +144,19 @@ describe('by pointer', () => {
     expect(onSubmenuClosed.mock.calls).toEqual([['more']]);
     await focusedText('Name');
   });
+
+  it('leaves the keyboard alone while it rests where the menu appears', async () => {
+    await renderInTheme(<Example />);
+    await trigger.click();
+    await item('More').hover();
+    await userEvent.keyboard('{Escape}{Escape}');
+    await vi.waitFor(() => expect(item('Name').query()).toBeNull(), 20_000);
+    await press('{ArrowDown}', 'Name');
+    await expect.poll(() => item('More').element().matches(':hover')).toBe(true);
+    await press('{ArrowDown}', 'Off');
+    // By the pointer that came to it before.
+    expect(onSubmenuOpened).toHaveBeenCalledOnce();
+  });
 });
 
 it('stays open after a double click on its trigger, and the keyboard is in it', async () => {

@@ -91,6 +91,7 @@ function SubmenuParts({
   const { parentMenuContext: parent, topLevelTriggerRef } = useMenuContext('Menu.Submenu');
   const outerContent = useContext(MenuContentContext);
   const hoverTimer = useRef<ReturnType<typeof setTimeout>>(undefined);
+  const hasEntered = useRef(false);
   const [parentWidth, setParentWidth] = useState<number>();
   const { triggerRef, menuRows } = menu;
   const slides = parent?.slideSubmenu ?? false;
@@ -116,8 +117,15 @@ function SubmenuParts({
 
   const triggerHandlers = {
     onMouseEnter(event: MouseEvent<HTMLElement>) {
-      if (disabled || hoverTimer.current !== undefined || slides) return;
       triggerProps?.onMouseEnter?.(event);
+      hasEntered.current = true;
+    },
+    onMouseMove(event: MouseEvent<HTMLElement>) {
+      triggerProps?.onMouseMove?.(event);
+      // A pointer that rests where the row appears has entered it, but nobody has moved it there.
+      if (!hasEntered.current) return;
+      hasEntered.current = false;
+      if (disabled || hoverTimer.current !== undefined || slides) return;
       if (openDelay > 0) hoverTimer.current = setTimeout(() => open(false), openDelay);
       else open(false);
     },
