@@ -6,7 +6,7 @@ import { Close } from '../icons/component-glyphs.ts';
 import { UIIcon } from '../icons/ui-icon.tsx';
 import { Text, type TextProps } from '../text/text.tsx';
 import { useTheme } from '../theme/use-theme.ts';
-import { atoms } from '../tokens/atoms.css.ts';
+import { atoms } from '../tokens/atoms.ts';
 import type { RadiusName } from '../tokens/design-tokens.ts';
 import * as styles from './banner.css.ts';
 import { BannerIcon, type BannerType, type BannerVariant } from './banner-icon.tsx';

@@ -1,6 +1,6 @@
 import type { ComponentPropsWithRef } from 'react';
 import { joinClasses } from '../element/join-classes.ts';
-import { atoms } from '../tokens/atoms.css.ts';
+import { atoms } from '../tokens/atoms.ts';
 import type { SpacingName } from '../tokens/design-tokens.ts';
 import * as styles from './drawer.css.ts';
 

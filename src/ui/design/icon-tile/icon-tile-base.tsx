@@ -1,7 +1,7 @@
 import type { ComponentPropsWithRef, ReactNode } from 'react';
 import { joinClasses } from '../element/join-classes.ts';
 import { stateOverlay } from '../theme/state-overlay.ts';
-import { atoms } from '../tokens/atoms.css.ts';
+import { atoms } from '../tokens/atoms.ts';
 import type { ColorName } from '../tokens/color-tokens.ts';
 import { inlineVars } from '../tokens/map-style-props.ts';
 import * as styles from './icon-tile.css.ts';

@@ -1,7 +1,7 @@
 import { createElement, type MouseEventHandler, type Ref } from 'react';
 import { StylelessButton } from '../button/styleless-button.tsx';
 import { joinClasses } from '../element/join-classes.ts';
-import { atoms } from '../tokens/atoms.css.ts';
+import { atoms } from '../tokens/atoms.ts';
 import * as styles from './icon-tile.css.ts';
 import { IconTileBadge } from './icon-tile-badge.tsx';
 import { IconTileBase, type IconTileBaseProps } from './icon-tile-base.tsx';

@@ -3,7 +3,7 @@ import { unlocalizableString } from '#i18n/text-classes.ts';
 import { joinClasses } from '../element/join-classes.ts';
 import { visuallyHidden } from '../element/visually-hidden.css.ts';
 import { Cluster } from '../layout/cluster.tsx';
-import { type Atoms, atoms } from '../tokens/atoms.css.ts';
+import { type Atoms, atoms } from '../tokens/atoms.ts';
 import { DisplayAndDescribe } from './display-and-describe.tsx';
 import { keySymbol } from './key-symbols.ts';
 import * as styles from './keycap.css.ts';

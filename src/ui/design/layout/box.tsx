@@ -1,6 +1,6 @@
 import { type ComponentPropsWithRef, createElement, type JSX } from 'react';
 import { joinClasses } from '../element/join-classes.ts';
-import { type Atoms, atoms } from '../tokens/atoms.css.ts';
+import { type Atoms, atoms } from '../tokens/atoms.ts';
 import { box } from './box.css.ts';
 
 type Tag = keyof JSX.IntrinsicElements;
@@ -37,5 +37,5 @@ export function splitAtoms(
 }
 
 function isAtom(name: string): name is keyof Atoms {
-  return (atoms.properties as Set<string>).has(name);
+  return atoms.properties.has(name);
 }

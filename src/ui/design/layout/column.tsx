@@ -1,6 +1,6 @@
 import { type ComponentPropsWithRef, createElement, type JSX, type ReactNode } from 'react';
 import { joinClasses } from '../element/join-classes.ts';
-import { type Atoms, atoms } from '../tokens/atoms.css.ts';
+import { type Atoms, atoms } from '../tokens/atoms.ts';
 import { mapResponsiveValue } from '../tokens/responsive-value.ts';
 import { column, columnGaps } from './column.css.ts';
 import { type Gap, gapStyling } from './gap.ts';

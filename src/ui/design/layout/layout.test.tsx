@@ -2,7 +2,7 @@ import { afterEach, describe, expect, it, onTestFinished } from 'vitest';
 import { page } from 'vitest/browser';
 import { renderInTheme } from '../testing/render-in-theme.tsx';
 import { atomProperties, entriesOf } from '../tokens/atom-properties.ts';
-import { atoms } from '../tokens/atoms.css.ts';
+import { atoms } from '../tokens/atoms.ts';
 import { AspectRatio } from './aspect-ratio.tsx';
 import { Cluster } from './cluster.tsx';
 import { Column } from './column.tsx';

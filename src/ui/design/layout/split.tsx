@@ -1,6 +1,6 @@
 import { type CSSProperties, createContext, type ReactNode, useContext } from 'react';
 import { joinClasses } from '../element/join-classes.ts';
-import type { Atoms } from '../tokens/atoms.css.ts';
+import type { Atoms } from '../tokens/atoms.ts';
 import {
   fillResponsiveValue,
   mapResponsiveValue,

@@ -2,7 +2,7 @@ import type { ComponentPropsWithRef } from 'react';
 import { useAvatarShape } from '../avatar/avatar-shape.tsx';
 import { joinClasses } from '../element/join-classes.ts';
 import { useTheme } from '../theme/use-theme.ts';
-import { type Atoms, atoms } from '../tokens/atoms.css.ts';
+import { type Atoms, atoms } from '../tokens/atoms.ts';
 import type { RadiusName } from '../tokens/design-tokens.ts';
 import * as styles from './skeleton.css.ts';
 

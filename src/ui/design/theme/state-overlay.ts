@@ -1,6 +1,6 @@
 import type { CSSProperties } from 'react';
 import { joinClasses } from '../element/join-classes.ts';
-import { atoms } from '../tokens/atoms.css.ts';
+import { atoms } from '../tokens/atoms.ts';
 import type { ColorName } from '../tokens/color-tokens.ts';
 import { designTokens } from '../tokens/design-tokens.ts';
 import { inlineVars } from '../tokens/map-style-props.ts';

@@ -1,16 +1,15 @@
 import { globalStyle } from '@vanilla-extract/css';
+import { nameAtom } from './atom-names.ts';
 import { atomProperties, entriesOf } from './atom-properties.ts';
-import { atomClasses } from './atoms.css.ts';
-import { nameAtom } from './create-atoms.ts';
 import { isUsual } from './usual-atoms.ts';
 
 /**
- * The atoms that hardly any page needs. They come with the first element that has one (`create-atoms.ts`), after
+ * The atoms that hardly any page needs. They come with the first element that has one (`atoms.ts`), after
  * the styles of features, which have to win all the same: so these weigh nothing.
  */
 for (const [property, values] of Object.entries(atomProperties)) {
   for (const [name, rule] of entriesOf(values)) {
     if (isUsual(property, name)) continue;
-    globalStyle(`:where(.${nameAtom(atomClasses, property, name)})`, { [property]: rule });
+    globalStyle(`:where(.${nameAtom(property, name)})`, { [property]: rule });
   }
 }
