@@ -12,12 +12,19 @@ import { openPdf } from './pdf-paper.ts';
 import { openSlides } from './slides-paper.ts';
 import { openWordFile } from './word-paper.ts';
 
-/** Documents that stay open. */
+/** Documents that stay open when nobody reads from them. */
 const openLimit = 4;
 /** Pixels of the largest picture that is drawn. */
 const areaLimit = 40_000_000;
 
-const papers = new Map<string, Promise<Paper>>();
+interface OpenPaper {
+  paper: Promise<Paper>;
+  /** How many jobs read from it now. */
+  readers: number;
+}
+
+/** By the keys of their files, the one that was used last at the end. */
+const papers = new Map<string, OpenPaper>();
 
 parentPort?.on('message', async ({ id, job }: { id: number; job: DrawingJob }) => {
   const answer = await run(job).catch((error: unknown): DrawingFailure => {
@@ -28,7 +35,20 @@ parentPort?.on('message', async ({ id, job }: { id: number; job: DrawingJob }) =
 
 async function run(job: DrawingJob): Promise<DrawingResult> {
   if (job.kind === 'picture') return { image: await shrink(job.bytes, job.width) };
-  const paper = await open(job);
+  const opened = open(job);
+  opened.readers += 1;
+  try {
+    return await readFrom(await opened.paper, job);
+  } finally {
+    opened.readers -= 1;
+    closeOldest();
+  }
+}
+
+async function readFrom(
+  paper: Paper,
+  job: Exclude<DrawingJob, { kind: 'picture' }>,
+): Promise<DrawingResult> {
   if (job.kind === 'text') return { text: await readText(paper, job.start, job.end) };
   const [width, height] = paper.dimensions[job.page] ?? [];
   if (!width || !height) throw new Error('There is no such page');
@@ -37,19 +57,23 @@ async function run(job: DrawingJob): Promise<DrawingResult> {
   return { image: await encode(await paper.draw(job.page, scale), 'webp') };
 }
 
-function open({ key: name, extension, bytes, password }: DocumentFile): Promise<Paper> {
-  const paper = papers.get(name) ?? openPaper(extension, bytes, password);
-  // The newest stands last.
-  papers.delete(name);
-  papers.set(name, paper);
+function open({ key, extension, bytes, password }: DocumentFile): OpenPaper {
+  const opened = papers.get(key) ?? { paper: openPaper(extension, bytes, password), readers: 0 };
+  papers.delete(key);
+  papers.set(key, opened);
   // What can't be opened isn't kept.
-  paper.catch(() => papers.delete(name));
-  for (const [old, closing] of papers) {
-    if (papers.size <= openLimit) break;
-    papers.delete(old);
-    void closing.then((document) => document.close());
+  opened.paper.catch(() => papers.delete(key));
+  return opened;
+}
+
+function closeOldest(): void {
+  for (const [key, { paper, readers }] of papers) {
+    if (papers.size <= openLimit) return;
+    if (readers > 0) continue;
+    papers.delete(key);
+    // Unheard, a failure would end this thread, and with it what others have asked for.
+    paper.then((document) => document.close()).catch(() => {});
   }
-  return paper;
 }
 
 async function openPaper(extension: string, bytes: Uint8Array, password?: string): Promise<Paper> {
