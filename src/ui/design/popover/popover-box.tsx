@@ -8,6 +8,7 @@ import { ScrollLock } from '../overlay/scroll-lock.tsx';
 import { useFloatingBox } from '../overlay/use-floating-box.ts';
 import { type PopoverContextValue, takesFocusOnOpen, usePopover } from './popover-context.ts';
 import { createPopoverMotion } from './popover-motion-states.ts';
+import { usePopoverEscape } from './use-popover-escape.ts';
 
 /** Pixels that the arrow needs between the anchor and the popover. */
 const arrowRoom = 9;
@@ -44,6 +45,8 @@ export function PopoverBox({ children }: { children?: ReactNode }) {
       hasStaticOffset: popover.hasStaticArrowOffset ?? false,
     });
   }, [arrowEl, placement, middlewareData, popover.hasStaticArrowOffset]);
+
+  usePopoverEscape(popover);
 
   const takesFocus = takesFocusOnOpen(popover);
   useEffect(() => {
@@ -88,13 +91,15 @@ function popoverSteps({
   shouldHideOnEscaped = true,
 }: PopoverContextValue) {
   const within = boundaryEl ? { boundary: boundaryEl } : {};
+  const isBeside = /^(left|right)/.test(placement);
   return [
     offset(offsetDistance + (withArrow ? arrowRoom : 0)),
     flip({
       ...within,
-      fallbackStrategy: 'initialPlacement',
+      // Above or below it scrolls where it is too high for both: the side with more room shows more.
+      fallbackStrategy: isBeside ? 'initialPlacement' : 'bestFit',
       // A wide anchor may leave no room on either side. The height is no reason: it is shifted.
-      ...(/^(left|right)/.test(placement) && {
+      ...(isBeside && {
         crossAxis: false,
         fallbackAxisSideDirection: 'start',
       }),

@@ -1,7 +1,7 @@
 import { createContext, type RefObject, useContext } from 'react';
 import type { PopoverProps } from './popover.tsx';
 
-type RootSettings = Omit<PopoverProps, 'children' | 'onToggle' | 'offsetDistance'>;
+type RootSettings = Omit<PopoverProps, 'children' | 'offsetDistance'>;
 
 /** What a popover hands to its parts. */
 export interface PopoverContextValue extends RootSettings {

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { beforeEach, expect, it, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
+import { Modal } from '../modal/modal.tsx';
 import { renderInTheme } from '../testing/render-in-theme.tsx';
 import { Tooltip } from '../tooltip/tooltip.tsx';
 import { Popover, type PopoverProps } from './popover.tsx';
@@ -12,7 +13,7 @@ beforeEach(() => onToggle.mockClear());
 const dialog = page.getByRole('dialog');
 const button = (name: string) => page.getByRole('button', { name });
 
-function Example(props: Partial<PopoverProps>) {
+function Example({ height, ...props }: Partial<PopoverProps> & { height?: number }) {
   const [isOpen, setIsOpen] = useState(false);
   return (
     <div style={{ padding: 200, display: 'flex', gap: 300 }}>
@@ -29,7 +30,9 @@ function Example(props: Partial<PopoverProps>) {
         </Popover.Trigger>
         <Popover.Overlay>
           <Popover.Content aria-label="Panel">
-            <button type="button">First</button>
+            <button type="button" style={{ minHeight: height }}>
+              First
+            </button>
             <button type="button">Last</button>
           </Popover.Content>
         </Popover.Overlay>
@@ -154,6 +157,35 @@ it('stands above or below what leaves no room beside it', async () => {
     expect(right).toBeLessThanOrEqual(window.innerWidth);
     expect(bottom).toBeLessThanOrEqual(trigger.getBoundingClientRect().top);
   }, 20_000);
+});
+
+it('stands where more of it can be seen when it is too high for either side', async () => {
+  await renderInTheme(<Example placement="top" height={2000} />);
+  await button('Trigger').click();
+  const { bottom } = button('Trigger').element().getBoundingClientRect();
+  await vi.waitFor(() => {
+    const box = dialog.element().getBoundingClientRect();
+    expect(box.top).toBeGreaterThanOrEqual(bottom);
+    expect(box.bottom).toBeLessThanOrEqual(window.innerHeight);
+  }, 20_000);
+});
+
+it('closes by the Escape key from anywhere, before a dialog that it stands in', async () => {
+  const onRequestClose = vi.fn();
+  await renderInTheme(
+    <Modal open aria-label="Dialog" onRequestClose={onRequestClose}>
+      <Example />
+    </Modal>,
+  );
+  await button('Trigger').click();
+  await expect.element(button('First')).toBeVisible();
+  (button('Elsewhere').element() as HTMLElement).focus();
+  await userEvent.keyboard('{Escape}');
+  await expect.element(button('First')).not.toBeInTheDocument();
+  await hasFocus('Trigger');
+  expect(onRequestClose).not.toHaveBeenCalled();
+  await userEvent.keyboard('{Escape}');
+  expect(onRequestClose).toHaveBeenCalledOnce();
 });
 
 it('holds the page while it is open', async () => {

@@ -158,6 +158,7 @@ export function Popover({
   const context: PopoverContextValue = {
     ...others,
     open,
+    onToggle,
     triggerStrategy,
     openHoverDelay,
     hoverBufferTime,
