@@ -1,4 +1,4 @@
-import { NEVER } from 'rxjs';
+import { firstValueFrom, NEVER } from 'rxjs';
 import { expect, test, vi } from 'vitest';
 import { getp } from '#mesh/services.ts';
 import { startService } from '#runtime/service-starter.ts';
@@ -35,4 +35,10 @@ test('public links are allowed until the cloud says no, and it is asked once a d
   expect(callApiV2).toHaveBeenCalledTimes(3);
   await service.cancelUpdateStackAdminSettings();
   following.unsubscribe();
+
+  // Nobody waits for what a new listener has asked again.
+  vi.spyOn(records, 'set').mockRejectedValueOnce(new Error('The disk is full'));
+  const isAllowed = window.get('stack-admin-settings').isPublicSharingAllowed(true);
+  expect(await firstValueFrom(isAllowed)).toBe(true);
+  await vi.waitFor(() => expect(records.set).toHaveBeenCalled(), { timeout: 30_000 });
 });

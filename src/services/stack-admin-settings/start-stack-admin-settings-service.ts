@@ -46,7 +46,11 @@ export function startStackAdminSettingsService(
       isPublicSharingAllowed(refresh = false) {
         const read = () => settings.get('isPublicSharingAllowed');
         return defer(() => {
-          if (refresh) void refreshPublicSharingStatus();
+          if (refresh) {
+            refreshPublicSharingStatus().catch((error: unknown) => {
+              void log.errorRemoteNoPii('The public sharing status could not be kept', error);
+            });
+          }
           return updates$.pipe(startWith(undefined), concatMap(read));
         });
       },

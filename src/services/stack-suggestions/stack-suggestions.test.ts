@@ -13,12 +13,15 @@ const suggestion = (prediction_id: string, name: string): SuggestedStack => ({
   stack_data: { name },
 });
 
-test('dismissed suggestions stay away, under another id and after a restart', async () => {
+test('what can’t be read counts as none, and dismissed suggestions stay away', async () => {
   using window = startTestProcess();
   const callApiV2 = vi.fn();
   window.provide('hvk-api', { callApiV2 });
   window.provide('logout', { registerService: () => NEVER });
   const records = (await openKvStorage(':memory:'))('stack-suggestions');
+  const damage = new Error('The disk is damaged');
+  const read = vi.spyOn(records, 'get');
+  for (let count = 0; count < 3; count++) read.mockRejectedValueOnce(damage);
   const start = () => startStackSuggestionsService(records, getp('hvk-api'));
   await startService('stack-suggestions', start, 'nonFatal');
   const service = window.getp('stack-suggestions');
@@ -35,6 +38,7 @@ test('dismissed suggestions stay away, under another id and after a restart', as
       expect({ ...last, autoStacks: shown }).toEqual({ isLoading: false, autoStacks: names });
     }, 30_000);
 
+  await shows();
   const [atlas, launch] = [suggestion('1', 'Atlas'), suggestion('2', 'Launch')];
   callApiV2.mockResolvedValueOnce({ suggestions: [atlas, launch] });
   await service.refreshStackSuggestions();

@@ -38,7 +38,10 @@ export function startStackSuggestionsService(
     );
     visible$.next(suggestions.filter((one) => !dismissedSuggestions.some(isLike(one))));
   };
-  void announce();
+  announce().catch((error: unknown) => {
+    void log.errorRemoteNoPii('The stored stack suggestions could not be read', error);
+    visible$.next([]);
+  });
   registerLogoutCallback('stack-suggestions', () => {
     signOuts += 1;
     return changes.add(async () => {

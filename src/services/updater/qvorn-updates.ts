@@ -105,7 +105,7 @@ export class QvornUpdates {
         this.#isInstalling = false;
         break;
       case 'flush-and-terminate':
-        void this.#makeWay(event.isBackground);
+        this.#makeWay(event.isBackground).catch((error: Error) => this.#countError(error));
     }
   }
 
