@@ -5,6 +5,7 @@ import { page, userEvent } from 'vitest/browser';
 import { render } from 'vitest-browser-react';
 import { setCloudOrigin } from '#runtime/build-settings.ts';
 import type { StacksOnboardingState } from '#services/onboarding/contract.ts';
+import { newTemporaryId, temporaryShareIdOf } from '#stack-model/temporary-ids.ts';
 import { stackItemsMapAtom } from '../../stacks/lists/stack-lists.ts';
 import {
   openStackPage,
@@ -12,6 +13,7 @@ import {
   sampleItem,
   sampleStack,
 } from '../../stacks/testing/stack-page.tsx';
+import { StackPageActions } from '../page/stack-page-actions.tsx';
 import { ShareStackButton } from './share-stack-button.tsx';
 
 const patiently = { timeout: 20_000 };
@@ -55,3 +57,15 @@ test('before the first sharing the user is told what others will see, until they
   await expect.element(dialog).toBeVisible();
   expect(told.query()).toBeNull();
 });
+
+test.each([ShareStackButton, StackPageActions])(
+  'a stack that waits for the cloud is shared later',
+  async (Part) => {
+    using _ = openStackPage(sampleStack, [], ['stacks_2026_06_04_stacks_detail_page_v2_apis']);
+    const stack = { ...sampleStack, sharing_id: temporaryShareIdOf(newTemporaryId()) };
+    await render(<Part stack={stack} />, { wrapper: StackPage });
+    await page.getByRole('button', { name: 'Share Plans Stack' }).click();
+    await expect.element(page.getByText(/^Plans will be created/)).toBeVisible();
+    expect(page.getByTestId('ShareModal').query()).toBeNull();
+  },
+);

@@ -2,6 +2,7 @@ import { type ReactNode, useCallback, useState } from 'react';
 import type { Stack } from '#api/records/stack.ts';
 import { ensureErrorObject, reportLogOnlyError } from '#runtime/errors/report.ts';
 import { getStackShareId, isPublishedStack } from '#stack-model/stack.ts';
+import { isTemporaryId } from '#stack-model/temporary-ids.ts';
 import {
   refreshStackByShareId,
   type ShareMember,
@@ -11,7 +12,7 @@ import {
 import { latePart } from '#ui/page/late-part.tsx';
 import { useAccount } from '#ui/page/sign-in/sign-in.ts';
 import { usePublicSharingAllowed } from '../access/public-sharing.ts';
-import { useCopyStackLink } from '../link/use-copy-stack-link.ts';
+import { tellMadeLater, useCopyStackLink } from '../link/use-copy-stack-link.ts';
 import { useBeforeShareStep } from './pre-share-steps.tsx';
 
 const surface = 'share_stack_modal';
@@ -66,5 +67,9 @@ export function useShareStackFlow(stack: Stack | undefined, useV2Apis = false): 
       useV2Apis={useV2Apis}
     />
   );
-  return { openShareModal, beginShareFlow: () => void beforeShare(openShareModal), shareModalJsx };
+  const beginShareFlow = () => {
+    if (isTemporaryId(getStackShareId(stack))) tellMadeLater(stack);
+    else void beforeShare(openShareModal);
+  };
+  return { openShareModal, beginShareFlow, shareModalJsx };
 }

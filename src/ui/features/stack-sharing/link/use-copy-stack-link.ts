@@ -20,6 +20,12 @@ export function stackWebAddress(stack: Stack | undefined): string | undefined {
   return `${buildSettings.webOrigin || cloudHosts().api}/stacks/${shareId}`;
 }
 
+/** For what nobody can do with a stack before the cloud has made it. */
+export function tellMadeLater(stack: Stack | undefined): void {
+  const stackName = getStackName(stack);
+  if (stackName) showSnackbar({ title: t('stack_created_later', { stackName }) });
+}
+
 /**
  * Gives what puts the stack's link on the clipboard. It answers whether that worked; a failure has
  * told the user already.
@@ -34,8 +40,7 @@ export function useCopyStackLink(
   return useCallback(async () => {
     const address = stackWebAddress(stack);
     if (!address) {
-      const stackName = getStackName(stack ?? {});
-      if (stackName) showSnackbar({ title: t('stack_created_later', { stackName }) });
+      tellMadeLater(stack);
       return false;
     }
     try {

@@ -8,6 +8,7 @@ import {
   isSuggestedStack,
 } from '#stack-model/stack.ts';
 import { getStackName } from '#stack-model/stack-summaries.ts';
+import { isTemporaryId } from '#stack-model/temporary-ids.ts';
 import { Button } from '#ui/design/button/button.tsx';
 import { IconButton } from '#ui/design/button/icon-button.tsx';
 import { Link } from '#ui/design/icons/glyphs.ts';
@@ -113,8 +114,11 @@ function useSharedStack(stack: Stack, useV2: boolean): Stack | undefined {
   const query = useStackMembers({ stackId: stack.sharing_id, enabled: useV2 });
   const { members, sharedLink, isError } = query;
   if (!useV2) return stack;
-  // Who has only the link isn't told who else is there. Everything else can be done all the same.
-  if (!members && !sharedLink) return isError ? stack : undefined;
+  // Who has only the link isn't told who else is there, and nobody else has one that waits for the cloud.
+  // Everything else can be done all the same.
+  if (!members && !sharedLink) {
+    return isError || isTemporaryId(stack.sharing_id) ? stack : undefined;
+  }
   return {
     ...stack,
     sharing_data: {
