@@ -1,5 +1,4 @@
 import { useCallback, useEffect, useId, useRef, useState } from 'react';
-import type { SearchFilter } from '#api/search-filter.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { buildSettings } from '#runtime/build-settings.ts';
 import { openExternalUrl } from '#runtime/service-clients/open-external-url.ts';
@@ -15,7 +14,6 @@ import { SharingDisclaimerBanner } from '#ui/features/stack-sharing/entry.ts';
 import {
   type StackEventBuilder,
   stackContentAddEvent,
-  stackResultImpressionEvent,
   stackSearchClickEvent,
   stackSearchEndEvent,
   stacksActionEvent,
@@ -23,9 +21,7 @@ import {
 } from '#ui/features/stacks/entry.ts';
 import {
   addressesToItems,
-  addressToItem,
   type ContentItem,
-  type FolderPlace,
   folderExploreTarget,
 } from '../content/content-item.ts';
 import { looseFiles } from '../files/dropped-files.ts';
@@ -43,15 +39,10 @@ import {
   type AddContentOptions,
   useAddSelectedContentToStack,
 } from './use-add-selected-content-to-stack.tsx';
-import { useContentSearch } from './use-content-search.ts';
-import { useScopedFolderSearch } from './use-scoped-folder-search.ts';
+import { useDialogSearch } from './use-dialog-search.ts';
+import { dialogSurface, useResultImpressions } from './use-result-impressions.ts';
 
-const noFilters: readonly SearchFilter[] = [];
-const surface = {
-  actionSurfaceComponent: 'stacks_adding_modal',
-  featureLine: 'stacks',
-  veskActionSurface: 'stack_details_page',
-};
+const surface = { ...dialogSurface, veskActionSurface: 'stack_details_page' };
 
 /** Collects things for a stack: found ones, links and files. They are added all at once. */
 export function AddStackItemModal(options: AddContentOptions) {
@@ -59,22 +50,17 @@ export function AddStackItemModal(options: AddContentOptions) {
   const { t } = useTranslation();
   const listId = useId();
   const fieldRef = useRef<HTMLDivElement>(null);
-  const [text, setText] = useState('');
-  const [filters, setFilters] = useState(noFilters);
-  const [folders, setFolders] = useState<readonly FolderPlace[]>([]);
+  const search = useDialogSearch();
+  const { text, typed, filters, folders, address, everywhere, explore, resetSearch } = search;
+  const folder = folders.at(-1);
   const [selected, setSelected] = useState<readonly ContentItem[]>([]);
   const [activeIndex, setActiveIndex] = useState(0);
-  const folder = folders.at(-1);
-  /** Within a folder: what its entries are narrowed to. What was searched for stays. */
-  const [nameText, setNameText] = useState('');
-  const typed = folder ? nameText : text;
-  const search = useContentSearch(text, filters, !folder);
-  const inFolder = useScopedFolderSearch(folder);
   const { add, isAdding, question } = useAddSelectedContentToStack(
     options,
     'addSelectedContentToStackAppend',
   );
   const report = useStackEventReporter(edited.stack);
+  const reportShown = useResultImpressions(edited.stack);
   const select = useCallback((content: readonly ContentItem[]) => {
     setSelected((before) => {
       const known = new Set(before.map(({ id }) => id));
@@ -87,10 +73,9 @@ export function AddStackItemModal(options: AddContentOptions) {
       (content) => {
         select(content);
         // Now everything that was chosen shows.
-        setText('');
-        setFolders([]);
+        resetSearch();
       },
-      [select],
+      [select, resetSearch],
     ),
   );
   const isProcessing = intake.state.phase !== 'idle';
@@ -100,15 +85,7 @@ export function AddStackItemModal(options: AddContentOptions) {
   const reportSearch = (event: StackEventBuilder, more: object = {}) =>
     report(event({ ...surface, ...more }));
 
-  const address = folder ? undefined : addressToItem(text);
-  const found = address
-    ? [address, ...search.results.filter(({ url }) => url !== address.url)]
-    : search.results;
-  const shown = folder
-    ? inFolder.items.filter(({ title }) => hasText(title, nameText))
-    : text.trim()
-      ? found
-      : selected;
+  const shown = search.found ?? selected;
   const active = shown[Math.min(activeIndex, shown.length - 1)];
   /** A link that was typed and nothing else is what the user wants to add. */
   const chosen = selected.length === 0 && address ? [address] : selected;
@@ -116,17 +93,17 @@ export function AddStackItemModal(options: AddContentOptions) {
 
   /** Enter was pressed while the rows were still those of an earlier text. */
   const earlyChoice = useRef<{ text: string; id: string | undefined }>(undefined);
-  const isAnswered = search.query === text.trim();
+  const isAnswered = everywhere.query === text.trim();
   // biome-ignore lint/correctness/useExhaustiveDependencies: only an answer settles it.
   useEffect(() => {
     const { text: meant, id } = earlyChoice.current ?? {};
     if (meant === undefined || (meant === text && !isAnswered)) return;
-    const [first] = search.results;
-    if (meant === text && !first && search.status === 'searching') return;
+    const [first] = everywhere.results;
+    if (meant === text && !first && everywhere.status === 'searching') return;
     earlyChoice.current = undefined;
-    const item = search.results.find((result) => result.id === id) ?? first;
+    const item = everywhere.results.find((result) => result.id === id) ?? first;
     if (meant === text && item && !isSelected(item)) toggle(item);
-  }, [search, text]);
+  }, [everywhere, text]);
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: another question has other answers.
   useEffect(() => setActiveIndex(0), [typed, folder, filters]);
@@ -139,33 +116,6 @@ export function AddStackItemModal(options: AddContentOptions) {
     select([item]);
     reportSearch(stacksActionEvent, { stacksAction: 'select_stack_search_result' });
   }
-  const explore = useCallback((item: ContentItem) => {
-    const place = folderExploreTarget(item);
-    if (!place) return;
-    setNameText('');
-    setFolders((before) => [...before, place]);
-  }, []);
-
-  const shownIds = useRef({ first: '', ids: new Set<string>() });
-  const reportShown = useCallback(
-    (item: ContentItem, position: number, first: string) => {
-      // A list that begins with something else is another one.
-      if (shownIds.current.first !== first) shownIds.current = { first, ids: new Set() };
-      if (shownIds.current.ids.has(item.id)) return;
-      shownIds.current.ids.add(item.id);
-      const { veskActionSurface: _, ...place } = surface;
-      const { origin, title } = item;
-      report(
-        stackResultImpressionEvent({
-          ...{ ...place, resultUuid: item.id, resultPosition: position, title },
-          ...(origin.type === 'result' && {
-            connector: origin.result.connectorInfo?.connectorName,
-          }),
-        }),
-      );
-    },
-    [report],
-  );
 
   function finish(content: readonly ContentItem[]) {
     if (content.length === 0 || isAdding || isProcessing) return;
@@ -180,8 +130,7 @@ export function AddStackItemModal(options: AddContentOptions) {
 
   function clear(endReason: 'query_manually_cleared' | 'esc_pressed') {
     reportSearch(stackSearchEndEvent, { endReason });
-    setText('');
-    setFolders([]);
+    resetSearch();
     focusField();
   }
 
@@ -201,7 +150,7 @@ export function AddStackItemModal(options: AddContentOptions) {
     if (active && folderExploreTarget(active) && isAtEnd(event.currentTarget)) {
       steps.ArrowRight = () => explore(active);
     }
-    if (folder && !nameText) steps.Backspace = () => setFolders(folders.slice(0, -1));
+    if (folder && !typed) steps.Backspace = () => search.goTo(folders.slice(0, -1));
     if (text || folder) steps.Escape = () => clear('esc_pressed');
     const step = steps[event.key];
     if (!step) return;
@@ -244,9 +193,7 @@ export function AddStackItemModal(options: AddContentOptions) {
             aria-label={t('search_connected_apps')}
             placeholder={t('search_connected_apps')}
             value={typed}
-            onChange={({ currentTarget: { value } }) =>
-              folder ? setNameText(value) : setText(value)
-            }
+            onChange={({ currentTarget: { value } }) => search.setTyped(value)}
             onPaste={(event) => {
               // Links that are pasted are meant: they need no further key.
               const pasted = addressesToItems(event.clipboardData.getData('text/plain'));
@@ -271,19 +218,18 @@ export function AddStackItemModal(options: AddContentOptions) {
                 <UIIcon src={Close} />
               </IconButton>
             )}
-            <FilterMenu filters={filters} onChange={setFilters} />
+            <FilterMenu filters={filters} onChange={search.setFilters} />
           </TextInput.Accessory>
         </TextInput.Container>
         <WithFileDropZone intake={intake}>
           <ResultTray
             {...{ listId, folders, selected, active, query: typed }}
             items={shown}
-            status={folder ? inFolder.status : search.status}
+            status={search.status}
             onToggle={toggle}
             onExplore={explore}
             onFoldersChange={(next) => {
-              setNameText('');
-              setFolders(next);
+              search.goTo(next);
               focusField();
             }}
             onShown={reportShown}
@@ -331,10 +277,6 @@ export function AddStackItemModal(options: AddContentOptions) {
       />
     </Modal>
   );
-}
-
-function hasText(name: string, text: string): boolean {
-  return name.toLowerCase().includes(text.trim().toLowerCase());
 }
 
 function isAtEnd({ selectionStart, value }: HTMLInputElement): boolean {
