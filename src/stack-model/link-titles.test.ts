@@ -36,8 +36,11 @@ test('an item is called as its user wants, then by its page, then by its address
     { url, metadata_title: 'Untitled' },
     { url, metadata_title: 'Plan.scrivo' },
     { name: 'Alone' },
+    // Whose letters would be shown the other way round.
+    { name: '\u202egnp.exe' },
   ].map((item) => itemDisplayTitle({ '.tag': 'shortcut', ...item }));
-  expect(titles).toEqual(['Mine.stackitem', 'Plan', 'Example', 'My plan', 'Plan', 'Alone']);
+  const names = ['Mine.stackitem', 'Plan', 'Example', 'My plan', 'Plan', 'Alone', 'gnp.exe'];
+  expect(titles).toEqual(names);
 });
 
 test('links of one site that wait for their titles are told apart by their addresses', () => {

@@ -35,8 +35,12 @@ export function withAddressForTitle(item: StackItem): StackItem {
 
 /** What an item of a stack is called. */
 export function itemDisplayTitle(item: StackItem): string {
-  return item.custom_name || linkTitleOf(item).replace(/(?:\.stackitem)+$/, '');
+  const title = item.custom_name || linkTitleOf(item).replace(/(?:\.stackitem)+$/, '');
+  return title.replace(directionOverrides, '');
 }
+
+/** They turn the letters after them around: "gnp.exe" reads "exe.png", and so does the rest of a sentence. */
+const directionOverrides = /[\u202d\u202e]/g;
 
 function linkTitleOf({ metadata_title, name, url }: StackItem): string {
   const title = metadata_title || name || '';
