@@ -142,6 +142,20 @@ test.each(['- b', '# b', '1. b', '> b'])('a further line "%s" stays a line', asy
   expect(again.text.querySelector('li, h1, blockquote')).toBeNull();
 });
 
+test.each([
+  ['- b', '\\- b'],
+  ['# b', '\\# b'],
+  ['1986. b', '1986\\. b'],
+  ['> b', '\\> b'],
+])('a paragraph "%s" that was another one before stays a paragraph', async (line, markdown) => {
+  const { got, typeAtEnd } = await openEditor('a');
+  await typeAtEnd(`{Enter}x${line}{Home}{Delete}`);
+  await expect.poll(() => got.at(-1)).toBe(`a\n\n${markdown}`);
+  const again = await openEditor(markdown);
+  await expect.element(again.text).toHaveTextContent(line);
+  expect(again.text.querySelector('li, h1, blockquote')).toBeNull();
+});
+
 test('plain text stays as it is', async () => {
   const { text, got, typeAtEnd } = await openEditor('# a *b*\n\n| c |', {
     contentType: 'plaintext',

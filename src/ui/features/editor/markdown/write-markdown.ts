@@ -3,7 +3,13 @@ import {
   type TextMatchTransformer,
   type Transformer,
 } from '@lexical/markdown';
-import { $isLineBreakNode, $isTextNode, type ElementNode } from 'lexical';
+import {
+  $isLineBreakNode,
+  $isParagraphNode,
+  $isTextNode,
+  type ElementNode,
+  type TextNode,
+} from 'lexical';
 
 /** The children of the node, each on lines of its own. */
 export function $writeMarkdown(
@@ -26,14 +32,18 @@ const plainText: TextMatchTransformer = {
   export(node, _, exportFormat) {
     if (!$isTextNode(node) || node.hasFormat('code')) return null;
     const plain = node.getTextContent().replace(ambiguousSigns, '\\$&');
-    // A paragraph that began with such signs would be a list already, but a line within one isn't.
-    const isLaterLine = $isLineBreakNode(node.getPreviousSibling());
-    const text = isLaterLine ? plain.replace(blockSigns, '$1\\') : plain;
+    const text = $isAtLineStart(node) ? plain.replace(blockSigns, '$1\\') : plain;
     // Markdown has no sign for it.
     const written = exportFormat(node, node.hasFormat('underline') ? `<u>${text}</u>` : text);
     return written.replace(plainSigns, (signs) => signs.replaceAll('\\', ''));
   },
 };
+
+/** There, signs of lists begin a list when the text is read. The user may have taken one back by a step. */
+function $isAtLineStart(node: TextNode): boolean {
+  const before = node.getPreviousSibling();
+  return before ? $isLineBreakNode(before) : $isParagraphNode(node.getParent());
+}
 
 /** Signs that mean nothing else where they are: in names such as "a_b", and between spaces. */
 const plainSigns = /(?<=[\p{L}\p{N}])(?:\\_)+(?=[\p{L}\p{N}])|(?<=\S )\\\*(?= )/gu;
