@@ -19,6 +19,7 @@ import {
   useStackEventReporter,
   useStacksListReturnPath,
 } from '#ui/features/stacks/entry.ts';
+import { useIsShown } from '#ui/page/use-is-shown.ts';
 import { withShareMembers } from '../typeahead/invitees.ts';
 import { SharePermissionMenu } from '../typeahead/share-permission-menu.tsx';
 import { type InviteKind, SharingTypeahead } from '../typeahead/sharing-typeahead.tsx';
@@ -59,6 +60,7 @@ export function ShareStackModal({
   const [permission, setPermission] = useState<SharePermission>('write');
   const [note, setNote] = useState('');
   const [isSharing, setIsSharing] = useState(false);
+  const isShown = useIsShown();
   useEffect(() => {
     if (initialInvitees.length > 0) setInvitees(initialInvitees);
   }, [initialInvitees]);
@@ -155,6 +157,8 @@ export function ShareStackModal({
               onShareStackWithMembers={share}
               onRevokeStackMember={revoke}
               onLeft={() => {
+                // Whoever has closed the dialog meanwhile may be elsewhere, or in another one.
+                if (!isShown.current) return;
                 onClose();
                 if (returnPath) void navigate(returnPath);
               }}

@@ -86,9 +86,23 @@ test('a suggested stack is put away for a reason, in the user’s own words', as
   await expect.element(page.getByText('Uhh ohh! Something went wrong.')).toBeVisible();
   await userEvent.click(words);
   await userEvent.keyboard('{Enter}');
-  await expect.element(page.getByTestId('path')).toHaveTextContent('/stacks');
+  await expect.poll(() => page.getByTestId('path').element().textContent).toBe('/stacks');
   const told = run.events.find(({ object }) => object === 'suggested_stack');
   expect(told?.properties).toMatchObject({ dismissSuggestedStackType: 'Too old' });
+});
+
+test('whoever has left the page of a suggested stack stays where they are', async () => {
+  using run = open();
+  const answer = Promise.withResolvers<unknown>();
+  run.call.mockReturnValue(answer.promise);
+  const screen = await render(<SuggestedStackPrompt stack={sampleStack} />, { wrapper: StackPage });
+  await page.getByRole('button', { name: 'Remove' }).click();
+  await page.getByRole('button', { name: 'It’s not relevant to me' }).click();
+  await screen.rerender(<Path />);
+  answer.resolve({ stack: sampleStack });
+  await vi.waitFor(() => expect(run.events).toHaveLength(1), patiently);
+  await new Promise(requestAnimationFrame);
+  expect(page.getByTestId('path').element().textContent).toBe(`/stacks/${shareId}`);
 });
 
 test('all four questions are answered, or none', async () => {

@@ -67,7 +67,7 @@ export function StackPageActions({ stack, isPublicPreview = false }: StackPageAc
         </span>
       )}
       {isSuggestedStack(stack) ? (
-        <SuggestedStackPrompt stack={stack} />
+        <SuggestedStackPrompt key={stack.namespace_id} stack={stack} />
       ) : (
         <>
           <Tooltip title={t('copy_link_to_stack')} ariaDescription="">

@@ -6,6 +6,7 @@ import { Button } from '#ui/design/button/button.tsx';
 import { Spinner } from '#ui/design/progress/spinner.tsx';
 import { Text } from '#ui/design/text/text.tsx';
 import { useStacksListReturnPath, useStacksV2Apis } from '#ui/features/stacks/entry.ts';
+import { useIsShown } from '#ui/page/use-is-shown.ts';
 import { SuggestedStackDismissModal } from './suggested-stack-dismiss-modal.tsx';
 import * as styles from './suggested-stack-prompt.css.ts';
 import { useArchiveSuggestedStack, usePromoteSuggestedStack } from './use-suggested-stack.ts';
@@ -18,6 +19,7 @@ export function SuggestedStackPrompt({ stack }: { stack: Stack }) {
   const promotion = usePromoteSuggestedStack(stack);
   const archive = useArchiveSuggestedStack(stack, useStacksV2Apis(), 'stack_details_page');
   const [isAsking, setIsAsking] = useState(false);
+  const isShown = useIsShown();
   return (
     <span className={styles.prompt}>
       <Text color="subtle">{t('is_this_stack_helpful')}</Text>
@@ -41,7 +43,8 @@ export function SuggestedStackPrompt({ stack }: { stack: Stack }) {
         <SuggestedStackDismissModal
           onClose={() => setIsAsking(false)}
           onDismiss={async (reason) => {
-            if (!(await archive(reason))) return;
+            // Whoever has left the page meanwhile stays where they are.
+            if (!(await archive(reason)) || !isShown.current) return;
             setIsAsking(false);
             if (returnPath) void navigate(returnPath);
           }}

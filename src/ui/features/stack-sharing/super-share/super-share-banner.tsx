@@ -19,6 +19,7 @@ import {
   useStacksV2Apis,
 } from '#ui/features/stacks/entry.ts';
 import { useFeatureEnabled } from '#ui/page/flags/use-feature.ts';
+import { useIsShown } from '#ui/page/use-is-shown.ts';
 import { referenceOf } from '../dialog/use-stack-sharing.ts';
 import * as styles from './super-share.css.ts';
 import { isUnderWay, useAutoStackJobStatus } from './use-auto-stack-job-status.ts';
@@ -29,7 +30,8 @@ export const superShareFlag = 'vesk_stacks_2026_06_08_super_share_poc';
 /** On the page of a stack that waits for its owner to say who may have it. */
 export function SuperShareConfirmBanner({ stack }: { stack: Stack }) {
   const isEnabled = useFeatureEnabled(superShareFlag);
-  return isEnabled && isStackOwner(stack) ? <OwnersBanner stack={stack} /> : null;
+  const isOwners = isEnabled && isStackOwner(stack);
+  return isOwners ? <OwnersBanner key={stack.namespace_id} stack={stack} /> : null;
 }
 SuperShareConfirmBanner.displayName = 'SuperShareConfirmBanner';
 
@@ -42,6 +44,7 @@ function OwnersBanner({ stack }: { stack: Stack }) {
   const { pending_recipients: recipients = [], super_share_config } = stack.stack_data ?? {};
   const { data: job } = useAutoStackJobStatus(super_share_config?.job_gid);
   const [isBusy, setIsBusy] = useState(false);
+  const isShown = useIsShown();
 
   /** Clears the list of those who wait, which takes the banner away. */
   const forgetRecipients = () =>
@@ -58,6 +61,7 @@ function OwnersBanner({ stack }: { stack: Stack }) {
     } catch (error) {
       void log.errorRemoteNoPii(failure, error);
       showSnackbar({ title: translate('something_went_wrong') });
+    } finally {
       setIsBusy(false);
     }
   }
@@ -80,7 +84,8 @@ function OwnersBanner({ stack }: { stack: Stack }) {
       report(stackDeleteEvent(where));
       if (stack.namespace_id) await getp('stacks').deleteStack(stack.namespace_id);
       else await deleteStackV2(stack);
-      if (returnPath) void navigate(returnPath);
+      // Whoever has left the page meanwhile stays where they are.
+      if (returnPath && isShown.current) void navigate(returnPath);
     });
 
   const isRunning = isUnderWay(job);
