@@ -57,11 +57,12 @@ export function useOverlayParts({
   const [hasBeenOpen, setHasBeenOpen] = useState(isOpen);
   if (isOpen && !hasBeenOpen) setHasBeenOpen(true);
 
+  // In every render: where the file has failed to come, another click asks for it again.
   useLayoutEffect(() => {
     if (!isOpen || parts) return;
     const coming = prepareOverlays();
     if (takesFocus) void holdKeys(coming);
-  }, [isOpen, takesFocus]);
+  });
 
   return useSyncExternalStore(follow, () => (hasBeenOpen ? parts : undefined));
 }
