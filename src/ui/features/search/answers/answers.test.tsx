@@ -163,6 +163,24 @@ it('a question that can’t be sent stays in the field; one that can leads to th
   });
 });
 
+it('whoever has gone elsewhere before their question is sent stays there', async () => {
+  const { screen, router } = await openResultsPage('/search_results?q=plan+F');
+  say({ messages: [question, answer('It is done.')], serverConversationId: 'server-1' });
+  const field = screen.getByPlaceholder('Ask Vesk a follow-up question...');
+  const sent = Promise.withResolvers<void>();
+  postUserMessage.mockReturnValueOnce(sent.promise);
+  await field.fill('What does it cost?');
+  await userEvent.keyboard('{Enter}');
+  await expect
+    .poll(() => postUserMessage.mock.lastCall?.[0])
+    .toMatchObject({ message: 'What does it cost?' });
+  await router.navigate('/settings');
+  await expect.element(field).not.toBeInTheDocument();
+  sent.resolve();
+  await new Promise((resolve) => setTimeout(resolve, 50));
+  expect(router.state.location.pathname).toBe('/settings');
+});
+
 it('reports name the chat beside which a result was opened, and the question that a chip asks', async () => {
   const { screen } = await openResultsPage('/search_results?q=plan+E');
   const ids = { assistRequestId: 'request-1', serverConversationId: 'server-1' };

@@ -14,6 +14,7 @@ import {
   composePromptSentEvent,
   followUpSuggestionEvent,
 } from '#ui/page/compose-analytics/compose-events.ts';
+import { useIsShown } from '#ui/page/use-is-shown.ts';
 import { isLauncherWindow } from '#ui/shell/start/window-kind.ts';
 import { type FollowUp, postFollowUp } from './answer-conversations.ts';
 import { AnswerFollowUpInput } from './answer-follow-up-input.tsx';
@@ -105,6 +106,7 @@ function useFollowUpActions(conversation: Conversation, conversationId: string) 
   const { t } = useTranslation();
   const navigate = useNavigate();
   const [waitingForResponse, setWaitingForResponse] = useState(false);
+  const isShown = useIsShown();
   const address = conversationRoute({
     serverConversationId: conversation.serverConversationId,
     clientConversationId: conversationId,
@@ -119,7 +121,8 @@ function useFollowUpActions(conversation: Conversation, conversationId: string) 
       setWaitingForResponse(true);
       try {
         await postFollowUp(conversationId, followUp);
-        await navigate(address);
+        // Whoever has left the results meanwhile stays where they are.
+        if (isShown.current) await navigate(address);
         return true;
       } catch (error) {
         log.errorRemoteNoPii('A follow-up was not posted', error);
