@@ -3,7 +3,7 @@ export type CsmStatus = 'loading' | 'error' | 'isCsm' | 'notCsm';
 
 /** Undefined is what isn't known yet. */
 export interface ChecklistFacts {
-  /** The user has closed the checklist on an earlier visit. */
+  /** Whether the checklist is gone for good, as an earlier visit has stored it. */
   isDismissed: boolean | undefined;
   csmStatus: CsmStatus;
   /** When the checklist was first shown, in milliseconds since the epoch; 0 for never. */

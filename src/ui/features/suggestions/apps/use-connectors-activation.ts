@@ -7,7 +7,7 @@ export interface ConnectorsActivation {
   /** The connectors of the user's connections, expired ones included. */
   connectors: readonly Connector[];
   numConnectors: number;
-  /** What the user is asked to do. Undefined once there are enough apps. */
+  /** How far the user has got. Undefined once there are enough apps. */
   activationType: 'fetching' | 'no_connectors' | 'some_connectors' | undefined;
   noConnectors: boolean;
   someConnectors: boolean;
