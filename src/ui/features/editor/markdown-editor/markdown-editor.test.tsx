@@ -147,13 +147,15 @@ test.each([
   ['# b', '\\# b'],
   ['1986. b', '1986\\. b'],
   ['> b', '\\> b'],
+  ['---', '\\---'],
+  ['==b==', '\\==b=='],
 ])('a paragraph "%s" that was another one before stays a paragraph', async (line, markdown) => {
   const { got, typeAtEnd } = await openEditor('a');
-  await typeAtEnd(`{Enter}x${line}{Home}{Delete}`);
+  await typeAtEnd(`{Enter}x${line.slice(1)}{Home}{Delete}${line[0]}`);
   await expect.poll(() => got.at(-1)).toBe(`a\n\n${markdown}`);
   const again = await openEditor(markdown);
   await expect.element(again.text).toHaveTextContent(line);
-  expect(again.text.querySelector('li, h1, blockquote')).toBeNull();
+  expect(again.text.querySelector('li, h1, blockquote, hr, mark')).toBeNull();
 });
 
 test('plain text stays as it is', async () => {

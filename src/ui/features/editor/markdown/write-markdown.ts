@@ -47,6 +47,6 @@ function $isAtLineStart(node: TextNode): boolean {
 
 /** Signs that mean nothing else where they are: in names such as "a_b", and between spaces. */
 const plainSigns = /(?<=[\p{L}\p{N}])(?:\\_)+(?=[\p{L}\p{N}])|(?<=\S )\\\*(?= )/gu;
-const ambiguousSigns = /\\|\](?=\()|<(?=[a-z/!?])|&(?=#?\w+;)/gi;
-/** Signs of lists, headings and quotes; of numbers, the sign behind them. */
-const blockSigns = /^(\s*(?:\d+(?=[.)]\s))?)(?=[-+.)]\s|#{1,6}\s|>)/;
+const ambiguousSigns = /\\|\](?=\()|<(?=[a-z/!?])|&(?=#?\w+;)|==(?=\S)/gi;
+/** Signs of lists, headings, quotes and lines between parts; of numbers, the sign behind them. */
+const blockSigns = /^(\s*(?:\d+(?=[.)]\s))?)(?=[-+.)]\s|#{1,6}\s|>|-{3,}\s*$)/;
