@@ -39,6 +39,12 @@ test.each([
     markdown: '> One\n> \n> Two\n\n---\n\nEnd',
   },
   {
+    name: 'powers, which would be other numbers without their format',
+    type: 'text/html',
+    content: '<p>10<sup>3</sup> litres of H<sub>2</sub>O</p>',
+    markdown: '10<sup>3</sup> litres of H<sub>2</sub>O',
+  },
+  {
     name: 'a line between parts that comes alone',
     type: 'text/html',
     content: '<hr>',

@@ -38,6 +38,7 @@ test.each([
   ['a width', '| {w=150}a | b |'],
   ['two lines', '| x\\ny | z |'],
   ['formats', '| **a <u>b</u>** | [b](https://example.com) | `c` |'],
+  ['raised and lowered text', '| 10<sup>3</sup> <u><sup>a</sup></u> | H<sub>2</sub>O |'],
   ['cells that are all empty', '| &nbsp; |  |\n| c | d |'],
   ['only dashes', '| &nbsp;- | - |\n| c | d |'],
   ['a pipe', '| a \\| b | `c \\| d` |'],

@@ -10,15 +10,18 @@ import {
   HorizontalRuleNode,
 } from '@lexical/react/LexicalHorizontalRuleNode';
 import { markdownTableTransformer } from './table-transformer.ts';
+import { taggedFormats } from './write-markdown.ts';
 
-/** Reads what `$writeMarkdown` writes for it. */
-const underline: TextMatchTransformer = {
-  type: 'text-match',
-  dependencies: [],
-  importRegExp: /(?<!\\)<u>(.+?)<\/u>/,
-  regExp: /(?!)/,
-  replace: (node, [, text = '']) => node.setTextContent(text).toggleFormat('underline'),
-};
+/** Read what `$writeMarkdown` writes for them. */
+const readTags = taggedFormats.map(
+  ([format, tag]): TextMatchTransformer => ({
+    type: 'text-match',
+    dependencies: [],
+    importRegExp: new RegExp(`(?<!\\\\)<${tag}>(.+?)</${tag}>`),
+    regExp: /(?!)/,
+    replace: (node, [, text = '']) => node.setTextContent(text).toggleFormat(format),
+  }),
+);
 
 /** A line between two parts, which assistants like to draw. */
 const horizontalRule: ElementTransformer = {
@@ -40,7 +43,7 @@ const horizontalRule: ElementTransformer = {
 export const defaultTransformers: Transformer[] = [
   horizontalRule,
   CHECK_LIST,
-  underline,
+  ...readTags,
   ...TRANSFORMERS,
 ];
 

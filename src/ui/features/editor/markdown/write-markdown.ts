@@ -20,6 +20,13 @@ export function $writeMarkdown(
   return $convertToMarkdownString([plainText, ...transformers], node as ElementNode, true);
 }
 
+/** Formats for which markdown has no signs, and how they are written. Without them, 10³ would become 103. */
+export const taggedFormats = [
+  ['subscript', 'sub'],
+  ['superscript', 'sup'],
+  ['underline', 'u'],
+] as const;
+
 /**
  * Writes texts. The library escapes many more signs than the way back would take for markdown, and as
  * character references: "[1]" would reach the assistant and other programs as "&#91;1&#93;".
@@ -33,8 +40,10 @@ const plainText: TextMatchTransformer = {
     if (!$isTextNode(node) || node.hasFormat('code')) return null;
     const plain = node.getTextContent().replace(ambiguousSigns, '\\$&');
     const text = $isAtLineStart(node) ? plain.replace(blockSigns, '$1\\') : plain;
-    // Markdown has no sign for it.
-    const written = exportFormat(node, node.hasFormat('underline') ? `<u>${text}</u>` : text);
+    const tagged = taggedFormats
+      .filter(([format]) => node.hasFormat(format))
+      .reduce((inner, [, tag]) => `<${tag}>${inner}</${tag}>`, text);
+    const written = exportFormat(node, tagged);
     return written.replace(plainSigns, (signs) => signs.replaceAll('\\', ''));
   },
 };
