@@ -96,7 +96,6 @@ export function useTextFile(path: string, isMarkdown: boolean) {
   };
 }
 
-
 async function readText(path: string): Promise<TextFileState> {
   try {
     const { text, metadata, isUtf8 } = await getp('cowork-agent').fileReadWithMetadata(path);

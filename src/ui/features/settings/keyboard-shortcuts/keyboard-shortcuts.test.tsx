@@ -10,10 +10,12 @@ import { Tab } from './tab.tsx';
 const patience = { timeout: 20_000 };
 const defaults = { appShortcut: '', persistentAppShortcut: 'Control+Alt+V' };
 let stored: Record<string, unknown> = {};
+let isDiskFull = false;
 const changes = new BehaviorSubject<Record<string, unknown>>({});
 startTestProcess().provide('settings', {
   listenForSettings: () => changes as never,
   set: async (key, value) => {
+    if (isDiskFull) throw new Error('ENOSPC');
     stored[key] = value;
     changes.next({ [key]: value });
   },
@@ -21,6 +23,7 @@ startTestProcess().provide('settings', {
 
 beforeEach(() => {
   stored = {};
+  isDiskFull = false;
   changes.next(defaults);
 });
 
@@ -83,6 +86,20 @@ test('keys of the other window are refused, and the next ones taken; the reset b
   await screen.getByRole('button', { name: /^Edit Quick search/ }).click();
   await screen.getByRole('button', { name: 'Reset to default shortcut' }).click();
   await vi.waitFor(() => expect(stored.appShortcut).toBe('Control+Alt+Space'), patience);
+});
+
+test('keys that can’t be stored stay, for another try', async () => {
+  const { screen, field, save } = await edit();
+  isDiskFull = true;
+  await userEvent.keyboard('{Control>}{Alt>}j{/Alt}{/Control}{Enter}');
+  await expect.element(screen.getByText(/Something went wrong/)).toBeVisible();
+  await expect.element(field).toHaveFocus();
+  isDiskFull = false;
+  await expect.element(save, patience).toBeEnabled();
+  await vi.waitFor(async () => {
+    await userEvent.keyboard('{Enter}');
+    expect(stored.appShortcut).toBe('Control+Alt+J');
+  }, patience);
 });
 
 test('whoever goes elsewhere has not changed anything', async () => {

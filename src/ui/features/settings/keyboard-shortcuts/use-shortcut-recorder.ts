@@ -70,7 +70,12 @@ export function useShortcutRecorder({ setting, shortcut, other, onEnd }: Shortcu
       return fail(t('settings_kb_error_conflict', { shortcutName: other.label }));
     }
     void log.infoRemoteNoPii('setting', setting, 'to', combination);
-    await setSetting(setting, combination);
+    try {
+      await setSetting(setting, combination);
+    } catch (error) {
+      void log.errorRemoteNoPii('A shortcut was not stored', error);
+      return setError({ text: t('something_went_wrong') });
+    }
     onEnd();
   };
 
