@@ -31,7 +31,7 @@ export function LauncherPage() {
   useLauncherLife({
     onShow() {
       omnibox.takeUp();
-      typeahead.search.reload();
+      typeahead.search.reload({ isNewVisit: true });
       refreshMeetings();
     },
     onForget: typeahead.reset,

@@ -24,6 +24,7 @@ const { LauncherSurroundings } = await import('./launcher-surroundings.tsx');
 
 /** Milliseconds that the next answers take. */
 let answerTimes: () => number = () => 0;
+let chatTitles = ['Old chat'];
 const services = provideOmniboxServices((query) => answer(query).pipe(delay(answerTimes())));
 
 /** Like the real service: what is known first, then more from the cloud. */
@@ -39,8 +40,12 @@ function answer(query: string): Observable<TypeaheadSearchEmission> {
 function rowsFor(query: string) {
   if (query === '') {
     const isDeleted = services.calls.some(([name]) => name === 'delete');
-    const chat = { uuid: 'chat-1', title: 'Old chat', serverConversationId: 'chat-1' };
-    return isDeleted ? [] : [scored(makeTypeaheadResult('recent-chat')(chat.uuid, chat))];
+    return (isDeleted ? [] : chatTitles).map((title) => {
+      const uuid = title === 'Old chat' ? 'chat-1' : title;
+      return scored(
+        makeTypeaheadResult('recent-chat')(uuid, { uuid, title, serverConversationId: uuid }),
+      );
+    });
   }
   if (query.startsWith('in:') && !query.startsWith('in:slack')) {
     const parameters = { connectorId: 'slack', displayName: 'Slack' };
@@ -80,6 +85,7 @@ function Navigations() {
 beforeEach(async () => {
   await page.viewport(760, 540);
   answerTimes = () => 0;
+  chatTitles = ['Old chat'];
   services.calls.length = 0;
 });
 
@@ -108,6 +114,15 @@ test('what only looks like a command is searched for', async () => {
   await userEvent.keyboard('/harbor{Enter}');
   const opened = () => services.calls.filter(([name]) => name === 'go');
   await expect.poll(opened, patience).toEqual([['go', '/search_results?q=%2Fharbor']]);
+});
+
+test('it comes up with its first row chosen, whatever was first before', async () => {
+  const { screen } = await open();
+  const chosen = (name: RegExp) => screen.getByRole('option', { name, selected: true });
+  await expect.element(chosen(/^Old chat/)).toBeVisible();
+  chatTitles = ['New chat', 'Old chat'];
+  services.focus$.next('focus');
+  await expect.element(chosen(/^New chat/)).toBeVisible();
 });
 
 test('where text is enlarged, names take the room of the preview', async () => {

@@ -23,6 +23,8 @@ export interface TypeaheadState extends TypeaheadQuery {
   /** The rows are an answer to this query, not what fits it of the rows before. */
   isAnswered: boolean;
   isOpen: boolean;
+  /** Counts how often somebody has come back to a list that had stayed open, and has an answer since. */
+  visit: number;
   /** Why the cloud hasn't answered this query: only what this machine knows was searched. */
   cloudFailure: CloudFailure | undefined;
   /** The query of the latest answer, without blanks around it. */
@@ -64,6 +66,8 @@ export class TypeaheadSearch {
   #narrowing: ReturnType<typeof setTimeout> | undefined;
   /** Somebody has pressed Enter: nothing else is searched for until it is known what that opens. */
   #awaited: { query: TypeaheadQuery; settle: (rows: Rows | undefined) => void } | undefined;
+  /** The next answer is the first one of another visit. */
+  #isVisitBeginning = false;
 
   constructor(options: TypeaheadSearchOptions, initial: TypeaheadQuery & { isOpen: boolean }) {
     this.#options = options;
@@ -71,6 +75,7 @@ export class TypeaheadSearch {
       ...initial,
       rows: [],
       isAnswered: false,
+      visit: 0,
       cloudFailure: undefined,
       lastEffectiveQuery: '',
     };
@@ -116,8 +121,10 @@ export class TypeaheadSearch {
   }
 
   /** Searches for the same again, at once. */
-  reload(): void {
-    if (this.#state.isOpen && !this.#awaited) this.#search();
+  reload({ isNewVisit = false } = {}): void {
+    if (!this.#state.isOpen || this.#awaited) return;
+    this.#isVisitBeginning ||= isNewVisit;
+    this.#search();
   }
 
   /**
@@ -166,7 +173,10 @@ export class TypeaheadSearch {
         clearTimeout(this.#narrowing);
         if (!text) this.#restingRows = results;
         allRows.push(...results);
+        const visit = this.#state.visit + Number(this.#isVisitBeginning);
+        this.#isVisitBeginning = false;
         this.#put({
+          visit,
           rows: results,
           isAnswered: true,
           cloudFailure,

@@ -92,7 +92,7 @@ export function useTypeahead({
         },
       ),
   );
-  const { text, rows, isAnswered, cloudFailure, lastEffectiveQuery } = useSyncExternalStore(
+  const { text, rows, isAnswered, visit, cloudFailure, lastEffectiveQuery } = useSyncExternalStore(
     search.subscribe,
     search.getState,
   );
@@ -142,6 +142,7 @@ export function useTypeahead({
       rows,
       /** The rows are an answer to the text. */
       isAnswered,
+      visit,
       cloudFailure,
       lastEffectiveQuery,
       isOpen,
@@ -158,6 +159,7 @@ export function useTypeahead({
       text,
       rows,
       isAnswered,
+      visit,
       cloudFailure,
       lastEffectiveQuery,
       isOpen,

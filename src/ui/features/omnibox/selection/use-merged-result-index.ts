@@ -20,26 +20,28 @@ interface Choice {
 }
 
 type Results = readonly OmniboxResult[];
+type Searched = Pick<Typeahead, 'text' | 'mode' | 'isAnswered' | 'isOpen' | 'visit'>;
 
 /**
  * Which row Enter opens. Once there is an answer to what is typed, the row stays chosen, wherever
- * later answers put it.
+ * later answers put it, until the user leaves and comes back: then the list begins at its top.
  */
 export function useMergedResultIndex(
   results: Results,
-  { text, mode, isAnswered, isOpen }: Pick<Typeahead, 'text' | 'mode' | 'isAnswered' | 'isOpen'>,
+  { text, mode, isAnswered, isOpen, visit }: Searched,
   surface: OmniboxSurface,
   hasChatIntent: boolean,
 ) {
   const [choice, setChoice] = useState<Choice>();
-  const [first, setFirst] = useState<Choice>();
+  const [latestFirst, setFirst] = useState<Choice & { visit: number }>();
+  const first = latestFirst?.visit === visit ? latestFirst : undefined;
   const isCurrent = (it: Choice | undefined) => it?.text === text && it.mode === mode;
   const indexOf = (key: string | undefined) => indexOfKey(results, key);
 
   const preselected = preselectRow(results, { text, mode, surface, hasChatIntent });
   const preselectedKey = results[preselected] && keyOfResult(results[preselected]);
   if (isAnswered && preselectedKey && !isCurrent(first))
-    setFirst({ text, mode, key: preselectedKey });
+    setFirst({ text, mode, visit, key: preselectedKey });
 
   // Whoever types the same again later begins anew.
   if (choice && !isCurrent(choice)) setChoice(undefined);
