@@ -37,7 +37,7 @@ function openPage(shareId: string): StackDetails & Disposable {
       completeStackItems(details, shareId, completion).catch(() => {});
     },
   );
-  const unfollow = followStacks(createStore(), details);
+  const unfollow = followStacks(createStore(), undefined, details);
   return Object.assign(details, {
     [Symbol.dispose]() {
       unsubscribe();

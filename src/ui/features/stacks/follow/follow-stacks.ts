@@ -11,8 +11,8 @@ type Store = ReturnType<typeof createStore>;
  */
 export function followStacks(
   store: Store,
-  details: StackDetails = stackDetails,
   known?: StackItemsMap,
+  details: StackDetails = stackDetails,
 ): () => void {
   let last = known;
   const takeItems = () => {

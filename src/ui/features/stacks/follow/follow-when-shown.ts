@@ -20,7 +20,7 @@ export function followWhenShown(
     };
     import('./follow-stacks.ts').then(
       ({ followStacks }) => {
-        if (!isOver) end = followStacks(store, undefined, known);
+        if (!isOver) end = followStacks(store, known);
       },
       (error: unknown) => {
         // The next one tries again.
