@@ -1,17 +1,9 @@
 import { t } from '#i18n/i18n.ts';
-import { getp } from '#mesh/services.ts';
 import { Button } from '#ui/design/button/button.tsx';
-import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
+import { copyText } from '#ui/page/copy-text.ts';
 import * as styles from './lab.css.ts';
 
-/** Tells the developer how it went. */
-export async function copyForDeveloper(text: string): Promise<void> {
-  const isCopied = await getp('platform-actions')
-    .copyToClipboard(text)
-    .then(() => true)
-    .catch(() => false);
-  showSnackbar({ title: t(isCopied ? 'copied_to_clipboard' : 'generic_error_message') });
-}
+export const copyForDeveloper = (text: string) => copyText(text, t('copied_to_clipboard'));
 
 export interface CopyableTextProps {
   label: string;
