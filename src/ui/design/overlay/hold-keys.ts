@@ -57,11 +57,11 @@ function giveOn(event: KeyboardEvent): void {
   const isFree = target.dispatchEvent(new KeyboardEvent(event.type, event));
   if (!isFree || !(target instanceof HTMLElement)) return;
   const { type, key } = event;
-  const pressesAt = target.matches('a[href]') ? ['Enter'] : ['Enter', ' '];
   if (isTextField(target)) {
     const isText = key.length === 1 && !event.ctrlKey && !event.metaKey && !event.altKey;
     if (type === 'keydown' && isText) document.execCommand('insertText', false, key);
-  } else if (target.matches('a[href], button') && pressesAt.includes(key)) {
-    if (type === (key === ' ' ? 'keyup' : 'keydown')) target.click();
+    return;
   }
+  const isPress = type === 'keydown' ? key === 'Enter' : key === ' ' && target.matches('button');
+  if (isPress && target.matches('a[href], button')) target.click();
 }
