@@ -173,6 +173,15 @@ it('lets two people ask for changes at the same time, one after the other', asyn
   expect(latest).toEqual(
     expect.arrayContaining(['- Always name the customer.', '- Never mention the antenna.']),
   );
+
+  // What the one has written by hand stays a version when the other's takes its place.
+  const inputType = BuildAppInputType.EDIT_INSTRUCTIONS;
+  await Promise.all([
+    build(app_id, 'Only say hello.', { inputType }),
+    drain(hers.buildApp({ appId: app_id, input: 'Only say goodbye.', inputType })),
+  ]);
+  const written = (await instructionsOf(app_id)).slice(0, 2);
+  expect(written).toEqual(expect.arrayContaining([['Only say hello.'], ['Only say goodbye.']]));
 });
 
 async function drain<Value>(values: AsyncIterable<Value>): Promise<Value[]> {
