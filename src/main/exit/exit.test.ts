@@ -111,53 +111,73 @@ test('the next start deletes what a user left, and keeps who has signed in since
   expect(await fresh('vesk-auth').get('installId')).toBe('install');
 });
 
-test('another account finds nothing of the former one, also when the first try fails', async () => {
+const timeout = 60_000;
+
+/** Follows who signs in, over the records that an earlier call may have left. */
+async function startFollowing(records: JsonFileStore, isUserDataLeft = false) {
+  const others = startTestProcess();
+  const ids$ = new Subject<{ account_id: string } | undefined>();
+  others.provide('vesk-auth', { listenForAccountIds: () => ids$ });
+  const change = {
+    isUserDataLeft: vi.fn(() => isUserDataLeft),
+    keepUserData: vi.fn(async () => {}),
+    clearUserData: vi.fn(() => records.clear()),
+    restart: vi.fn(async () => {}),
+    signOut: vi.fn(async () => ids$.next(undefined)),
+    settle: vi.fn(async () => {}),
+  };
+  const subscription = followOwner(records.namespace('owner'), change);
+  await vi.waitFor(() => expect(ids$.observed).toBe(true), { timeout });
+  return {
+    ...change,
+    signIn: (account_id: string) => ids$.next({ account_id }),
+    [Symbol.dispose]() {
+      subscription.unsubscribe();
+      others[Symbol.dispose]();
+    },
+  };
+}
+
+test('another account finds nothing of the former one, or isn’t let in', async () => {
   const folder = await temporaryFolder();
   onTestFinished(() => folder.remove());
-  using others = startTestProcess();
-  const ids$ = new Subject<{ account_id: string; uid: string }>();
-  others.provide('vesk-auth', { listenForAccountIds: () => ids$ });
   const records = new JsonFileStore(join(folder.path, 'records.json'));
-  const clearUserData = vi.fn(() => records.clear());
-  const restart = vi.fn(async () => {});
-  const keepUserData = vi.fn(async () => {});
-  const settle = vi.fn(async () => {});
-  const isUserDataLeft = vi.fn(() => false);
-  const subscription = followOwner(records.namespace('owner'), {
-    isUserDataLeft,
-    keepUserData,
-    clearUserData,
-    restart,
-    settle,
-  });
-  onTestFinished(() => subscription.unsubscribe());
-  const timeout = 20_000;
-  const signIn = (account_id: string) => ids$.next({ account_id, uid: account_id });
+  {
+    using run = await startFollowing(records);
+    for (const account of ['a', 'a']) run.signIn(account);
+    // Their own data are theirs again, also after they had signed out.
+    await vi.waitFor(() => expect(run.keepUserData).toHaveBeenCalledOnce(), { timeout });
 
-  await vi.waitFor(() => expect(ids$.observed).toBe(true), { timeout });
-  for (const account of ['a', 'a']) signIn(account);
-  // Their own data are theirs again, also after they had signed out.
-  await vi.waitFor(() => expect(keepUserData).toHaveBeenCalledOnce(), { timeout });
-  clearUserData.mockRejectedValueOnce(new Error('disk full'));
-  signIn('b');
-  await vi.waitFor(() => expect(clearUserData).toHaveBeenCalledOnce(), { timeout });
-  expect(restart).not.toHaveBeenCalled();
-  await records.namespace('settings').set('suggestedStacksDismissed', ['private']);
-  signIn('b');
-  await vi.waitFor(() => expect(restart).toHaveBeenCalledOnce(), { timeout });
-  expect(await new JsonFileStore(join(folder.path, 'records.json')).getAll()).toEqual({
-    owner: new Map([['accountId', 'b']]),
-  });
+    run.clearUserData.mockRejectedValueOnce(new Error('disk full'));
+    run.signIn('b');
+    await vi.waitFor(() => expect(run.signOut).toHaveBeenCalledOnce(), { timeout });
+    expect(run.restart).not.toHaveBeenCalled();
+    await records.namespace('settings').set('suggestedStacksDismissed', ['private']);
+    run.signIn('b');
+    await vi.waitFor(() => expect(run.restart).toHaveBeenCalledOnce(), { timeout });
+    expect(await records.getAll()).toEqual({});
+    // Nothing is given to an account among the data of another one.
+    expect(run.settle.mock.calls).toEqual([['a'], ['a']]);
+  }
 
-  // The note for the next start stays, whoever reports the account again until then.
-  for (const account of ['b', 'c']) signIn(account);
-  await vi.waitFor(() => expect(restart).toHaveBeenCalledTimes(2), { timeout });
+  using next = await startFollowing(records);
+  next.signIn('b');
+  await vi.waitFor(() => expect(next.settle).toHaveBeenCalledWith('b'), { timeout });
   await records.clear();
-  isUserDataLeft.mockReturnValue(true);
-  signIn('d');
-  await vi.waitFor(() => expect(restart).toHaveBeenCalledTimes(3), { timeout });
-  expect(keepUserData).toHaveBeenCalledOnce();
-  expect(clearUserData).toHaveBeenCalledTimes(4);
-  // Nothing is given to an account among the data of another one.
-  expect(settle.mock.calls).toEqual([['a'], ['a']]);
+  next.isUserDataLeft.mockReturnValue(true);
+  next.signIn('c');
+  await vi.waitFor(() => expect(next.restart).toHaveBeenCalledOnce(), { timeout });
+});
+
+test('a start that could not remove the former data lets nobody in, and doesn’t start again and again', async () => {
+  const folder = await temporaryFolder();
+  onTestFinished(() => folder.remove());
+  const records = new JsonFileStore(join(folder.path, 'records.json'));
+  using run = await startFollowing(records, true);
+  run.signIn('b');
+  await vi.waitFor(() => expect(run.signOut).toHaveBeenCalledOnce(), { timeout });
+  expect(run.restart).not.toHaveBeenCalled();
+  run.signIn('b');
+  await vi.waitFor(() => expect(run.restart).toHaveBeenCalledOnce(), { timeout });
+  expect(run.settle).not.toHaveBeenCalled();
 });

@@ -10,7 +10,7 @@ import { startService } from '#runtime/service-starter.ts';
 import { JsonFileStore } from '#runtime/storage/node/json-file-store.ts';
 import { startBrowserDataJobs } from '#services/browser-data/start-browser-data-jobs.ts';
 import { startChatIngestion } from '#services/chat-ingestion/start-chat-ingestion.ts';
-import { registerLogoutCallback } from '#services/logout/client.ts';
+import { logout, registerLogoutCallback } from '#services/logout/client.ts';
 import { attachRendererPeer } from '../bridge/attach-renderer-peer.ts';
 import { registerDeepLinkHandlers } from '../deep-links/register-deep-link-handlers.ts';
 import { checkForDowngrade } from '../downgrade/check-for-downgrade.ts';
@@ -92,6 +92,7 @@ export async function startMainProcess(
       await records.clear();
     },
     restart: () => getp('pelloc-exit').restart(),
+    signOut: () => logout('auto--former_data_left'),
     settle: (accountId) => leftWork.giveBack(accountId),
   });
   registerGlobalShortcuts(host.shortcuts).catch((error: unknown) => {
