@@ -352,6 +352,10 @@ test('links and stacks that wait for the cloud can be changed, moved and pinned'
   expect(pinsOf(await stacks.getStacks())).toEqual([true, false]);
   expect(custom(await stacks.getStackItemsFromCache(id))).toEqual(changed);
   await cloud.control.clearFaults();
+  // The connection breaks again between making and pinning.
+  await cloud.control.setFault('stacksPinStack', away);
+  await vi.waitFor(async () => expect(await stacks.sendUnsent()).toBe(1), patiently);
+  await cloud.control.clearFaults();
   await vi.waitFor(async () => expect(await stacks.sendUnsent()).toBe(0), patiently);
   const { items } = await run.elsewhere('stacksListStackItems', { namespace_id: id });
   expect(custom(items).toSorted()).toEqual(changed);

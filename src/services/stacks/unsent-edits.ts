@@ -26,6 +26,8 @@ export interface KeptEdit {
   creation?: NewStack;
   /** Of a new stack that the user has deleted: an earlier try may have made it all the same. */
   isGone?: boolean;
+  /** Of a stack that was pinned before the cloud had made it, when the cloud was away again by then. */
+  isPinned?: boolean;
   links?: readonly AddedLink[];
   /** Whether these lead to files and folders of the cloud storage. */
   areFiles?: boolean;

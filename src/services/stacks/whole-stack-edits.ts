@@ -1,4 +1,5 @@
 import type { Hlc, Stack, StackDataUpdate } from '#api/records/stack.ts';
+import { isRefusal } from '#api/send-queue.ts';
 import type { EarlierTry } from '#api/unsent-changes.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import { requireValue } from '#runtime/present-values.ts';
@@ -44,11 +45,13 @@ export class WholeStackEdits {
       const { isPinned } = creation;
       // The user may have taken the pin away while an earlier try was under way.
       if (isPinned !== undefined && isPinned !== isStackPinned(stack)) {
-        await this.#pinStack(namespaceId, { isPinned, hlc }).catch((error: unknown) =>
-          log.warnRemoteNoPii('A new stack could not be pinned', error),
-        );
+        await this.#pinMade(namespaceId, { isPinned, hlc });
       }
       return { stack, ...(hlc && { hlc }) };
+    }
+    if (edit.isPinned !== undefined) {
+      await this.#pinStack(ownId, { isPinned: edit.isPinned });
+      return {};
     }
     const namespaceId = this.#editing.createdBy(ownId) ?? edit.namespaceId;
     const hlc = this.#lastHlc.get(namespaceId ?? '');
@@ -57,6 +60,22 @@ export class WholeStackEdits {
     if (items?.length === 0) return {};
     const sent = { ...edit, namespaceId, ...(items && { items }) };
     return sendKeptEdit(this.#editing.api, sent, hlc, earlier);
+  }
+
+  /** For a stack that had waited for the cloud. When that is away again, the pin follows later. */
+  async #pinMade(namespaceId: string, pin: { isPinned: boolean; hlc: Hlc | undefined }) {
+    try {
+      await this.#pinStack(namespaceId, pin);
+    } catch (error) {
+      void log.warnRemoteNoPii('A new stack could not be pinned', error);
+      if (isRefusal(error)) return;
+      const { isPinned } = pin;
+      const id = await this.#unsent.add({ namespaceId, useV2: false, isPinned });
+      // Nobody waits for it: the log tells of a refusal.
+      this.#unsent.deliver(id).catch((refusal: unknown) => {
+        void log.warnRemoteNoPii('A new stack could not be pinned later', refusal);
+      });
+    }
   }
 
   /** A new stack that the user has deleted may have reached the cloud before. */
