@@ -44,6 +44,14 @@ test('a title and a description are changed where they stand', async () => {
   await vi.waitFor(() => expect(sent[2]).toEqual([{ field: description }]), patiently);
 });
 
+test('a name that is far too long leaves the page to the stack', async () => {
+  const name = 'Harbour '.repeat(625);
+  using _shown = await showStackPage({ ...sampleStack, stack_data: { name } }, [link]);
+  await expect.element(page.getByRole('heading', { level: 1 })).toBeVisible();
+  const { clientHeight } = page.getByRole('heading', { level: 1 }).element();
+  expect(clientHeight).toBeLessThan(300);
+});
+
 test('the assistant suggests a description, which the user takes', async () => {
   const answer = (text: string) => ({
     messages: [{ messageType: { case: 'assistantMessage', value: { text } } }],

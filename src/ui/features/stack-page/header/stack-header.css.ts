@@ -15,6 +15,15 @@ export const title = style({
   selectors: { '&[data-is-empty]': { color: Color['Disabled On Surface'] } },
 });
 
+/** Longer ones than our field takes come from other clients. The stack is to be in view all the same. */
+export const name = style({
+  display: '-webkit-box',
+  overflow: 'hidden',
+  overflowWrap: 'anywhere',
+  WebkitBoxOrient: 'vertical',
+  WebkitLineClamp: 6,
+});
+
 export const archived = style({ margin: '6px 0 4px' });
 
 export const description = style({

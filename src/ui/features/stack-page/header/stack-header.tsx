@@ -88,7 +88,9 @@ function StackTitleEditor({
         isNewText={isFirst}
         onChange={(typed) => void updateName(typed)}
       >
-        {name || (stack ? t('untitled_stack') : t('stack_title_placeholder'))}
+        <span className={styles.name}>
+          {name || (stack ? t('untitled_stack') : t('stack_title_placeholder'))}
+        </span>
       </EditableText>
     </h1>
   );

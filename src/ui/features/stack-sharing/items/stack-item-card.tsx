@@ -43,7 +43,7 @@ export function StackItemCard({ item, metadata }: StackItemCardProps) {
       )}
       <div className={styles.facts}>
         <PreviewPanel
-          title={title}
+          title={<span className={styles.title}>{title}</span>}
           subtitle={subtitle}
           showSubtitle={Boolean(subtitle)}
           isTooltip

@@ -14,5 +14,13 @@ export const preview = style({
 
 export const image = style({ width: '100%', maxHeight: 260, objectFit: 'contain' });
 export const facts = style({ flex: 1, width: 300, minWidth: 0 });
+
+export const title = style({
+  display: '-webkit-box',
+  overflow: 'hidden',
+  WebkitBoxOrient: 'vertical',
+  WebkitLineClamp: 4,
+});
+
 export const value = style({ display: 'inline-flex', alignItems: 'center', gap: 6 });
 export const skeleton = style({ display: 'grid', gap: 8, paddingBlock: 4 });
