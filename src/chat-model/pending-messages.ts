@@ -7,9 +7,14 @@ export interface PendingTurn {
   pendingToolMessages: ConversationMessage[];
 }
 
+/** The time in the last id, in milliseconds since the epoch. */
+let lastMs = 0;
+
 export function buildPendingMessages(request: PostMessageRequest): PendingTurn {
   const now = new Date();
-  const id = `pending-${now.getTime()}`;
+  // Two windows may ask in the same millisecond, and both questions are shown.
+  lastMs = Math.max(now.getTime(), lastMs + 1);
+  const id = `pending-${lastMs}`;
   const pending = (messageId: string, messageType: MessageType): ConversationMessage => ({
     id: messageId,
     timestamp: now,
