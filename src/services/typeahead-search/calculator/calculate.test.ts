@@ -14,6 +14,8 @@ services.provide('settings', {
 });
 
 test.each([
+  // Before anything else has been calculated.
+  ['e+e', '5.43656'],
   ['12*7', '84'],
   ['12*7=', '84'],
   ['12 * 7 = ', '84'],

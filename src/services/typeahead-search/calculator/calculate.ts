@@ -13,8 +13,8 @@ import { isEvaluatorLoading, loadEvaluator } from './evaluator.ts';
 const longestQuery = 200;
 /** Such as "2027-01-05" and "5/1/2027": who types a day looks for it, not for a difference. */
 const day = /^(?:(?:19|20)\d\d([-/])\d\d\1\d\d|\d\d?([-/])\d\d?\2(?:19|20)\d\d)$/;
-/** Anything else has no value, unless an earlier calculation has given it one. */
-const beginningOfCalculations = /[\d(=]|\b(?:pi|tau|phi)\b/;
+/** Anything else has no value, unless an earlier calculation has given it one. A lone "e" is mostly a word. */
+const beginningOfCalculations = /[\d(=]|\b(?:pi|tau|phi)\b|[-+*/^]\s*e\b/;
 
 /** The result of what is typed, in the user's number format; undefined when it is no calculation. */
 export async function calculate(query: string): Promise<string | undefined> {
