@@ -33,7 +33,9 @@ export function marshalProto<Value>(kind: Kind<Value>, message: Value): string {
   const writer = new WireWriter();
   kind.write(writer, message);
   // Within others a message begins with its length, which has no place here.
-  return btoa(String.fromCharCode(...new WireReader(writer.finish()).bytes()));
+  const bytes = new WireReader(writer.finish()).bytes();
+  // One by one: a call can't take as many arguments as a large message has bytes.
+  return btoa(Array.from(bytes, (byte) => String.fromCharCode(byte)).join(''));
 }
 
 /** Fails when the text is damaged. */
