@@ -35,10 +35,7 @@ test('a file that takes for ever, or ends its reader, is left out, and the next 
     port.once('message', () => { port.postMessage('stripes'); port.close(); });
   });`;
   const end = Promise.withResolvers<void>();
-  const shortLived = new ThreadedFileReader(
-    () => run(answerOnce).on('exit', () => end.resolve()),
-    5000,
-  );
+  const shortLived = new ThreadedFileReader(() => run(answerOnce).on('exit', () => end.resolve()));
   expect(await shortLived.read(folder.path, 'zebra.html')).toBe('stripes');
   await end.promise;
   expect(await shortLived.read(folder.path, 'zebra.html')).toBe('stripes');
