@@ -52,7 +52,7 @@ export interface TurnReplacement {
   replaced: readonly ConversationMessage[];
   /** Messages that come in the place of those that go. */
   messages: readonly ConversationMessage[];
-  /** undefined; */
+  /** Title for a new conversation. */
   title: string | undefined;
   /** The document that the new messages have written. */
   draft: string | undefined;

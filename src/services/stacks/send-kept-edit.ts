@@ -9,7 +9,7 @@ import type { EditAnswer, KeptEdit } from './unsent-edits.ts';
 export async function sendKeptEdit(
   api: Pick<ApiClient, 'callApiV2'>,
   edit: KeptEdit,
-  /** undefined, */
+  /** Time of the last change of the stack: this one has to come after it. */
   hlc: Hlc | undefined,
   earlier?: EarlierTry,
 ): Promise<EditAnswer> {
