@@ -155,6 +155,30 @@ it('a copied answer has its words without the marks', async () => {
   expect(rich).not.toContain('The plan');
 });
 
+it('a copied answer has what was found, wherever it stands and however much of it is hidden', async () => {
+  const component = {
+    '.tag': 'search_results' as const,
+    search_results: [plan, ...Array.from({ length: 6 }, () => notes)].map((one, index) => ({
+      ...{ ...one, uuid: String(index) },
+    })),
+  };
+  const flair = ['placed', 'below'].map((envelope_id) => ({
+    envelope_id,
+    payload_or_empty: { '.tag': 'payload' as const, component },
+  }));
+  const text = 'I found this:[[flair:results|placed]]';
+  await render(<ConversationMessageList messages={[answer({ text, flair })]} />);
+  await page.getByRole('button', { name: 'Copy answer' }).click();
+  await expect.poll(() => copied).toHaveLength(1);
+  const [[plain, rich] = []] = copied.map((texts) => texts.map(String));
+  expect(plain).toMatch(
+    /^I found this:\n\n- \[The plan\]\(https:\/\/example\.com\/plan\)\n- \[Notes\]/,
+  );
+  expect(plain?.split('\n- ')).toHaveLength(15);
+  expect(rich?.split('<a href="https://example.com/notes">Notes</a>')).toHaveLength(13);
+  expect(rich?.split('The plan')).toHaveLength(3);
+});
+
 const prompt = (state: string, result = ''): FlairEnvelope => ({
   envelope_id: 'e',
   type_uri: 'flair.component.confirm_prompt.v1',

@@ -1,13 +1,14 @@
 import { Share } from 'lucide-react';
 import { memo, type RefObject, useContext, useState } from 'react';
 import type { AssistantMessage, ConversationMessage } from '#chat-model/conversation.ts';
+import type { FlairEnvelope } from '#chat-model/flair.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { createGlyph } from '#ui/design/icons/glyph.tsx';
 import { Refresh, ThumbsDown, ThumbsUp } from '#ui/design/icons/glyphs.ts';
 import * as styles from './answer-actions.css.ts';
 import { type AnswerHandlers, AnswerHandlersContext } from './answer-handlers.ts';
 import { CopyAction } from './copy-action.tsx';
-import { copyAnswer } from './copy-answer.ts';
+import { copyAnswer, findResults } from './copy-answer.ts';
 import { MessageAction } from './message-action.tsx';
 
 const ShareOut = createGlyph(Share);
@@ -15,6 +16,8 @@ const ShareOut = createGlyph(Share);
 export interface AnswerActionsProps {
   message: ConversationMessage;
   answer: AssistantMessage;
+  /** What the answer shows beside its text. */
+  cards: readonly FlairEnvelope[];
   /** Its text on the screen. */
   textRef: RefObject<HTMLElement | null>;
   /** Older answers show theirs only when the user is there. */
@@ -44,6 +47,7 @@ function useAnswerHandlers({ id }: ConversationMessage): AnswerHandlers {
 const LastingActions = memo(function LastingActions({
   message,
   answer,
+  cards,
   textRef,
 }: Omit<AnswerActionsProps, 'isLast'>) {
   const { t } = useTranslation();
@@ -56,7 +60,10 @@ const LastingActions = memo(function LastingActions({
   };
   return (
     <>
-      <CopyAction label={t('copy_answer')} copy={() => copyAnswer(answer, textRef.current)} />
+      <CopyAction
+        label={t('copy_answer')}
+        copy={() => copyAnswer(answer, findResults(message, cards), textRef.current)}
+      />
       {rate && (
         <>
           <MessageAction

@@ -1,12 +1,13 @@
 import { useMemo, useState } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { Button } from '#ui/design/button/button.tsx';
+import { joinClasses } from '#ui/design/element/join-classes.ts';
 import { SearchResultRow } from '#ui/features/results/entry.ts';
 import { copyText } from '#ui/page/copy-text.ts';
 import { openSourceDocument } from '../documents/open-document.ts';
 import { SelectableResult } from '../selection/selectable-result.tsx';
 import * as styles from './cards.css.ts';
-import { toShownResults } from './shown-results.ts';
+import { resultList, toShownResults } from './shown-results.ts';
 
 const firstCount = 5;
 
@@ -18,7 +19,7 @@ export function SearchResultsCard({ results }: { results: readonly unknown[] }) 
   if (shown.length === 0) return null;
   const hiddenCount = showsAll ? 0 : Math.max(0, shown.length - firstCount);
   return (
-    <div className={styles.list}>
+    <div className={joinClasses(styles.list, resultList)}>
       {shown.slice(0, shown.length - hiddenCount).map((result) => (
         <SelectableResult key={result.uuid} result={result}>
           <SearchResultRow

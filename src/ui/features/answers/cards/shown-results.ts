@@ -2,6 +2,9 @@ import { isRecord } from '#mesh/is-record.ts';
 import { camelCased } from '#runtime/camel-cased.ts';
 import type { ShownResult } from '#ui/features/results/entry.ts';
 
+/** Class of a list of them among the parts of an answer. */
+export const resultList = 'answer-results';
+
 /** Results as the assistant sends them, as the rows of results take them. */
 export function toShownResults(results: readonly unknown[]): ShownResult[] {
   return results.flatMap((result) => {

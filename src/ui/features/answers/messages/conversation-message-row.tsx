@@ -162,6 +162,7 @@ function AssistantAnswer({ message, answer, cards = noCards, isLast }: AnswerPro
             <AnswerActions
               message={message}
               answer={{ ...answer, text }}
+              cards={cards}
               textRef={textRef}
               isLast={isLast}
             />
