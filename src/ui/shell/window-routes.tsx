@@ -7,6 +7,7 @@ import { FirstPageToCome } from './login/first-page-to-come.tsx';
 import { LoadingStatus } from './pages/loading-status.tsx';
 import { PageError } from './pages/page-error.tsx';
 import { PageNotFound } from './pages/page-not-found.tsx';
+import { PageToCome } from './pages/page-to-come.tsx';
 import { standsAlone } from './stand-alone-pages.ts';
 import { isLauncherWindow } from './start/window-kind.ts';
 import { useTrackCurrentPath } from './state/current-path.ts';
@@ -60,6 +61,7 @@ function WindowRoot() {
   return (
     <>
       {isLauncherWindow ? <LauncherWindow /> : <MainWindow />}
+      {!isLauncherWindow && <PageToCome />}
       {/* Dialogs that are shown from anywhere can lead to pages, and go at sign-out. */}
       <ModalHost />
     </>
