@@ -6,6 +6,8 @@ import { createChatLaunchRequest } from '#chat-model/launch-request.ts';
 import { getp } from '#mesh/services.ts';
 import { getNearestPlatform, isEmbeddedDesktopExperience } from '#runtime/environment.ts';
 import { tagged } from '#runtime/logging/logger.ts';
+import { makeTypeaheadResult } from '#typeahead/model.ts';
+import { scoreTypeaheadResult } from '#typeahead/scoring/score-result.ts';
 import { findUrlShortcuts } from '#typeahead/url-shortcuts/find-url-shortcuts.ts';
 import { anchorElement } from '#ui/design/overlay/anchor.ts';
 import {
@@ -92,7 +94,9 @@ export function useOmniboxKeyHandlers(options: OmniboxKeysOptions): (event: Keyb
     if (text && isBlank) return;
     // Above all results the text is a search, whoever presses Enter once more.
     if (surface.isOnResults && !isOpen) {
-      if (!isBlank) options.handleSubmitToSERP(text);
+      const command = surface.isLauncher ? findTypedCommand() : undefined;
+      if (command) options.launchResultItem(command, 'enter');
+      else if (!isBlank) options.handleSubmitToSERP(text);
       return;
     }
     const isNothingChosen = selection.selectedIndex < 0 && surface.isChatForward;
@@ -106,6 +110,21 @@ export function useOmniboxKeyHandlers(options: OmniboxKeysOptions): (event: Keyb
       if (result?.launchResult) options.launchResultItem(result, 'enter');
       else if (!isBlank && !isCommand(text)) options.handleSubmitToSERP(text);
     });
+  }
+
+  /**
+   * The launcher has no list above results, in which a command such as "/g" would be a row. Whoever types
+   * fast is also here still when the way back to the list has only begun.
+   */
+  function findTypedCommand(): OmniboxResult | undefined {
+    const shortcut = findUrlShortcuts(text.trim(), typeahead.config.current, []).find(
+      ({ parameters }) => parameters.matched,
+    );
+    if (!shortcut) return undefined;
+    const row = makeTypeaheadResult('url-shortcut')(shortcut.uuid, shortcut);
+    return toResults([scoreTypeaheadResult(text)(row)], text).find(
+      ({ type }) => type === 'url-shortcut',
+    );
   }
 
   /** Such as "/g": what is meant for others isn't searched for here, even if nobody has answered. */
@@ -198,7 +217,7 @@ export function useOmniboxKeyHandlers(options: OmniboxKeysOptions): (event: Keyb
         giveUp();
         // On the first page as well: what Enter has asked for may be loading still.
         const state = { doNotIntercept: true };
-        void navigate('/', { state, replace: !surface.isOnResults });
+        void navigate('/', { state, replace: !surface.isOnResults, flushSync: true });
       };
     }
     if (text) return giveUp;

@@ -51,7 +51,12 @@ function ResultsBar() {
 function WayBack() {
   const navigate = useNavigate();
   const goBack = useCallback(
-    () => void navigate('/?resetTypeahead=true', { state: { doNotIntercept: true } }),
+    () =>
+      void navigate('/?resetTypeahead=true', {
+        state: { doNotIntercept: true },
+        // What is typed next is for the list there.
+        flushSync: true,
+      }),
     [navigate],
   );
   useLauncherLife({ onShow: ignore, onForget: goBack });

@@ -279,6 +279,19 @@ test('the arrows lead from the field to the results, and back', async () => {
   await expect.element(field).toHaveFocus();
 });
 
+test('above results a command opens, and other words are searched for', async () => {
+  const { getByRole } = await renderWithPages(<LauncherSurroundings />, '/search_results?q=plan');
+  await getByRole('combobox').fill('/g cats');
+  await userEvent.keyboard('{Enter}');
+  const opened = ['open', expect.stringContaining('q=cats')];
+  await expect.poll(() => services.calls, patience).toContainEqual(opened);
+  services.calls.length = 0;
+  await getByRole('combobox').fill('/harbor');
+  await userEvent.keyboard('{Enter}');
+  await expect.element(getByRole('combobox')).toHaveValue('/harbor');
+  expect(services.takeOpened()).toEqual([]);
+});
+
 function PageBelowDialog() {
   const [isOpen, setIsOpen] = useState(true);
   return (
