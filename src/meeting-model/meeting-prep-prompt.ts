@@ -1,7 +1,12 @@
 import type { CalendarEvent } from './calendar-event.ts';
 import { nameWithAddress, promptLine, promptText } from './event-text.ts';
-import type { MeetingBriefInput } from './meeting-brief-input.ts';
+import { type MeetingBriefInput, toMeetingBriefInput } from './meeting-brief-input.ts';
 import { meetingPrepInstructions } from './meeting-prep-instructions.ts';
+
+/** `buildMeetingPrepPrompt` for an event of the calendar. */
+export function buildEventPrepPrompt(event: CalendarEvent, tuningPrompt?: string): string {
+  return buildMeetingPrepPrompt(toMeetingBriefInput(event), tuningPrompt);
+}
 
 /**
  * Asks for a brief that code can read (`parseMeetingBrief`).

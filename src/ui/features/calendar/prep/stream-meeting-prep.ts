@@ -1,7 +1,7 @@
 import type { CalendarEvent } from '#meeting-model/calendar-event.ts';
 import { type MeetingBrief, parseMeetingBrief } from '#meeting-model/meeting-brief.ts';
 import { toMeetingBriefInput } from '#meeting-model/meeting-brief-input.ts';
-import { buildMeetingPrepPrompt } from '#meeting-model/meeting-prep-prompt.ts';
+import { buildEventPrepPrompt } from '#meeting-model/meeting-prep-prompt.ts';
 import { getp } from '#mesh/services.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import type { ConversationSnapshot } from '#services/hvk-api/contract.ts';
@@ -54,7 +54,7 @@ export function streamMeetingPrep({
   };
 
   const following = askAssistant({
-    prompt: buildMeetingPrepPrompt(input, tuningPrompt),
+    prompt: buildEventPrepPrompt(event, tuningPrompt),
     source: 'corvane_calendar_prep',
     agentIds: ['vesk_chat_react'],
   }).subscribe({
