@@ -20,26 +20,11 @@ export interface DictationControlProps extends DictationOptions {
 
 /** The microphone of a field. While the user speaks, the controls of that take the row that it stands in. */
 export function DictationControl({ onActiveChange, ...others }: DictationControlProps) {
-  const { t } = useTranslation();
   const [startCount, setStartCount] = useState(0);
   const [isActive, setIsActive] = useState(false);
   return (
     <>
-      {!isActive && (
-        <Tooltip title={t('dictate')}>
-          <IconButton
-            variant="transparent"
-            size="medium"
-            shape="circular"
-            aria-label={t('dictate')}
-            onPointerEnter={RunningDictation.prepare}
-            onFocus={RunningDictation.prepare}
-            onClick={() => setStartCount(startCount + 1)}
-          >
-            <UIIcon src={Microphone} width={18} height={18} />
-          </IconButton>
-        </Tooltip>
-      )}
+      {!isActive && <VeskTalkMicButton onStartRecording={() => setStartCount(startCount + 1)} />}
       {startCount > 0 && (
         <RunningDictation
           {...others}
@@ -52,5 +37,24 @@ export function DictationControl({ onActiveChange, ...others }: DictationControl
         />
       )}
     </>
+  );
+}
+
+function VeskTalkMicButton({ onStartRecording }: { onStartRecording: () => void }) {
+  const { t } = useTranslation();
+  return (
+    <Tooltip title={t('dictate')}>
+      <IconButton
+        variant="transparent"
+        size="medium"
+        shape="circular"
+        aria-label={t('dictate')}
+        onPointerEnter={RunningDictation.prepare}
+        onFocus={RunningDictation.prepare}
+        onClick={onStartRecording}
+      >
+        <UIIcon src={Microphone} width={18} height={18} />
+      </IconButton>
+    </Tooltip>
   );
 }
