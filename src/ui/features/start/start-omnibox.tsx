@@ -1,7 +1,9 @@
+import { useQuery } from '@tanstack/react-query';
 import { useAtomValue, useSetAtom } from 'jotai';
 import { lazy, Suspense, useEffect, useMemo, useState } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { joinClasses } from '#ui/design/element/join-classes.ts';
+import { chatPreferences } from '#ui/features/chat/entry.ts';
 import {
   chatForwardTooltips,
   getConnectorlessPrompts,
@@ -52,6 +54,9 @@ export function StartOmnibox({ animateIn, onEntered }: StartOmniboxProps) {
     [t],
   );
   const { isChatForward } = useOmniboxSurface();
+  const { data: chosenAgent } = useQuery(chatPreferences.selectedAgent);
+  // Chosen in the controls below the text, or in a chat: it holds for what is asked here as well.
+  const isWriterChosen = isChatForward && chosenAgent === 'write';
   const takenFiles = useTakenFiles((files) => {
     void loadAttachments().then(({ attachFiles }) => attachFiles(files));
   });
@@ -64,6 +69,7 @@ export function StartOmnibox({ animateIn, onEntered }: StartOmniboxProps) {
       >
         <PageOmnibox
           isTourActive={isTourShown}
+          {...(isWriterChosen && { placeholder: t('compose_prompt_vesk_placeholder') })}
           personalizedPrompts={personalizedPrompts}
           animateIn={animateIn}
           afterAnimationComplete={onEntered}
