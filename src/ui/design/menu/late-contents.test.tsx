@@ -35,3 +35,26 @@ test('who presses keys before the rows have come chooses the row they mean, and 
   expect(choose).toHaveBeenCalledOnce();
   expect(pageKeys.mock.calls).toEqual([['ArrowDown']]);
 });
+
+test('keys that come before the focus is in the open menu are for its rows', async () => {
+  const choose = vi.fn();
+  await renderInTheme(
+    // Its focus waits until the panel stands still, so that the keys are quicker.
+    <Menu.Wrapper slideSubmenu onSelection={choose}>
+      {({ getTriggerProps, getContentProps }) => (
+        <>
+          <button type="button" {...getTriggerProps()}>
+            Sort
+          </button>
+          <Menu.Content {...getContentProps()}>
+            <Menu.ActionItem value="name">Name</Menu.ActionItem>
+            <Menu.ActionItem value="date">Date</Menu.ActionItem>
+          </Menu.Content>
+        </>
+      )}
+    </Menu.Wrapper>,
+  );
+  (page.getByRole('button', { name: 'Sort' }).element() as HTMLElement).focus();
+  await userEvent.keyboard('{Enter}{ArrowDown}{Enter}');
+  await expect.poll(() => choose.mock.lastCall?.[0]).toBe('date');
+});

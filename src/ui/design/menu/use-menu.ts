@@ -5,6 +5,7 @@ import {
   type SyntheticEvent,
   useCallback,
   useEffect,
+  useLayoutEffect,
   useReducer,
   useRef,
 } from 'react';
@@ -12,6 +13,7 @@ import { chainHandlers } from '../element/chain-handlers.ts';
 import { holdDoubleClick } from '../element/hold-double-click.ts';
 import { isTextField } from '../element/is-text-field.ts';
 import { useGeneratedId } from '../element/use-generated-id.ts';
+import { holdKeys } from '../overlay/hold-keys.ts';
 import { useOverlayParts } from '../overlay/late-overlays.ts';
 import { useLateContents } from '../overlay/use-late-contents.ts';
 import { interactiveElements } from './interactive-elements.ts';
@@ -100,6 +102,13 @@ export function useMenu({
   const menuRows = useMenuRows({ shouldFocusDisabledRows });
   const triggerId = useGeneratedId('menu', isContentLabelledByTrigger ? undefined : '');
   const isOpen = state.open !== false;
+
+  // The focus comes to the rows a moment after them. Until then, quick keys would still be the trigger's.
+  // Not where somebody writes into the trigger: those rows may come much later, or none.
+  const isFocusComing = isPanelLate && isOpen && takesFocus;
+  useLayoutEffect(() => {
+    if (isFocusComing) void holdKeys(Promise.resolve());
+  }, [isFocusComing]);
 
   // Timers and events of the page find what is true when they come.
   const latest = useRef({ menuRows, onToggle });
