@@ -125,6 +125,7 @@ export interface Messages {
   agent_studio_add_sources: never;
   agent_studio_company_agents: never;
   agent_studio_create: never;
+  agent_studio_delete_agent: 'name';
   agent_studio_edit_agent: 'name';
   agent_studio_empty_state_message: never;
   agent_studio_explainer: never;

@@ -6,8 +6,9 @@ import { AgentCard } from './agent-card.tsx';
 it('opens by press and key, and leaves its buttons to themselves', async () => {
   const onClick = vi.fn();
   const onEdit = vi.fn();
+  const onDelete = vi.fn();
   await renderInTheme(
-    <AgentCard theme={1} title="Radar" description="Risks" onClick={onClick} onEdit={onEdit} />,
+    <AgentCard theme={1} title="Radar" description="Risks" {...{ onClick, onEdit, onDelete }} />,
   );
   const card = page.getByRole('button', { name: 'Radar', exact: true });
   await card.click();
@@ -16,5 +17,7 @@ it('opens by press and key, and leaves its buttons to themselves', async () => {
   await userEvent.keyboard('{Tab} ');
   await page.getByRole('button', { name: 'Edit Radar' }).click();
   expect(onEdit).toHaveBeenCalledTimes(2);
+  await page.getByRole('button', { name: 'Delete Radar' }).click();
+  expect(onDelete).toHaveBeenCalledOnce();
   expect(onClick).toHaveBeenCalledTimes(3);
 });

@@ -85,7 +85,7 @@ export function AgentCard({
             <IconButton
               size="small"
               isOnPicture
-              aria-label={t('apps_v3_delete_app_title')}
+              aria-label={t('agent_studio_delete_agent', { name: title })}
               onClick={onDelete}
             >
               <UIIcon src={Trash} />
