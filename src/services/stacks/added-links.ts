@@ -62,9 +62,10 @@ export async function sendAddedLinks(
 
 async function createItems(
   api: Pick<ApiClient, 'callApiV2'>,
-  { useV2, shareId = '', namespaceId = '', areFiles }: KeptEdit,
+  edit: KeptEdit,
   links: readonly AddedLink[],
 ): Promise<StackItem[]> {
+  const { useV2, shareId = '', namespaceId = '', areFiles } = edit;
   if (useV2) {
     const argument = { stack_id: shareId, items: links.map(fieldsOf) };
     const { results = [] } = await api.callApiV2('stacksV2CreateStackItem', argument);
@@ -78,8 +79,9 @@ async function createItems(
   };
   if (areFiles) {
     await api.callApiV2('stacksCreateKqzStackItemBatchAsync', argument);
-    // Their ids come with the next list.
-    return links.map(rowOfLink);
+    // Only the list tells their ids, by which later changes reach them. Some may need a moment.
+    const stored = await listItems(api, edit);
+    return links.map((link) => takeOut(stored, link) ?? rowOfLink(link));
   }
   const { item_results = [] } = await api.callApiV2('stacksCreateNativeStackItemBatch', argument);
   return links.map((link, index) => {

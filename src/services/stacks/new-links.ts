@@ -121,7 +121,7 @@ export class NewLinks implements Methods {
       known.flatMap((item) => {
         const own = made.get(item.api_file_id ?? '');
         if (!own) return item;
-        // Files have an id of their own only in the cloud's next list.
+        // Files that the cloud hasn't made yet come with its next list.
         if (!isShortcutItem(own) || isTemporaryId(own.api_file_id)) return [];
         return this.#options.unsent.withLaterEdits(own, item.api_file_id ?? '');
       }),

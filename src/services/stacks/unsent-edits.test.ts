@@ -309,6 +309,7 @@ test('links and stacks that wait for the cloud can be changed, moved and pinned'
     ['First', 'b2'],
     ['Second', 'b3'],
     ['Third', 'b4'],
+    ['With a file', 'b5'],
   ];
   let id = '';
   {
@@ -316,7 +317,10 @@ test('links and stacks that wait for the cloud can be changed, moved and pinned'
     const { stacks } = run;
     const made = await stacks.createStack({ name: 'Made' });
     ({ namespace_id: id = '' } = made);
-    for (const route of ['stacksV2CreateStackItem', 'stacksCreateStack'] as const) {
+    for (const route of [
+      ...(['stacksV2CreateStackItem', 'stacksCreateKqzStackItemBatchAsync'] as const),
+      'stacksCreateStack',
+    ] as const) {
       await cloud.control.setFault(route, away);
     }
     const links = ['a1', 'a2', 'a3', 'a4'].map(linkTo);
@@ -335,6 +339,9 @@ test('links and stacks that wait for the cloud can be changed, moved and pinned'
     await stacks.updateStackItem(id, editOf(b, 1));
     await stacks.updateStackItemsBatch(id, [editOf(c, 2)]);
     await stacks.deleteStackItemsV2({ stackId, itemIds: [gone] });
+    await stacks.createKqzStackItemsBatch(id, [linkTo('a5')]);
+    const file = (await stacks.getStackItemsFromCache(id))?.at(-1)?.api_file_id ?? '';
+    await stacks.updateStackItem(id, editOf(file, 3));
     expect(custom(await stacks.getStackItemsFromCache(id))).toEqual(changed);
 
     for (const [name, times] of Object.entries({ Pinned: 1, 'Not pinned': 2 })) {
