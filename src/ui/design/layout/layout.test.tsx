@@ -39,7 +39,7 @@ describe('atoms', () => {
       .toBe(getComputedStyle(reference).color);
   });
 
-  it('has rules for all values, and the classes of features win over them', async () => {
+  it('has rules for all values, which win over a plain start and lose to the classes of features', async () => {
     const classes = Object.entries(atomProperties).flatMap(([property, values]) =>
       entriesOf(values).map(([name]) => atoms({ [property]: name })),
     );
@@ -52,10 +52,14 @@ describe('atoms', () => {
     };
     await expect.poll(withoutRule).toEqual([]);
 
-    const ownStyle = document.createElement('style');
-    ownStyle.textContent = '.own { margin-top: 1px }';
-    document.head.prepend(ownStyle);
-    onTestFinished(() => ownStyle.remove());
+    const addRule = (rule: string, place: 'append' | 'prepend') => {
+      const sheet = document.createElement('style');
+      sheet.textContent = rule;
+      document.head[place](sheet);
+      onTestFinished(() => sheet.remove());
+    };
+    addRule('.own { margin-top: 1px }', 'prepend');
+    addRule(':where(.own) { margin: 0 }', 'append');
     await renderInTheme(<p className={`own ${atoms({ marginY: '28' })}`}>here</p>);
     const { marginTop, marginBottom } = getComputedStyle(page.getByText('here').element());
     expect([marginTop, marginBottom]).toEqual(['1px', '28px']);
