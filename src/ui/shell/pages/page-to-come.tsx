@@ -1,29 +1,26 @@
-import { useEffect, useState } from 'react';
-import { useNavigation } from 'react-router';
+import { useContext, useSyncExternalStore } from 'react';
+import { UNSAFE_DataRouterContext, useLocation } from 'react-router';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { ProgressBar } from '#ui/design/progress/progress-bar.tsx';
 import * as styles from './page-to-come.css.ts';
 
-/** Milliseconds. What comes sooner needs no sign, which would only flash up. */
-const patience = 250;
-
-/** Says that a page has been opened whose code is still to come: until then the last page stays. */
+/** Says that a page has been opened which is still to come: until then the last one stays. */
 export function PageToCome() {
-  const { state } = useNavigation();
-  return state === 'idle' ? null : <LateSign />;
+  const { t } = useTranslation();
+  if (!useIsPageComing()) return null;
+  return <ProgressBar isIndeterminate aria-valuetext={t('loading')} className={styles.sign} />;
 }
 
-function LateSign() {
-  const { t } = useTranslation();
-  const [isLate, setIsLate] = useState(false);
-  useEffect(() => {
-    const timer = setTimeout(() => setIsLate(true), patience);
-    return () => clearTimeout(timer);
-  }, []);
-  if (!isLate) return null;
-  return (
-    <div className={styles.place}>
-      <ProgressBar isIndeterminate aria-valuetext={t('loading')} />
-    </div>
+/** Sooner than `useNavigation`, which tells of it only when the window has time. */
+function useIsPageComing(): boolean {
+  const router = useContext(UNSAFE_DataRouterContext)?.router;
+  const { key } = useLocation();
+  return useSyncExternalStore(
+    router?.subscribe ?? subscribeToNothing,
+    () =>
+      router !== undefined &&
+      (router.state.navigation.state !== 'idle' || router.state.location.key !== key),
   );
 }
+
+const subscribeToNothing = () => () => {};
