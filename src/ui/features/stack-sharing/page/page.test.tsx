@@ -69,13 +69,10 @@ test('the owner says who of those that wait gets the stack', async () => {
 
 test('a suggested stack is put away for a reason, in the user’s own words', async () => {
   using run = open();
-  await render(
-    <>
-      <SuggestedStackPrompt stack={sampleStack} />
-      <Path />
-    </>,
-    { wrapper: StackPage },
-  );
+  const onDismissed = vi.fn();
+  await render(<SuggestedStackPrompt stack={sampleStack} onDismissed={onDismissed} />, {
+    wrapper: StackPage,
+  });
   await page.getByRole('button', { name: 'Remove' }).click();
   const words = page.getByRole('textbox', { name: 'Something else' });
   await userEvent.fill(words, '   ');
@@ -84,25 +81,43 @@ test('a suggested stack is put away for a reason, in the user’s own words', as
   await userEvent.fill(words, ' Too old ');
   await userEvent.keyboard('{Enter}');
   await expect.element(page.getByText('Uhh ohh! Something went wrong.')).toBeVisible();
+  expect(onDismissed).not.toHaveBeenCalled();
   await userEvent.click(words);
   await userEvent.keyboard('{Enter}');
-  await expect.poll(() => page.getByTestId('path').element().textContent).toBe('/stacks');
+  await vi.waitFor(() => expect(onDismissed).toHaveBeenCalledOnce(), patiently);
   const told = run.events.find(({ object }) => object === 'suggested_stack');
   expect(told?.properties).toMatchObject({ dismissSuggestedStackType: 'Too old' });
 });
 
-test('whoever has left the page of a suggested stack stays where they are', async () => {
-  using run = open();
-  const answer = Promise.withResolvers<unknown>();
-  run.call.mockReturnValue(answer.promise);
-  const screen = await render(<SuggestedStackPrompt stack={sampleStack} />, { wrapper: StackPage });
+test.each([
+  { meanwhile: 'whose page hears of it first leads to the list', isLeft: false, path: '/stacks' },
+  { meanwhile: 'that was left leads nowhere', isLeft: true, path: `/stacks/${shareId}` },
+])('a suggested stack that is put away and $meanwhile', async ({ isLeft, path }) => {
+  const suggested: Stack = {
+    ...sampleStack,
+    stack_data: { name: 'Plans', lifecycle: { '.tag': 'suggested' } },
+  };
+  using run = openStackPage(suggested);
+  const answer = Promise.withResolvers<{ stack: Stack }>();
+  run.main.provide('stacks', { updateStackData: () => answer.promise });
+  const draw = (stack?: Stack) => (
+    <>
+      {stack && <StackPageActions stack={stack} />}
+      <Path />
+    </>
+  );
+  const screen = await render(draw(suggested), { wrapper: StackPage });
   await page.getByRole('button', { name: 'Remove' }).click();
   await page.getByRole('button', { name: 'It’s not relevant to me' }).click();
-  await screen.rerender(<Path />);
+  const after = draw(isLeft ? undefined : sampleStack);
+  await screen.rerender(after);
+  await expect.element(page.getByText('Is this Stack helpful?')).not.toBeInTheDocument();
   answer.resolve({ stack: sampleStack });
-  await vi.waitFor(() => expect(run.events).toHaveLength(1), patiently);
-  await new Promise(requestAnimationFrame);
-  expect(page.getByTestId('path').element().textContent).toBe(`/stacks/${shareId}`);
+  const isTold = () => run.events.some(({ object }) => object === 'suggested_stack');
+  await expect.poll(isTold, patiently).toBe(true);
+  // With all that was set off by then.
+  await screen.rerender(after);
+  await expect.poll(() => page.getByTestId('path').element().textContent).toBe(path);
 });
 
 test('all four questions are answered, or none', async () => {

@@ -29,6 +29,7 @@ import { StackOptions } from '../options/stack-options.tsx';
 import { SuggestedStackPrompt } from '../suggested/suggested-stack-prompt.tsx';
 import { StackCreatorFacepile } from './stack-creator-facepile.tsx';
 import * as styles from './stack-page.css.ts';
+import { useLeaveStackPage } from './use-leave-stack-page.ts';
 
 export interface StackPageActionsProps {
   stack: Stack;
@@ -44,6 +45,7 @@ export function StackPageActions({ stack, isPublicPreview = false }: StackPageAc
   const { beginShareFlow, shareModalJsx } = useShareStackFlow(shared, useV2Apis);
   const isPublicAllowed = usePublicSharingAllowed();
   const copyLink = useCopyStackLink(stack, 'stack_header');
+  const leave = useLeaveStackPage();
   if (!stack.namespace_id || !shared || !account) return null;
 
   const audience = shareAudienceOf(
@@ -67,7 +69,7 @@ export function StackPageActions({ stack, isPublicPreview = false }: StackPageAc
         </span>
       )}
       {isSuggestedStack(stack) ? (
-        <SuggestedStackPrompt key={stack.namespace_id} stack={stack} />
+        <SuggestedStackPrompt key={stack.namespace_id} stack={stack} onDismissed={leave} />
       ) : (
         <>
           <Tooltip title={t('copy_link_to_stack')} ariaDescription="">

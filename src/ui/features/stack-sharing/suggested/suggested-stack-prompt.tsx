@@ -1,25 +1,26 @@
 import { useState } from 'react';
-import { useNavigate } from 'react-router';
 import type { Stack } from '#api/records/stack.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { Button } from '#ui/design/button/button.tsx';
 import { Spinner } from '#ui/design/progress/spinner.tsx';
 import { Text } from '#ui/design/text/text.tsx';
-import { useStacksListReturnPath, useStacksV2Apis } from '#ui/features/stacks/entry.ts';
-import { useIsShown } from '#ui/page/use-is-shown.ts';
+import { useStacksV2Apis } from '#ui/features/stacks/entry.ts';
 import { SuggestedStackDismissModal } from './suggested-stack-dismiss-modal.tsx';
 import * as styles from './suggested-stack-prompt.css.ts';
 import { useArchiveSuggestedStack, usePromoteSuggestedStack } from './use-suggested-stack.ts';
 
+export interface SuggestedStackPromptProps {
+  stack: Stack;
+  /** The stack is put away. The page may have heard of it before, and show the prompt no longer. */
+  onDismissed: () => void;
+}
+
 /** On the page of a stack that was only suggested: whether the user wants to keep it. */
-export function SuggestedStackPrompt({ stack }: { stack: Stack }) {
+export function SuggestedStackPrompt({ stack, onDismissed }: SuggestedStackPromptProps) {
   const { t } = useTranslation();
-  const navigate = useNavigate();
-  const returnPath = useStacksListReturnPath();
   const promotion = usePromoteSuggestedStack(stack);
   const archive = useArchiveSuggestedStack(stack, useStacksV2Apis(), 'stack_details_page');
   const [isAsking, setIsAsking] = useState(false);
-  const isShown = useIsShown();
   return (
     <span className={styles.prompt}>
       <Text color="subtle">{t('is_this_stack_helpful')}</Text>
@@ -43,10 +44,9 @@ export function SuggestedStackPrompt({ stack }: { stack: Stack }) {
         <SuggestedStackDismissModal
           onClose={() => setIsAsking(false)}
           onDismiss={async (reason) => {
-            // Whoever has left the page meanwhile stays where they are.
-            if (!(await archive(reason)) || !isShown.current) return;
+            if (!(await archive(reason))) return;
             setIsAsking(false);
-            if (returnPath) void navigate(returnPath);
+            onDismissed();
           }}
         />
       )}

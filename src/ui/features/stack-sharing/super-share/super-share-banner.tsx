@@ -1,5 +1,4 @@
 import { useState } from 'react';
-import { useNavigate } from 'react-router';
 import type { Stack } from '#api/records/stack.ts';
 import { t as translate } from '#i18n/i18n.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
@@ -15,12 +14,11 @@ import {
   editStack,
   stackDeleteEvent,
   useStackEventReporter,
-  useStacksListReturnPath,
   useStacksV2Apis,
 } from '#ui/features/stacks/entry.ts';
 import { useFeatureEnabled } from '#ui/page/flags/use-feature.ts';
-import { useIsShown } from '#ui/page/use-is-shown.ts';
 import { referenceOf } from '../dialog/use-stack-sharing.ts';
+import { useLeaveStackPage } from '../page/use-leave-stack-page.ts';
 import * as styles from './super-share.css.ts';
 import { isUnderWay, useAutoStackJobStatus } from './use-auto-stack-job-status.ts';
 
@@ -31,20 +29,20 @@ export const superShareFlag = 'vesk_stacks_2026_06_08_super_share_poc';
 export function SuperShareConfirmBanner({ stack }: { stack: Stack }) {
   const isEnabled = useFeatureEnabled(superShareFlag);
   const isOwners = isEnabled && isStackOwner(stack);
-  return isOwners ? <OwnersBanner key={stack.namespace_id} stack={stack} /> : null;
+  const leave = useLeaveStackPage();
+  return isOwners ? (
+    <OwnersBanner key={stack.namespace_id} stack={stack} onDeleted={leave} />
+  ) : null;
 }
 SuperShareConfirmBanner.displayName = 'SuperShareConfirmBanner';
 
-function OwnersBanner({ stack }: { stack: Stack }) {
+function OwnersBanner({ stack, onDeleted }: { stack: Stack; onDeleted: () => void }) {
   const { t } = useTranslation();
-  const navigate = useNavigate();
-  const returnPath = useStacksListReturnPath();
   const report = useStackEventReporter(stack);
   const useV2 = useStacksV2Apis();
   const { pending_recipients: recipients = [], super_share_config } = stack.stack_data ?? {};
   const { data: job } = useAutoStackJobStatus(super_share_config?.job_gid);
   const [isBusy, setIsBusy] = useState(false);
-  const isShown = useIsShown();
 
   /** Clears the list of those who wait, which takes the banner away. */
   const forgetRecipients = () =>
@@ -84,8 +82,7 @@ function OwnersBanner({ stack }: { stack: Stack }) {
       report(stackDeleteEvent(where));
       if (stack.namespace_id) await getp('stacks').deleteStack(stack.namespace_id);
       else await deleteStackV2(stack);
-      // Whoever has left the page meanwhile stays where they are.
-      if (returnPath && isShown.current) void navigate(returnPath);
+      onDeleted();
     });
 
   const isRunning = isUnderWay(job);
