@@ -1,5 +1,6 @@
 import { atom, useSetAtom } from 'jotai';
-import { useCallback } from 'react';
+import { useCallback, useLayoutEffect, useRef } from 'react';
+import { useLocation } from 'react-router';
 import { useAnalytics } from '#analytics/events/analytics-context.ts';
 import { createChatLaunchRequest } from '#chat-model/launch-request.ts';
 import { ensureErrorObject, reportLogOnlyError } from '#runtime/errors/report.ts';
@@ -22,7 +23,14 @@ export function useOpenDailyBriefChat(entryPoint: string): () => Promise<void> {
   const setTab = useSetAtom(briefAssistantTabAtom);
   const launchChat = useLaunchChat();
   const { navigate } = useChatNavigation();
+  // The side panel outlives the page that it was opened on.
+  const { key } = useLocation();
+  const latestKey = useRef(key);
+  useLayoutEffect(() => {
+    latestKey.current = key;
+  }, [key]);
   return useCallback(async () => {
+    const openedAt = latestKey.current;
     void reportQepEvent(briefChatOpenEvent({ entryPoint }));
     const request = createChatLaunchRequest('start_page_daily_summary');
     // The chat is where one asks, so the panel is for the other thing when the user comes back.
@@ -32,6 +40,8 @@ export function useOpenDailyBriefChat(entryPoint: string): () => Promise<void> {
       reportLogOnlyError(ensureErrorObject(error), message, { tag: 'daily-brief' });
       return undefined;
     });
+    // Whoever has gone elsewhere meanwhile stays there.
+    if (latestKey.current !== openedAt) return;
     if (!id) return launchChat(request);
     await navigate(conversationRoute({ serverConversationId: id }), { state: request });
   }, [entryPoint, reportQepEvent, setTab, launchChat, navigate]);
