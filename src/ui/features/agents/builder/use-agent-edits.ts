@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useRef, useState } from 'react';
 import { tagged } from '#runtime/logging/logger.ts';
 import type { AgentLooks } from '#services/agentic-apps/contract.ts';
 import { useUpdateAgenticApp } from '../model/agent-changes.ts';
@@ -14,19 +14,26 @@ export function useAgentEdits(appId: string): {
 } {
   const [saving, setSaving] = useState<SavingState>('saved');
   const { updateAgenticApp } = useUpdateAgenticApp();
+  /** Those that are under way together end together: one that is saved doesn't hide one that isn't. */
+  const edits = useRef({ count: 0, hasFailed: false });
   return {
     saving,
     /** True when the cloud has it. */
     async saveLooks(changes) {
+      const { current } = edits;
+      if (current.count === 0) current.hasFailed = false;
+      current.count += 1;
       setSaving('saving');
       try {
         await updateAgenticApp({ appId, ...changes });
-        setSaving('saved');
         return true;
       } catch (error) {
         void log.errorLocal('An agent could not be changed', error);
-        setSaving('error');
+        current.hasFailed = true;
         return false;
+      } finally {
+        current.count -= 1;
+        if (current.count === 0) setSaving(current.hasFailed ? 'error' : 'saved');
       }
     },
   };
