@@ -1,11 +1,16 @@
 import { type Atom, atom, useAtomValue } from 'jotai';
 import { useMemo } from 'react';
 import { tap } from 'rxjs';
+import { t } from '#i18n/i18n.ts';
 import { get, getp } from '#mesh/services.ts';
+import { tagged } from '#runtime/logging/logger.ts';
 import type { SettingKey, Settings } from '#services/settings/contract.ts';
+import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
 import { followed } from '../followed.ts';
 import { storeLocalSettings } from './local-settings.ts';
 import { type PageSettingKey, settingsKeys } from './settings-keys.ts';
+
+const log = tagged('settings-store');
 
 /** Undefined until the first settings have arrived. */
 const settingsAtom = followed(
@@ -39,9 +44,20 @@ export function useSettings<Key extends PageSettingKey>(...keys: Key[]) {
       }),
     [names],
   );
-  return { settings: useAtomValue(chosen), set: setSetting };
+  return { settings: useAtomValue(chosen), set: setOrTell };
 }
 
+/** For switches and the like, which stay as they are after a failure: the user is told of it. */
+async function setOrTell<Key extends SettingKey>(key: Key, value: Settings[Key]): Promise<void> {
+  try {
+    await setSetting(key, value);
+  } catch (error) {
+    log.errorRemoteNoPii('A setting was not stored', error);
+    showSnackbar({ title: t('something_went_wrong') });
+  }
+}
+
+/** Fails when it can't be stored. */
 export function setSetting<Key extends SettingKey>(key: Key, value: Settings[Key]): Promise<void> {
   return getp('settings').set(key, value);
 }

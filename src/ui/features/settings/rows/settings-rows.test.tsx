@@ -1,5 +1,5 @@
 import { BehaviorSubject } from 'rxjs';
-import { expect, test, vi } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
 import { startTestProcess } from '#runtime/test-process.ts';
 import { renderInTheme } from '#ui/design/testing/render-in-theme.tsx';
@@ -8,10 +8,14 @@ import { SettingCheckboxRow } from './setting-checkbox-row.tsx';
 import { ActionRow, ButtonRow, SegmentRow } from './settings-rows.tsx';
 
 const sets: unknown[] = [];
+let isDiskFull = false;
 startTestProcess().provide('settings', {
   listenForSettings: () =>
     new BehaviorSubject({ hideAppOnStartup: 0, disableStackChatAutoOpen: true }) as never,
-  set: async (...change) => void sets.push(change),
+  async set(...change) {
+    if (isDiskFull) throw new Error('ENOSPC');
+    sets.push(change);
+  },
 });
 
 test('each setting is stored as the kind of value that it has', async () => {
@@ -42,6 +46,21 @@ test('each setting is stored as the kind of value that it has', async () => {
     () => expect(sets).toEqual([['hideAppOnStartup', 1], ['disableStackChatAutoOpen', false], 2]),
     20_000,
   );
+});
+
+test('a switch that can’t be stored says so, and stays as it was', async () => {
+  isDiskFull = true;
+  onTestFinished(() => {
+    isDiskFull = false;
+  });
+  const screen = await renderInTheme(
+    <SettingCheckboxRow setting="disableStackChatAutoOpen" label="Quiet" />,
+  );
+  const quiet = screen.getByRole('checkbox', { name: 'Quiet' });
+  await expect.element(quiet).toBeChecked();
+  await quiet.click();
+  await expect.element(screen.getByText(/Something went wrong/)).toBeVisible();
+  await expect.element(quiet).toBeChecked();
 });
 
 test('the arrow keys lead to a choice without choosing what lies between', async () => {
