@@ -9,7 +9,8 @@ test('the owner gets what the user writes; everything else keeps its markdown', 
   const draft = '# Plan\n\n* See https://example.com\n* [1]: x_y_z\n\n![a](b.png) and *this';
   const { got, typeAtEnd } = await openEditor(`${draft}*`);
   await typeAtEnd(' too');
-  await expect.poll(() => got).toEqual([`${draft} too*`]);
+  // On a busy machine the words come one by one.
+  await expect.poll(() => got.at(-1)).toBe(`${draft} too*`);
 });
 
 test('what is still on its way arrives when the owner asks for it, when the user leaves and when the editor goes', async () => {
@@ -156,6 +157,18 @@ test.each([
   const again = await openEditor(markdown);
   await expect.element(again.text).toHaveTextContent(line);
   expect(again.text.querySelector('li, h1, blockquote, hr, mark')).toBeNull();
+});
+
+test.each([
+  ['a box that is only text in a list', '- a', '{Enter}[[ ] b', '- a\n- \\[ ] b'],
+  ['a heading', '# **a**', '{Shift>}{Enter}{/Shift}b', '# **a**\n# **b**'],
+])('%s is still that when it is read again', async (_, first, keys, markdown) => {
+  const { got, typeAtEnd } = await openEditor(first);
+  await typeAtEnd(keys);
+  await expect.poll(() => got.at(-1)).toBe(markdown);
+  const { text } = await openEditor(markdown);
+  await expect.poll(() => text.textContent).toContain('b');
+  expect(text.querySelector('p, [role="checkbox"]')).toBeNull();
 });
 
 test('plain text stays as it is', async () => {

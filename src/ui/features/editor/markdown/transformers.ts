@@ -1,6 +1,7 @@
 import {
   CHECK_LIST,
   type ElementTransformer,
+  HEADING,
   type TextMatchTransformer,
   TRANSFORMERS,
   type Transformer,
@@ -39,12 +40,22 @@ const horizontalRule: ElementTransformer = {
   },
 };
 
+/** Markdown knows only headings of one line: a further one is written as one more, and not as a paragraph. */
+const heading: ElementTransformer = {
+  ...HEADING,
+  export(node, exportChildren) {
+    const written = HEADING.export(node, exportChildren);
+    const [signs] = /^#+ /.exec(written ?? '') ?? [];
+    return written && signs ? written.replace(/\n(?=.*\S)/g, `\n${signs}`) : written;
+  },
+};
+
 /** Everything but tables, which the editor adds. */
 export const defaultTransformers: Transformer[] = [
   horizontalRule,
   CHECK_LIST,
   ...readTags,
-  ...TRANSFORMERS,
+  ...TRANSFORMERS.map((transformer) => (transformer === HEADING ? heading : transformer)),
 ];
 
 /** Tables know the rest: it is what their cells may hold. */

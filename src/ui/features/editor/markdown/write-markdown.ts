@@ -1,3 +1,4 @@
+import { $isListItemNode } from '@lexical/list';
 import {
   $convertToMarkdownString,
   type TextMatchTransformer,
@@ -27,6 +28,8 @@ export const taggedFormats = [
   ['underline', 'u'],
 ] as const;
 
+const nothing = /(?!)/;
+
 /**
  * Writes texts. The library escapes many more signs than the way back would take for markdown, and as
  * character references: "[1]" would reach the assistant and other programs as "&#91;1&#93;".
@@ -35,11 +38,11 @@ const plainText: TextMatchTransformer = {
   type: 'text-match',
   dependencies: [],
   // Nothing is read by it.
-  regExp: /(?!)/,
+  regExp: nothing,
   export(node, _, exportFormat) {
     if (!$isTextNode(node) || node.hasFormat('code')) return null;
     const plain = node.getTextContent().replace(ambiguousSigns, '\\$&');
-    const text = $isAtLineStart(node) ? plain.replace(blockSigns, '$1\\') : plain;
+    const text = plain.replace($findStartSigns(node), '$1\\');
     const tagged = taggedFormats
       .filter(([format]) => node.hasFormat(format))
       .reduce((inner, [, tag]) => `<${tag}>${inner}</${tag}>`, text);
@@ -48,14 +51,21 @@ const plainText: TextMatchTransformer = {
   },
 };
 
-/** There, signs of lists begin a list when the text is read. The user may have taken one back by a step. */
-function $isAtLineStart(node: TextNode): boolean {
+/**
+ * What would be read as more than a text where the node stands. At the start of a line, signs of lists begin a
+ * list: the user may have taken one back by a step.
+ */
+function $findStartSigns(node: TextNode): RegExp {
   const before = node.getPreviousSibling();
-  return before ? $isLineBreakNode(before) : $isParagraphNode(node.getParent());
+  if (before) return $isLineBreakNode(before) ? blockSigns : nothing;
+  const block = node.getParent();
+  if ($isListItemNode(block)) return boxSigns;
+  return $isParagraphNode(block) ? blockSigns : nothing;
 }
 
 /** Signs that mean nothing else where they are: in names such as "a_b", and between spaces. */
 const plainSigns = /(?<=[\p{L}\p{N}])(?:\\_)+(?=[\p{L}\p{N}])|(?<=\S )\\\*(?= )/gu;
 const ambiguousSigns = /\\|\](?=\()|<(?=[a-z/!?])|&(?=#?\w+;)|==(?=\S)/gi;
-/** Signs of lists, headings, quotes and lines between parts; of numbers, the sign behind them. */
-const blockSigns = /^(\s*(?:\d+(?=[.)]\s))?)(?=[-+.)]\s|#{1,6}\s|>|-{3,}\s*$)/;
+/** Signs of lists, boxes, headings, quotes and lines between parts; of numbers, the sign behind them. */
+const blockSigns = /^(\s*(?:\d+(?=[.)]\s))?)(?=[-+.)]\s|\[[\sx]?\]\s|#{1,6}\s|>|-{3,}\s*$)/i;
+const boxSigns = /^(\s*)(?=\[[\sx]?\]\s)/i;
