@@ -4,6 +4,7 @@ import { page, userEvent } from 'vitest/browser';
 import type { Conversation, ConversationMessage } from '#chat-model/conversation.ts';
 import { diffConversation } from '#chat-model/conversation-change.ts';
 import type { PostMessageRequest } from '#chat-model/post-message.ts';
+import { getp } from '#mesh/services.ts';
 import type { DeletedConversations } from '#services/conversation/contract.ts';
 import { searchDriver } from '../driver/use-search-context.ts';
 import {
@@ -177,8 +178,11 @@ it('whoever has gone elsewhere before their question is sent stays there', async
   await router.navigate('/settings');
   await expect.element(field).not.toBeInTheDocument();
   sent.resolve();
-  await new Promise((resolve) => setTimeout(resolve, 50));
-  expect(router.state.location.pathname).toBe('/settings');
+  // The first answer comes after that to the question, the second one after what that sets off.
+  await getp('conversation').getConversation('');
+  await getp('conversation').getConversation('');
+  const { location, navigation } = router.state;
+  expect((navigation.location ?? location).pathname).toBe('/settings');
 });
 
 it('reports name the chat beside which a result was opened, and the question that a chip asks', async () => {
