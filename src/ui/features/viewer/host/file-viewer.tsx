@@ -9,7 +9,7 @@ import { createFileViewerLogger } from '../logging/create-file-viewer-logger.ts'
 import { loadViewerIntl, type ViewerIntl } from '../messages/load-viewer-intl.ts';
 import { Preview } from '../preview/preview.tsx';
 import { prepareRenderer } from '../preview/renderers.ts';
-import { forgetPreview } from '../queries/cached-preview.ts';
+import { forgetAfterLook, forgetPreview } from '../queries/cached-preview.ts';
 import { createApiV2ClientShim } from '../queries/viewer-api.ts';
 import type { FeatureConfig } from '../state/feature-config.ts';
 import { FileViewerRoot } from '../state/file-viewer-root.tsx';
@@ -33,6 +33,10 @@ export function FileViewer(props: FileViewerProps) {
   const { sharedLinkUrl, fileName, onClose, reportError, toolbarPlacement, renderToolbar } = props;
   const config = useHostConfig(props);
   useEffect(() => prepareRenderer(fileName), [fileName]);
+  useEffect(
+    () => () => void forgetAfterLook(createPreviewKey({ url: sharedLinkUrl })),
+    [sharedLinkUrl],
+  );
   const sharedLinkInfo = useMemo(
     () => ({ url: sharedLinkUrl, displayName: displayNameOf(sharedLinkUrl, fileName) }),
     [sharedLinkUrl, fileName],

@@ -1,3 +1,4 @@
+import { hashKey, type QueryKey } from '@tanstack/react-query';
 import type { ArchiveFile, PreviewData, PreviewRecord } from '#api/records/preview.ts';
 import { isArchiveEntryKey, type PreviewKey } from '../state/preview-key.ts';
 import { archiveFileQuery } from './archive-files-query.ts';
@@ -21,6 +22,32 @@ export function changeToUnlocked(key: PreviewKey, unlocked: Required<UnlockedAns
 /** The next look at the file asks the cloud again. */
 export function forgetPreview(key: PreviewKey): void {
   viewerQueryClient.removeQueries({ queryKey: queryKeyOf(key), exact: true });
+}
+
+/**
+ * After a look at a file. Somebody may write it anew, which the answers about it don't tell: who comes back
+ * later sees what it is then. Documents that a password has opened stay open for as long as any answer.
+ */
+export async function forgetAfterLook(key: PreviewKey, delayMs = lookBackMs): Promise<void> {
+  await new Promise((resolve) => {
+    setTimeout(resolve, delayMs);
+  });
+  const query = viewerQueryClient.getQueryCache().find<Answer>({ queryKey: queryKeyOf(key) });
+  if (query?.isActive() || query?.state.data?.password !== undefined) return;
+  viewerQueryClient.removeQueries({ predicate: ({ queryKey }) => isAbout(queryKey, key) });
+}
+
+/** For so long, a file that was just left is there at once. */
+const lookBackMs = 10_000;
+
+/** Also of what is in an archive. */
+function isAbout(queryKey: QueryKey, { file, serialized }: PreviewKey): boolean {
+  const asked = hashKey([file]);
+  return queryKey.some((part) =>
+    typeof part === 'string'
+      ? part === serialized || part.startsWith(`${serialized}#`)
+      : hashKey([part]) === asked,
+  );
 }
 
 function readPreview(key: PreviewKey): PreviewRecord | undefined {

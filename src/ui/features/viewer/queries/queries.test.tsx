@@ -3,7 +3,7 @@ import { renderHook } from 'vitest-browser-react';
 import type { PreviewRecord } from '#api/records/preview.ts';
 import { createPreviewKey } from '../state/preview-key.ts';
 import { flattenArchiveTree } from './archive-contents-query.ts';
-import { changeToUnlocked } from './cached-preview.ts';
+import { changeToUnlocked, forgetAfterLook } from './cached-preview.ts';
 import { contentFetcher } from './content-fetcher.ts';
 import { documentPagesQuery } from './document-pages-query.ts';
 import { PreviewFetchStatus } from './fetch-outcome.ts';
@@ -70,6 +70,36 @@ test('a document that was unlocked stays so when its addresses are renewed', asy
   const renewed = previewDataQuery.getQueryData({ file, api })?.preview?.content;
   expect(renewed).toMatchObject({ image_url_tmpl: 'open 2' });
   expect(bodies).toEqual(Array(2).fill('{"password":"harbour"}'));
+});
+
+test('a file that was written anew is read anew by those who come back later, not while they look', async () => {
+  const file = { url: 'https://www.havlund.example/shared/fi/a/Notes.txt' };
+  const previewKey = createPreviewKey(file);
+  let text = 'Monday';
+  const preview: PreviewRecord = {
+    preview_url: 'https://cloud.example/a',
+    content: { '.tag': 'text' },
+  };
+  const api: ViewerApi = {
+    ...createApiV2ClientShim(true),
+    previewsGetPreviewDataBatch: async () => ({ results: [{ preview }] }),
+  };
+  answerFetches(() => new Response(text));
+  const read = async () =>
+    new TextDecoder().decode(
+      await textFileQuery.fetchQuery({ previewKey, previewMetadata: preview }),
+    );
+  const look = await renderHook(() => previewDataQuery.useQuery({ file, api }));
+  await expect.poll(() => look.result.current.data).toBeDefined();
+  expect(await read()).toBe('Monday');
+
+  text = 'Tuesday';
+  await forgetAfterLook(previewKey, 0);
+  expect(await read()).toBe('Monday');
+  await look.unmount();
+  await forgetAfterLook(previewKey, 0);
+  expect(previewDataQuery.getQueryData({ file, api })).toBeUndefined();
+  expect(await read()).toBe('Tuesday');
 });
 
 test('contents that never come are a failure in the end', async () => {
