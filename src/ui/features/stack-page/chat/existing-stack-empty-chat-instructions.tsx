@@ -110,7 +110,7 @@ function SuggestedQuestions({ stackId, titles, onAsk }: SuggestedQuestionsProps)
             onClick={() => onAsk(suggestion)}
           >
             <UIIcon src={Message} width={16} height={16} className={styles.glyph} />
-            {suggestion.text}
+            <span className={styles.question}>{suggestion.text}</span>
           </StylelessButton>
         ),
       )}

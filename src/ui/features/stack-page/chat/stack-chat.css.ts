@@ -106,6 +106,16 @@ export const chip = style({
   },
 });
 
+/** It may name links, whose names can be of any length. */
+export const question = style({
+  display: '-webkit-box',
+  minWidth: 0,
+  overflow: 'hidden',
+  overflowWrap: 'anywhere',
+  WebkitBoxOrient: 'vertical',
+  WebkitLineClamp: 3,
+});
+
 export const glyph = style({ flexShrink: 0 });
 
 export const addContent = style({ alignSelf: 'start' });
