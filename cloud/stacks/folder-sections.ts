@@ -41,15 +41,17 @@ export function fillFolderSection(
   }
 }
 
-/** After a change of files: sections that follow the folder of one of them follow. */
+/** After a change of files or whole folders: sections that follow the folder of one of them follow. */
 export function followFolders(context: RequestContext, changedPaths: readonly string[]): void {
-  const folders = new Set(changedPaths.map((path) => path.slice(0, path.lastIndexOf('/'))));
+  const parents = new Set(changedPaths.map((path) => path.slice(0, path.lastIndexOf('/'))));
+  const hasChanged = (folder: string) =>
+    parents.has(folder) || changedPaths.some((path) => `${folder}/`.startsWith(`${path}/`));
   const desk = new StackDesk(context);
   for (const stack of new StackRecords(context.store).list()) {
     const following = sectionsOf(stack).flatMap((section) => {
       const { folder_sync_enabled, sync_folder_url = '' } = section.section_folder_sync_data ?? {};
       const folder = folder_sync_enabled && placeOfSharedLink(sync_folder_url)?.path;
-      return folder && folders.has(folder) ? [{ section, folder }] : [];
+      return folder && hasChanged(folder) ? [{ section, folder }] : [];
     });
     if (following.length === 0) continue;
     desk.change(stack, {

@@ -189,6 +189,21 @@ it('follows a folder until it is told to stop', async () => {
   expect(await titles()).not.toContain('Lamps.txt');
 });
 
+it('has nothing left of a folder that is deleted with the one around it', async () => {
+  const { sharing_id: stack_id } = await createStack('Passing');
+  await maya.callRoute('filesUpload', {
+    path: '/Passing/Plans/Desks.txt',
+    contents: 'x',
+    mode: { '.tag': 'overwrite' },
+  });
+  const folder_url = sharedLinkTo({ kind: 'folder', path: '/Passing/Plans' });
+  const { result } = await maya.callRoute('stacksAddFolderSection', { stack_id, folder_url });
+  expect(result.expected_item_count).toBe(1);
+  await maya.callRoute('filesDelete', { path: '/Passing' });
+  const { result: page } = await maya.callRoute('stacksV2ListStackItems', { stack_id });
+  expect(page.items).toEqual([]);
+});
+
 it('shows strangers what has a public link, and nothing else', async () => {
   const { sharing_id } = await createStack('Open');
   const stranger = new RouteClient({ clientId: 'vesk-desktop', domain: cloud.origin });
