@@ -14,6 +14,8 @@ let shownFor: string | undefined;
 export interface FolderSyncHintProps {
   triggerRef: RefObject<HTMLElement | null>;
   request: Omit<UnsyncRequest, 'caller'>;
+  /** Whether the user may end what the hint tells of. */
+  canEdit: boolean;
 }
 
 /** Tells once what a section does that follows a folder. */
@@ -25,6 +27,7 @@ export function FolderSyncHint(props: FolderSyncHintProps) {
 function Hint({
   triggerRef,
   request,
+  canEdit,
   seen,
 }: FolderSyncHintProps & { seen: Readonly<Record<string, boolean>> }) {
   const { t } = useTranslation();
@@ -59,7 +62,7 @@ function Hint({
       <TooltipActions>
         <Button
           variant="outline"
-          disabled={isUnsyncing}
+          disabled={isUnsyncing || !canEdit}
           onClick={async () => {
             if (await handleUnsync()) setIsOpen(false);
           }}

@@ -3,6 +3,7 @@ import { useRef } from 'react';
 import type { StackSection } from '#api/records/stack.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { openExternalUrl } from '#runtime/service-clients/open-external-url.ts';
+import { canEditStack } from '#stack-model/stack.ts';
 import { IconButton } from '#ui/design/button/icon-button.tsx';
 import { createGlyph } from '#ui/design/icons/glyph.tsx';
 import { Folder } from '#ui/design/icons/glyphs.ts';
@@ -29,7 +30,9 @@ FolderSyncMenu.displayName = 'FolderSyncMenu';
 function SyncedSection({ section }: { section: StackSection }) {
   const { t } = useTranslation();
   const triggerRef = useRef<HTMLElement>(null);
-  const sharingId = useCurrentStack()?.sharing_id;
+  const stack = useCurrentStack();
+  const sharingId = stack?.sharing_id;
+  const canEdit = canEditStack(stack);
   const { optimisticallyUnsyncSection } = useLegacySectionMutations();
   const { id: sectionId = '' } = section;
   const folderUrl = section.section_folder_sync_data?.sync_folder_url;
@@ -82,7 +85,7 @@ function SyncedSection({ section }: { section: StackSection }) {
                   <Menu.ActionItem
                     value={handleUnsync}
                     tone="destructive"
-                    disabled={isUnsyncing || !sharingId || !sectionId}
+                    disabled={isUnsyncing || !canEdit || !sharingId || !sectionId}
                     withLeftAccessory={<UIIcon src={FolderSync} size="small" />}
                   >
                     {t('folder_sync_unsync_section')}
@@ -93,7 +96,7 @@ function SyncedSection({ section }: { section: StackSection }) {
           );
         }}
       </Menu.Wrapper>
-      <FolderSyncHint triggerRef={triggerRef} request={request} />
+      <FolderSyncHint triggerRef={triggerRef} request={request} canEdit={canEdit} />
     </>
   );
 }

@@ -39,8 +39,8 @@ function Section({ onRename }: { onRename: () => void }) {
   );
 }
 
-async function openSection() {
-  const run = openStackPage(stack);
+async function openSection(more: Partial<Stack> = {}) {
+  const run = openStackPage({ ...stack, ...more });
   const stop = vi.fn(async (): Promise<unknown> => ({}));
   run.main.provide('hvk-api', { callApiV2: stop as never });
   run.main.provide('stacks', { listStackItems: async () => ({ items: [] }) });
@@ -85,4 +85,13 @@ test('one section tells once what it does', async () => {
   });
   await page.getByRole('button', { name: 'Got it' }).click();
   await expect.element(page.getByText('This folder syncs here')).not.toBeInTheDocument();
+});
+
+test('who may only read a stack is not offered to end what its sections follow', async () => {
+  using _open = await openSection({ permission: { '.tag': 'read' } });
+  await expect.element(page.getByRole('button', { name: 'Stop sync' })).toBeDisabled();
+  await page.getByRole('button', { name: 'Got it' }).click();
+  await page.getByTestId('folder-sync-menu-trigger').first().click();
+  const unsync = page.getByRole('menuitem', { name: 'Unsync section' });
+  await expect.element(unsync).toHaveAttribute('aria-disabled', 'true');
 });
