@@ -117,6 +117,8 @@ test('a server that is connected late closes no other prompt', async () => {
   await expect.element(slack).toBeVisible();
   answer.resolve({ connection_id: 'new' });
   await expect.element(screen.getByText(/Tools.*connected|connected.*Tools/i)).toBeVisible();
+  // With all that was set off by then.
+  await screen.rerender(<Page apps={apps} />);
   expect(slack.elements()).toHaveLength(1);
 });
 

@@ -84,7 +84,6 @@ test('who cancels the name of a folder keeps the one that was chosen', async () 
   await userEvent.keyboard('Late{Enter}{Escape}');
   await expect.element(page.getByLabelText('Folder name')).not.toBeInTheDocument();
   creation.resolve();
-  await folder('Sales').click();
-  await userEvent.keyboard('{ArrowRight}');
+  await expect.element(folder('Late')).toBeVisible();
   await expect.element(folder('Sales')).toHaveAttribute('aria-selected', 'true');
 });
