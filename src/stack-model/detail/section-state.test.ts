@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import type { StackItem, StackSection } from '#api/records/stack.ts';
+import { checkSectionDeleteConsistency } from './section-delete-check.ts';
 import {
   deriveVisibleSections,
   generateSectionKeyBetween,
@@ -8,7 +9,7 @@ import {
   mergeFetchedCreatedSection,
   reuseUnchangedLists,
 } from './section-list.ts';
-import { checkSectionDeleteConsistency, SectionState } from './section-state.ts';
+import { SectionState } from './section-state.ts';
 
 const start = { id: 'default_stack_section', title: '', sort_key: 'a0' };
 const link = (id: string, parent_section_id?: string, sort_key?: string): StackItem => ({

@@ -6,8 +6,8 @@ import {
   itemsInSection,
   revisionOf,
 } from '#stack-model/detail/detail-entry.ts';
+import { checkSectionDeleteConsistency } from '#stack-model/detail/section-delete-check.ts';
 import { sectionsOf, withSections } from '#stack-model/detail/section-list.ts';
-import { checkSectionDeleteConsistency } from '#stack-model/detail/section-state.ts';
 import { defaultSectionId } from '#stack-model/sections.ts';
 import { completeStackItems, stackDetails } from '#ui/features/stacks/entry.ts';
 import type { SectionResult } from './section-result.ts';
