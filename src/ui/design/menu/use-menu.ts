@@ -5,7 +5,6 @@ import {
   type SyntheticEvent,
   useCallback,
   useEffect,
-  useLayoutEffect,
   useReducer,
   useRef,
 } from 'react';
@@ -13,7 +12,6 @@ import { chainHandlers } from '../element/chain-handlers.ts';
 import { holdDoubleClick } from '../element/hold-double-click.ts';
 import { isTextField } from '../element/is-text-field.ts';
 import { useGeneratedId } from '../element/use-generated-id.ts';
-import { holdKeys } from '../overlay/hold-keys.ts';
 import { useOverlayParts } from '../overlay/late-overlays.ts';
 import { useLateContents } from '../overlay/use-late-contents.ts';
 import { interactiveElements } from './interactive-elements.ts';
@@ -102,13 +100,6 @@ export function useMenu({
   const menuRows = useMenuRows({ shouldFocusDisabledRows });
   const triggerId = useGeneratedId('menu', isContentLabelledByTrigger ? undefined : '');
   const isOpen = state.open !== false;
-
-  // The focus comes to the rows a moment after them. Until then, quick keys would still be the trigger's.
-  // Not where somebody writes into the trigger: those rows may come much later, or none.
-  const isFocusComing = isPanelLate && isOpen && takesFocus;
-  useLayoutEffect(() => {
-    if (isFocusComing) void holdKeys(Promise.resolve());
-  }, [isFocusComing]);
 
   // Timers and events of the page find what is true when they come.
   const latest = useRef({ menuRows, onToggle });
@@ -228,14 +219,19 @@ export function useMenu({
     event.preventDefault();
     event.stopPropagation();
     dispatch({ type: 'SET_IS_FOCUSING', isFocusing: true });
+    // Quick keys are here before the focus is on the first row. They count from there, and it stays away.
+    const coming = state.autoFocusItem;
+    if (coming !== noRow) dispatch({ type: 'RESET_AUTOFOCUS_ITEM' });
     const move = () => {
       const rows = latest.current.menuRows;
       const records = [...rows.items.values()];
       const isDown = event.key === 'ArrowDown';
+      const present = coming === lastRow ? records.length - 1 : coming;
+      const from = present === noRow ? rows.selectedIndex : present;
       const target =
-        rows.selectedIndex === noRow
+        from === noRow
           ? (initialRow ?? (isDown ? 0 : lastRow))
-          : (isDown ? nextRow : previousRow)(records, rows.selectedIndex);
+          : (isDown ? nextRow : previousRow)(records, from);
       focusRow(rows, target);
     };
     if (focusNextItemImmediately) move();

@@ -6,22 +6,16 @@ const longestWait = 1000;
 /** Milliseconds between two keys, as quick fingers leave them: what one sets off is done by then. */
 const pause = 20;
 
-/** What the held keys wait for. Undefined while none are held. */
-let expected: Promise<void>[] | undefined;
+let isHolding = false;
 
 /**
  * Keeps what is typed for something that was opened and hasn't come: the page must not take it for its
- * own. It goes to what has the focus afterwards. One of the keys may open something else: the rest waits for
- * that, too.
+ * own. It goes to what has the focus afterwards.
  */
 export async function holdKeys(arrival: Promise<void>): Promise<void> {
+  if (isHolding) return;
+  isHolding = true;
   const opener = document.activeElement;
-  const isThere = arrival.then(() => focusMoved(opener));
-  if (expected) {
-    expected.push(isThere);
-    return;
-  }
-  expected = [isThere];
   const held: KeyboardEvent[] = [];
   const hold = (event: KeyboardEvent) => {
     // Those that are given on come by here as well.
@@ -33,18 +27,16 @@ export async function holdKeys(arrival: Promise<void>): Promise<void> {
   addEventListener('keydown', hold, true);
   addEventListener('keyup', hold, true);
   try {
-    do {
-      const next = held.shift();
-      if (next) {
-        await giveOn(next);
-        await passed(pause);
-      }
-      while (expected.length > 0) await expected.shift();
-    } while (held.length > 0);
+    await arrival;
+    await focusMoved(opener);
+    for (let next = held.shift(); next; next = held.shift()) {
+      giveOn(next);
+      await passed(pause);
+    }
   } finally {
     removeEventListener('keydown', hold, true);
     removeEventListener('keyup', hold, true);
-    expected = undefined;
+    isHolding = false;
   }
 }
 
@@ -60,7 +52,7 @@ function passed(time: number): Promise<void> {
 }
 
 /** Browsers do nothing by themselves for a key that comes from a script. */
-async function giveOn(event: KeyboardEvent): Promise<void> {
+function giveOn(event: KeyboardEvent): void {
   const target = document.activeElement ?? document.body;
   const isFree = target.dispatchEvent(new KeyboardEvent(event.type, event));
   if (!isFree || !(target instanceof HTMLElement)) return;
@@ -71,8 +63,5 @@ async function giveOn(event: KeyboardEvent): Promise<void> {
     return;
   }
   const isPress = type === 'keydown' ? key === 'Enter' : key === ' ' && target.matches('button');
-  if (!isPress || !target.matches('a[href], button')) return;
-  // As after a real key, what the key has changed is drawn before the click: menus tell by it who opens them.
-  await passed(0);
-  target.click();
+  if (isPress && target.matches('a[href], button')) target.click();
 }
