@@ -3,7 +3,8 @@ import type { Stack, StackItem, StackSection } from '#api/records/stack.ts';
 import { defaultSectionId, sectionIdOrDefault } from '../sections.ts';
 import { generateSortKeyBetween, isValidSortKey, splitSectionSortKey } from '../sort-keys.ts';
 import { isShortcutItem } from '../stack.ts';
-import type { SectionCreate, SectionDelete } from './section-state.ts';
+import type { SectionCreate } from './section-create.ts';
+import type { SectionDelete } from './section-state.ts';
 
 export function sectionsOf(stack: Stack | null | undefined): readonly StackSection[] | undefined {
   return stack?.stack_data?.section_data?.sections;

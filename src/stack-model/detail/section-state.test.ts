@@ -82,6 +82,19 @@ test('a title that is typed while its section is made outlives all answers', () 
   expect(listener.mock.calls.length).toBe(state.version);
 });
 
+test('a title that the cloud refuses gives way to its own, and can be typed again', () => {
+  const state = new SectionState();
+  const section = { title: 'New' };
+  const key = state.beginSectionCreate({ section, temporaryId: 'temporary', insertionIndex: 1 });
+  state.observeServerSectionForCreate(key, { id: 'real', title: 'New' });
+  state.setSectionCreateDraftTitle(key, 'Typed');
+  state.takeSectionCreateTitleForSaving(key);
+  expect(state.beginTitleEdit(key)).toBe(false);
+  expect(state.markSectionCreateTitleFailed(key)).toBe(true);
+  expect(state.getSectionModel(key, undefined)).toEqual({ section: { id: 'real', title: 'New' } });
+  expect(state.beginTitleEdit(key)).toBe(true);
+});
+
 test('a deletion is compared with what the cloud says afterwards', () => {
   const state = new SectionState();
   const items = [link('1', 'a'), link('2', 'a'), link('3')];

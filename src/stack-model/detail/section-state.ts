@@ -1,47 +1,17 @@
 import type { StackItem, StackSection } from '#api/records/stack.ts';
 import { requireNonEmpty } from '#runtime/present-values.ts';
 import { itemsInSection } from './detail-entry.ts';
-
-/** Only the very record that began an operation ends it. */
-export type SectionOperation = Readonly<
-  | {
-      scope: 'section';
-      type: 'section-title' | 'section-description' | 'section-layout';
-      sectionId: string;
-    }
-  | {
-      scope: 'all-sections';
-      type:
-        | 'section-title'
-        | 'section-description'
-        | 'section-layout'
-        | 'section-reorder'
-        | 'section-create'
-        | 'section-delete';
-      sectionId?: string;
-    }
->;
-
-export type SectionTitleState =
-  { status: 'idle' } | { status: 'draft' | 'saving' | 'awaiting-preview-cache'; title: string };
-
-/** A section that is being made. Replaced on every change. */
-export interface SectionCreate {
-  type: 'create';
-  key: string;
-  temporaryId: string;
-  serverId?: string;
-  insertionIndex: number;
-  /** As the page has to show it, whatever else arrives. */
-  protectedSection: StackSection;
-  /** The section as the cloud last had it. */
-  baselineSection?: StackSection;
-  serverSectionObserved: boolean;
-  titleState: SectionTitleState;
-  /** Present while its title is typed. */
-  titleEdit?: { initialValue: string; fallbackTitle: string; sessionId: number };
-  operation: SectionOperation;
-}
+import {
+  type SectionCreate,
+  withDraftTitle,
+  withoutTitleEdit,
+  withPersistedTitle,
+  withRefusedTitle,
+  withServerSection,
+  withTitleEdit,
+} from './section-create.ts';
+import { SectionKeys } from './section-keys.ts';
+import { type SectionOperation, SectionOperations } from './section-operations.ts';
 
 /** A section that is being deleted. Replaced on every change. */
 export interface SectionDelete {
@@ -58,16 +28,13 @@ export type TitleInteraction =
   { type: 'editing'; initialValue: string; sessionId: number } | { type: 'saving' };
 
 /**
- * What a page knows of the section changes of one stack that are under way: which may begin, and
- * which key each section has for as long as the page lives, while its id changes from a temporary to
- * the cloud's.
+ * What a page knows of the section changes of one stack that are under way: a section that is being
+ * made, one that is being deleted, and the title that is typed. Tells its listeners of each step.
  */
 export class SectionState {
-  readonly #keys = new Map<string, string>();
-  readonly #ids = new Map<string, string>();
-  readonly #operations = new Map<string, SectionOperation>();
+  readonly #keys = new SectionKeys();
+  readonly #operations = new SectionOperations();
   readonly #listeners = new Set<() => void>();
-  #allSections: SectionOperation | undefined;
   #create: SectionCreate | undefined;
   #delete: SectionDelete | undefined;
   /** The one section whose title is typed. */
@@ -89,7 +56,7 @@ export class SectionState {
   }
 
   get hasActiveSectionOperation(): boolean {
-    return this.#allSections !== undefined || this.#operations.size > 0;
+    return this.#operations.isAnyActive;
   }
 
   subscribe(listener: () => void): () => void {
@@ -98,47 +65,35 @@ export class SectionState {
   }
 
   getSectionKeyForId(sectionId: string): string {
-    const key = this.#keys.get(sectionId) ?? sectionId;
-    if (!this.#keys.has(sectionId)) this.#bind(key, sectionId);
-    return key;
+    return this.#keys.get(sectionId);
   }
 
   getSectionIdForKey(key: string): string | undefined {
-    return this.#ids.get(key);
+    return this.#keys.idOf(key);
   }
 
   /** The cloud has given a section another id. It keeps its key, and so what is typed for it. */
   takeSectionId(key: string, sectionId: string): void {
-    const other = this.#keys.get(sectionId);
+    const other = this.#keys.find(sectionId);
     // It may be edited under the key that it has there by now.
     if (other === key || (other !== undefined && this.#titleEdit?.key !== key)) return;
-    if (other !== undefined) this.#ids.delete(other);
-    this.#bind(key, sectionId);
+    this.#keys.bind(key, sectionId);
     this.#changed();
   }
 
   canBeginSectionOperation(operation: SectionOperation): boolean {
-    if (operation.scope === 'all-sections') return !this.hasActiveSectionOperation;
-    return !this.#allSections && !this.#operations.has(operation.sectionId);
+    return this.#operations.canBegin(operation);
   }
 
   tryBeginSectionOperation(operation: SectionOperation): boolean {
-    if (!this.canBeginSectionOperation(operation)) return false;
-    if (operation.scope === 'section') this.#operations.set(operation.sectionId, operation);
-    else this.#allSections = operation;
+    if (!this.#operations.tryBegin(operation)) return false;
     this.#changed();
     return true;
   }
 
   /** False when it isn't the active one, or no longer. */
   endSectionOperation(operation: SectionOperation): boolean {
-    if (operation.scope === 'section') {
-      if (this.#operations.get(operation.sectionId) !== operation) return false;
-      this.#operations.delete(operation.sectionId);
-    } else {
-      if (this.#allSections !== operation) return false;
-      this.#allSections = undefined;
-    }
+    if (!this.#operations.end(operation)) return false;
     this.#changed();
     return true;
   }
@@ -188,32 +143,14 @@ export class SectionState {
     if (!serverSection.id) throw new Error('Server section is missing an ID');
     const { id } = serverSection;
     const create = this.getSectionCreateByKey(key);
-    if (!create || (create.serverId === id && this.#keys.get(id) === key)) return;
-    const other = this.#keys.get(id);
-    if (other !== undefined && other !== key) this.#ids.delete(other);
-    this.#bind(key, id);
-    const { titleState } = create;
-    const title = titleState.status === 'idle' ? {} : { title: titleState.title };
-    this.#replaceCreate({
-      ...create,
-      serverId: id,
-      serverSectionObserved: true,
-      baselineSection: { ...serverSection },
-      protectedSection: { ...serverSection, ...title },
-    });
+    if (!create || (create.serverId === id && this.#keys.find(id) === key)) return;
+    this.#keys.bind(key, id);
+    this.#replaceCreate(withServerSection(create, id, serverSection));
   }
 
   /** False while an earlier title is on its way. */
   setSectionCreateDraftTitle(key: string, title: string): boolean {
-    const create = this.getSectionCreateByKey(key);
-    if (!create || !['idle', 'draft'].includes(create.titleState.status)) return false;
-    const { titleEdit: _, ...rest } = create;
-    this.#replaceCreate({
-      ...rest,
-      protectedSection: { ...create.protectedSection, title },
-      titleState: { status: 'draft', title },
-    });
-    return true;
+    return this.#changeCreate(key, (create) => withDraftTitle(create, title));
   }
 
   /** The title to send, if there is one. */
@@ -226,32 +163,12 @@ export class SectionState {
   }
 
   markSectionCreateTitlePersisted(key: string, persistedSection: StackSection): boolean {
-    const create = this.getSectionCreateByKey(key);
-    if (!create?.serverId || !create.baselineSection) return false;
-    const { titleState, baselineSection, serverId: id } = create;
-    if (titleState.status !== 'saving') return false;
-    const { title } = titleState;
-    const section = { ...baselineSection, ...persistedSection, id, title };
-    this.#replaceCreate({
-      ...create,
-      baselineSection: section,
-      protectedSection: section,
-      titleState: { status: 'awaiting-preview-cache', title },
-    });
-    return true;
+    return this.#changeCreate(key, (create) => withPersistedTitle(create, persistedSection));
   }
 
   /** The title is the cloud's again. */
   markSectionCreateTitleFailed(key: string): boolean {
-    const create = this.getSectionCreateByKey(key);
-    if (create?.titleState.status !== 'saving') return false;
-    const title = create.baselineSection?.title ?? '';
-    this.#replaceCreate({
-      ...create,
-      protectedSection: { ...create.protectedSection, title },
-      titleState: { status: 'idle' },
-    });
-    return true;
+    return this.#changeCreate(key, withRefusedTitle);
   }
 
   /** Ends the creation when the section is there, or won't ever be. */
@@ -268,15 +185,10 @@ export class SectionState {
 
   /** False when another title is being typed or saved. */
   beginTitleEdit(key: string): boolean {
-    const create = this.getSectionCreateByKey(key);
-    if (create) {
-      if (!['idle', 'draft'].includes(create.titleState.status)) return false;
-      const initialValue = create.protectedSection.title ?? '';
-      const titleEdit = { initialValue, fallbackTitle: initialValue, sessionId: ++this.#sessions };
-      this.#replaceCreate({ ...create, titleEdit });
-      return true;
+    if (this.getSectionCreateByKey(key)) {
+      return this.#changeCreate(key, (create) => withTitleEdit(create, ++this.#sessions));
     }
-    const id = this.#ids.get(key) ?? key;
+    const id = this.#keys.idOf(key) ?? key;
     const operation = { scope: 'section', type: 'section-title', sectionId: id } as const;
     if (
       !this.canBeginSectionOperation(operation) ||
@@ -289,12 +201,8 @@ export class SectionState {
   }
 
   cancelSectionTitleEdit(key: string): void {
-    const create = this.getSectionCreateByKey(key);
-    if (create?.titleEdit) {
-      const { titleEdit, ...rest } = create;
-      const title = create.protectedSection.title || titleEdit.fallbackTitle;
-      this.#replaceCreate({ ...rest, protectedSection: { ...create.protectedSection, title } });
-    } else if (this.#titleEdit?.key === key) {
+    if (this.#changeCreate(key, withoutTitleEdit)) return;
+    if (this.#titleEdit?.key === key) {
       this.#titleEdit = undefined;
       this.#changed();
     }
@@ -367,11 +275,10 @@ export class SectionState {
   /** After other sections have been loaded. The section that is being made keeps its key. */
   resetSectionKeys(): void {
     this.#keys.clear();
-    this.#ids.clear();
     if (this.#create) {
       const { key, temporaryId, serverId } = this.#create;
-      this.#bind(key, temporaryId);
-      if (serverId) this.#bind(key, serverId);
+      this.#keys.bind(key, temporaryId);
+      if (serverId) this.#keys.bind(key, serverId);
     }
     this.#changed();
   }
@@ -383,14 +290,20 @@ export class SectionState {
     return operation;
   }
 
+  /** False when there is nothing to change. */
+  #changeCreate(
+    key: string,
+    change: (create: SectionCreate) => SectionCreate | undefined,
+  ): boolean {
+    const create = this.getSectionCreateByKey(key);
+    const changed = create && change(create);
+    if (changed) this.#replaceCreate(changed);
+    return changed !== undefined;
+  }
+
   #replaceCreate(create: SectionCreate): void {
     this.#create = create;
     this.#changed();
-  }
-
-  #bind(key: string, sectionId: string): void {
-    this.#keys.set(sectionId, key);
-    this.#ids.set(key, sectionId);
   }
 
   #changed(): void {
