@@ -12,16 +12,24 @@ import {
   withInvalidatedSections,
   withNewStack,
 } from '#stack-model/detail/detail-entry.ts';
+import {
+  sectionRecord,
+  stackDataRecord,
+  userDataRecord,
+  withItems,
+  withRecords,
+} from '#stack-model/detail/detail-records.ts';
 import { PendingFields } from '#stack-model/detail/pending-fields.ts';
 import { keptRow, PendingItems } from '#stack-model/detail/pending-items.ts';
-import { withChangedSections } from '#stack-model/detail/section-list.ts';
 import { SectionState } from '#stack-model/detail/section-state.ts';
 import { takeServiceItems } from '#stack-model/detail/service-items.ts';
 import { sortStackItems } from '#stack-model/sort-items.ts';
 import { isUsableShareId } from '#stack-model/stack.ts';
 import { pickShortcutFields, type StackItemEdit } from '#stack-model/stack-edits.ts';
 import { queryClient } from '#ui/page/queries/query-client.ts';
+import { DetailListeners } from './detail-listeners.ts';
 import { stackDetailKeys } from './stack-detail-keys.ts';
+import { StackNews } from './stack-news.ts';
 
 /** A change that shows before the cloud has answered. Call one of both when it has. */
 export interface ShownChange {
@@ -41,10 +49,6 @@ interface PendingChanges {
   fields: PendingFields;
 }
 
-const dataRecord = 'stack_data';
-const userRecord = 'user_data';
-const sectionRecord = ({ id }: StackSection) => `section/${id}`;
-
 /**
  * The stacks that the pages of a window show, by their share id, with all or the first of their items.
  *
@@ -56,18 +60,15 @@ export class StackDetails {
   readonly #client: QueryClient;
   readonly #pending = new Map<string, PendingChanges>();
   readonly #sectionStates = new Map<string, SectionState>();
-  /** By share id and by `namespace_id`: when this page has last learnt something of a stack. */
-  readonly #news = new Map<string, number>();
-  /** Counts what this page learns of stacks. */
-  #time = 0;
+  /** By share id and by `namespace_id`. */
+  readonly #news = new StackNews();
   /** The stacks that the service has told last, by `namespace_id`. */
   #told: ReadonlyMap<string | undefined, Stack> = new Map();
-  readonly #listeners = new Map<string, Set<() => void>>();
-  /** There is one listener for all: pages have a reader in each row. */
-  #unwatch: (() => void) | undefined;
+  readonly #listeners: DetailListeners;
 
   constructor(client: QueryClient) {
     this.#client = client;
+    this.#listeners = new DetailListeners(client);
   }
 
   get client(): QueryClient {
@@ -80,19 +81,7 @@ export class StackDetails {
 
   /** Tells the listener of each change of one stack. Returns what ends that. */
   subscribe(shareId: string, listener: () => void): () => void {
-    this.#unwatch ??= this.#client.getQueryCache().subscribe(({ type, query }) => {
-      if (query.queryKey.length !== 2 || query.queryKey[0] !== stackDetailKeys.all[0]) return;
-      if (type !== 'updated' && type !== 'removed' && type !== 'added') return;
-      for (const tell of this.#listeners.get(String(query.queryKey[1])) ?? []) tell();
-    });
-    const listeners = this.#listeners.get(shareId) ?? new Set();
-    this.#listeners.set(shareId, listeners.add(listener));
-    return () => {
-      listeners.delete(listener);
-      if (listeners.size === 0 && this.#listeners.get(shareId) === listeners) {
-        this.#listeners.delete(shareId);
-      }
-    };
+    return this.#listeners.add(shareId, listener);
   }
 
   /** Answers the detail as it is now. */
@@ -138,14 +127,16 @@ export class StackDetails {
     const pending = this.#pending.get(shareId);
     if (!pending) return detail;
     const { items, fields } = pending;
-    return withFields(items.applyTo(detail), fields);
+    const listed = items.applyTo(detail);
+    return fields.isEmpty
+      ? listed
+      : withRecords(listed, (id, record) => fields.applyTo(id, record));
   }
 
   /** Call it before the cloud is asked. What it gives tells whether the answer may be out of date. */
   startReading(shareId: string): (answered: Stack | null) => boolean {
-    const since = this.#time;
-    return (answered) =>
-      [shareId, answered?.namespace_id ?? ''].some((id) => (this.#news.get(id) ?? 0) > since);
+    const hasNews = this.#news.watch();
+    return (answered) => hasNews([shareId, answered?.namespace_id ?? '']);
   }
 
   /** A stack that the cloud has answered, to an edit or otherwise; its items where they are given. */
@@ -178,13 +169,13 @@ export class StackDetails {
     const sorted = sortStackItems([...items]);
     const details = this.#detailsOf(namespaceId);
     // One that is only being loaded may come without this.
-    if (details.length === 0) this.#noteNews(namespaceId);
+    if (details.length === 0) this.#news.note(namespaceId);
     for (const [shareId] of details) {
       this.#pendingOf(shareId).items.followKept(items);
       this.change(shareId, (detail) => {
         const changed = takeServiceItems(detail, sorted, this.#pendingOf(shareId).items);
         if (changed === detail) return detail;
-        this.#noteNews(shareId);
+        this.#news.note(shareId);
         const { itemsHlcMicros: _, ...rest } = changed;
         return rest;
       });
@@ -202,7 +193,7 @@ export class StackDetails {
       this.change(shareId, (detail) => {
         const planned = planStackWrite(detail, pushed, told.get(pushed.namespace_id));
         if (!planned) return detail;
-        this.#noteNews(shareId);
+        this.#news.note(shareId);
         return { ...detail, stack: planned };
       });
     }
@@ -232,66 +223,35 @@ export class StackDetails {
       const record = items.get(edit.api_file_id);
       return record ? [{ id: edit.api_file_id, record, fields: pickShortcutFields(edit) }] : [];
     });
-    const edit = this.#pendingOf(shareId).fields.begin(known);
-    this.change(shareId, (detail) => detail);
-    return this.#shownChange(shareId, {
-      confirm: () => void (edit.confirm() || this.invalidateStackCaches(shareId)),
-      undo: () => {
-        const restore = edit.undo();
-        this.change(shareId, (detail) =>
-          withItems(detail, (item) => restore(item.api_file_id ?? '', item)),
-        );
-      },
-    });
+    return this.#showFields(shareId, known);
   }
 
   /** Shows a change of fields of the stack itself. */
   showStackData(shareId: string, fields: Partial<StackData>): ShownChange {
-    return this.#showStackFields(shareId, dataRecord, fields);
+    const record = this.getStackPreviewCacheData(shareId)?.stack?.stack_data ?? {};
+    return this.#showFields(shareId, [{ id: stackDataRecord, record, fields: { ...fields } }]);
   }
 
   /** Shows a change of what the stack has for this user alone. */
   showUserData(shareId: string, fields: Stack['user_data'] & object): ShownChange {
-    return this.#showStackFields(shareId, userRecord, fields);
+    const record = this.getStackPreviewCacheData(shareId)?.stack?.user_data ?? {};
+    return this.#showFields(shareId, [{ id: userDataRecord, record, fields: { ...fields } }]);
   }
 
   /** Shows a change of one of the stack's sections. */
   showSection(shareId: string, section: StackSection, fields: Partial<StackSection>): ShownChange {
     const id = sectionRecord(section);
-    const edit = this.#pendingOf(shareId).fields.begin([
-      { id, record: section, fields: { ...fields } },
-    ]);
-    this.change(shareId, (detail) => detail);
-    return this.#shownChange(shareId, {
-      confirm: () => void (edit.confirm() || this.invalidateStackCaches(shareId)),
-      undo: () => {
-        const restore = edit.undo();
-        this.changeStack(shareId, (stack) =>
-          withChangedSections(stack, (one) => (sectionRecord(one) === id ? restore(id, one) : one)),
-        );
-      },
-    });
+    return this.#showFields(shareId, [{ id, record: section, fields: { ...fields } }]);
   }
 
-  #showStackFields(
-    shareId: string,
-    name: typeof dataRecord | typeof userRecord,
-    fields: object,
-  ): ShownChange {
-    const record = this.getStackPreviewCacheData(shareId)?.stack?.[name] ?? {};
-    const edit = this.#pendingOf(shareId).fields.begin([
-      { id: name, record, fields: { ...fields } },
-    ]);
+  #showFields(shareId: string, changes: Parameters<PendingFields['begin']>[0]): ShownChange {
+    const edit = this.#pendingOf(shareId).fields.begin(changes);
     this.change(shareId, (detail) => detail);
     return this.#shownChange(shareId, {
       confirm: () => void (edit.confirm() || this.invalidateStackCaches(shareId)),
       undo: () => {
         const restore = edit.undo();
-        this.changeStack(shareId, (stack) => {
-          const before = stack[name] ?? {};
-          const after = restore(name, before);
-          return after === before ? stack : { ...stack, [name]: after };
-        });
+        this.change(shareId, (detail) => withRecords(detail, restore));
       },
     });
   }
@@ -320,7 +280,7 @@ export class StackDetails {
     item?: StackItem,
   ): void {
     const { items } = this.#pendingOf(shareId);
-    this.#noteNews(shareId);
+    this.#news.note(shareId);
     this.change(shareId, (detail) =>
       withItems(detail, (row) =>
         row.api_file_id === temporaryId ? items.takeServerItem(row, serverId, item) : row,
@@ -353,7 +313,7 @@ export class StackDetails {
 
   /** After a change that moves items about. Answers the revision for which they have to be loaded. */
   invalidateStackItemPagination(shareId: string): StackDetail | undefined {
-    this.#noteNews(shareId);
+    this.#news.note(shareId);
     return this.change(shareId, withInvalidatedItems);
   }
 
@@ -361,7 +321,7 @@ export class StackDetails {
   invalidateStackItemsAfterSectionChange(shareId: string): StackDetail | undefined {
     const before = this.getStackPreviewCacheData(shareId);
     if (!before) return undefined;
-    this.#noteNews(shareId);
+    this.#news.note(shareId);
     const after = this.change(shareId, withInvalidatedSections);
     if (!before.itemPaginationState) void this.invalidateStackCaches(shareId);
     return after;
@@ -401,19 +361,14 @@ export class StackDetails {
     return {
       confirm: () => {
         // What is being asked may be answered from before.
-        this.#noteNews(shareId);
+        this.#news.note(shareId);
         confirm();
       },
       undo: (itemIds) => {
-        this.#noteNews(shareId);
+        this.#news.note(shareId);
         undo(itemIds);
       },
     };
-  }
-
-  #noteNews(id: string): void {
-    this.#time += 1;
-    this.#news.set(id, this.#time);
   }
 
   #pendingOf(shareId: string): PendingChanges {
@@ -438,27 +393,3 @@ export class StackDetails {
 
 /** The stacks of this window's pages. */
 export const stackDetails = new StackDetails(queryClient);
-
-function withItems(detail: StackDetail, change: (item: DetailItem) => DetailItem): StackDetail {
-  const items = detail.items.map(change);
-  if (items.every((item, index) => item === detail.items[index])) return detail;
-  const isMoved = items.some(({ sort_key }, index) => sort_key !== detail.items[index]?.sort_key);
-  return { ...detail, items: isMoved ? sortStackItems(items) : items };
-}
-
-function withFields(detail: StackDetail, fields: PendingFields): StackDetail {
-  if (fields.isEmpty) return detail;
-  const edited = withItems(detail, (item) => fields.applyTo(item.api_file_id ?? '', item));
-  const { stack } = edited;
-  if (!stack) return edited;
-  const data = stack.stack_data ?? {};
-  const userData = stack.user_data ?? {};
-  const { stack_data = data } = withChangedSections(
-    { stack_data: fields.applyTo(dataRecord, data) },
-    (section) => fields.applyTo(sectionRecord(section), section),
-  );
-  const user_data = fields.applyTo(userRecord, userData);
-  return stack_data === data && user_data === userData
-    ? edited
-    : { ...edited, stack: { ...stack, stack_data, user_data } };
-}
