@@ -3,7 +3,8 @@ import { crashReporterClient, hasCrashReporterClient } from '#runtime/errors/cra
 import { ensureErrorObject } from '#runtime/errors/ensure-error-object.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import type { ConversationRegistry } from './conversation-registry.ts';
-import { type ShownProgress, Turn, type TurnSurroundings } from './turn.ts';
+import { Turn, type TurnSurroundings } from './turn.ts';
+import type { ShownProgress } from './turn-answer.ts';
 
 const log = tagged('service-conversation');
 

@@ -1,14 +1,8 @@
-import { randomUUID } from 'node:crypto';
 import { fromEvent, type Observable, takeUntil } from 'rxjs';
-import type {
-  Conversation,
-  ConversationMessage,
-  ProgressUpdate,
-  TurnResponse,
-} from '#chat-model/conversation.ts';
+import type { Conversation, ConversationMessage, TurnResponse } from '#chat-model/conversation.ts';
 import { isFromHere } from '#chat-model/conversation-info.ts';
 import { findLastTurn } from '#chat-model/last-turn.ts';
-import { messageFromProto, progressUpdateFromProto } from '#chat-model/message-conversion.ts';
+import { messageFromProto } from '#chat-model/message-conversion.ts';
 import { buildPendingMessages, type PendingTurn } from '#chat-model/pending-messages.ts';
 import type { PostMessageRequest } from '#chat-model/post-message.ts';
 import { isAnswerWritten } from '#chat-model/progress.ts';
@@ -18,14 +12,22 @@ import type { ConversationSnapshot, ConversationStreamError } from '#services/hv
 import type { AnswerQuestion } from './answer-question.ts';
 import type { ConversationBroadcaster } from './conversation-broadcaster.ts';
 import type { ConversationDataSync } from './conversation-data-sync.ts';
-import { createErrorMessage, type FailureText, settleMessages } from './fold-messages.ts';
+import { createErrorMessage, settleMessages } from './fold-messages.ts';
 import {
   createSourceRestorer,
   mergeStreamedMessages,
   type RestoreSources,
 } from './merge-streamed-messages.ts';
 import type { OpenAnswers } from './open-answers.ts';
-import { buildTurnRequestParts, messagesOf, withPendingTurn } from './pending-turn.ts';
+import { messagesOf, withPendingTurn } from './pending-turn.ts';
+import {
+  failureText,
+  lacksAnswer,
+  type ShownProgress,
+  toTurnResponse,
+  withProgress,
+} from './turn-answer.ts';
+import { createTurnQuestion } from './turn-question.ts';
 
 const log = tagged('service-conversation');
 /** Milliseconds: a frame. Windows can't show more, and each state is the whole conversation. */
@@ -51,12 +53,6 @@ export interface TurnSurroundings {
   noteUnheard: (id: string, conversation: Conversation) => void;
   /** Gets each part of the answer, for developers who follow what the assistant sends. */
   record: (answer: TurnAnswer) => void;
-}
-
-export interface ShownProgress {
-  progressUpdates: ProgressUpdate[];
-  /** Milliseconds. */
-  thoughtDurationMs: number;
 }
 
 /**
@@ -104,7 +100,10 @@ export class Turn {
 
   /** Nothing has come yet that answers the question. */
   get isUnanswered(): boolean {
-    return !this.#stop.signal.aborted && (!this.#latest || this.#lacksAnswer(this.#latest));
+    return (
+      !this.#stop.signal.aborted &&
+      (!this.#latest || lacksAnswer(this.#latest, this.#request, this.#existing))
+    );
   }
 
   /** Ends the turn: what the assistant has said stays. */
@@ -152,12 +151,21 @@ export class Turn {
       if (!this.#hadServerId && !this.#request.skipPersistence && !this.#isDiscarded) {
         this.#around.noteUnheard(this.#sync.id, await this.#sync.get());
       }
-      const question = await this.#createQuestion(conversation);
+      this.#excludesHistory = await this.#mayExcludeHistory();
+      const question = createTurnQuestion({
+        request: this.#request,
+        conversation,
+        existing: this.#existing,
+        pending: this.#pending,
+        conversationId: this.#sync.id,
+        excludeHistory: this.#excludesHistory,
+      });
       const error = await this.#follow(this.#around.ask(question));
       if (this.#stop.signal.aborted) await this.#end(settleMessages(this.#shown('streaming')));
       else if (error || !this.#latest) await this.#fail(error);
       // The cloud may have sent the chat without the question. It stands here in any case.
-      else if (this.#lacksAnswer(this.#latest)) await this.#fail(undefined, this.#posted);
+      else if (lacksAnswer(this.#latest, this.#request, this.#existing))
+        await this.#fail(undefined, this.#posted);
       else await this.#end(this.#shown('success'));
     } catch (error) {
       await this.#fail();
@@ -165,52 +173,18 @@ export class Turn {
     }
   }
 
-  async #createQuestion(conversation: Conversation): Promise<AnswerQuestion> {
-    const request = this.#request;
-    const parts = buildTurnRequestParts(this.#existing, this.#pending);
-    this.#excludesHistory =
-      !request.skipPersistence &&
+  /** Whether the cloud's copy has all that was said before. */
+  async #mayExcludeHistory(): Promise<boolean> {
+    const { skipPersistence, replacesLastTurn } = this.#request;
+    return (
+      !skipPersistence &&
       // The cloud still has what was replaced.
-      !request.replacesLastTurn &&
+      !replacesLastTurn &&
       this.#hadServerId &&
       !this.#existing.some(isFromHere) &&
       !this.#sync.hasStoppedAnswer &&
-      (await this.#around.canExcludeHistory());
-    return {
-      userMessage: parts.messageText,
-      serverConversationId:
-        conversation.serverConversationId || request.forkServerConversationId || '',
-      history: parts.historyMessages,
-      experimentSetting: '',
-      source: request.source,
-      modelChoice: request.model || undefined,
-      agentPayload: request.agentPayload,
-      attachments: request.attachments,
-      agentIds: request.agentIds,
-      rephrased: parts.rephrased,
-      clientContext: {
-        ...(request.clientContext ?? conversation.clientContext),
-        // Where the user is now: "tomorrow at nine" means there.
-        timezone: Intl.DateTimeFormat().resolvedOptions().timeZone,
-      },
-      searchParams: request.searchParams,
-      skipPersistence: request.skipPersistence,
-      kqzSearchScope: request.kqzSearchScope,
-      llmIgnoreUserMessage: parts.llmIgnoreUserMessage,
-      stackId: parts.stackIdScope,
-      supportedAgents: 'allow-all',
-      diagnosticsConfig: request.diagnosticsConfig,
-      sourceInfo: request.sourceInfo && { surface: request.sourceInfo.name },
-      enableAdvancedCitations: true,
-      debugEnabled: false,
-      flairCapabilities: request.flairCapabilities,
-      sharingToken: request.sharingToken,
-      clientConversationId: conversation.clientConversationId || this.#sync.id,
-      userPreferenceOptions: request.userPreferenceOptions,
-      excludeHistory: this.#excludesHistory,
-      clientMessageId: randomUUID(),
-      flairAction: parts.flairAction,
-    };
+      (await this.#around.canExcludeHistory())
+    );
   }
 
   /** Resolves when the answer has ended, with its error if it has failed. */
@@ -247,7 +221,7 @@ export class Turn {
     const isFirst = !this.#hasShown;
     const shouldSave = isFirst || startedAt - this.#lastSave >= saveIntervalMs;
     this.#hasShown = true;
-    const messages = this.#withProgress(this.#shown('streaming'));
+    const messages = withProgress(this.#shown('streaming'), this.#existing, this.progress);
     await this.#apply(messages, { shouldSave, isStreaming: true });
     // Who begins another chat meanwhile finds this one again.
     if (isFirst && !this.#hadServerId) this.#noteInHistory();
@@ -284,18 +258,6 @@ export class Turn {
     await this.#finish([...settleMessages(said), createErrorMessage(text)]);
   }
 
-  /** The stream has ended like any other, but nothing in it answers the question. */
-  #lacksAnswer({ messages, draft }: ConversationSnapshot): boolean {
-    const { messageType, llmIgnore } = this.#request;
-    if (messageType === 'assistantMessage' || llmIgnore || draft?.content) return false;
-    const known = new Set(this.#existing.map(({ id }) => id));
-    return !messages.some(({ id, messageType: said, _jsonContent: json }) => {
-      if (known.has(id) || said.case !== 'assistantMessage') return false;
-      const { text, toolCalls, flair } = said.value;
-      return text.trim() !== '' || json !== undefined || toolCalls.length > 0 || flair.length > 0;
-    });
-  }
-
   /** Nothing more is to come of the answer. */
   async #end(messages: ConversationMessage[]): Promise<void> {
     await this.#finish(messages);
@@ -304,21 +266,8 @@ export class Turn {
   }
 
   async #finish(messages: ConversationMessage[]): Promise<void> {
-    await this.#apply(this.#withProgress(messages), { shouldSave: true });
-  }
-
-  /** The turn's answer keeps what the page has shown of it. */
-  #withProgress(messages: ConversationMessage[]): ConversationMessage[] {
-    const { progress } = this;
-    const known = new Set(this.#existing.map(({ id }) => id));
-    const index = messages.findLastIndex(
-      ({ id, status, messageType }) =>
-        messageType.case === 'assistantMessage' && status !== 'error' && !known.has(id),
-    );
-    const answer = messages[index];
-    if (!progress || answer?.messageType.case !== 'assistantMessage') return messages;
-    const value = { ...answer.messageType.value, ...progress };
-    return messages.with(index, { ...answer, messageType: { ...answer.messageType, value } });
+    const shown = withProgress(messages, this.#existing, this.progress);
+    await this.#apply(shown, { shouldSave: true });
   }
 
   async #apply(
@@ -353,29 +302,4 @@ export class Turn {
       this.#endedDraft = response.markdownDraft;
     }
   }
-}
-
-function toTurnResponse(snapshot: ConversationSnapshot, formerTitle?: string): TurnResponse {
-  const { serverConversationId, suggestedQueries, draft, title } = snapshot;
-  return {
-    serverConversationId,
-    suggestedQueries,
-    progressUpdates: snapshot.progressUpdates.map(progressUpdateFromProto),
-    assistRequestId: snapshot.assistRequestId,
-    spanId: snapshot.spanId,
-    braintrustProjectName: snapshot.braintrustProjectName,
-    ...(title !== formerTitle && { title }),
-    ...(draft && { markdownDraft: draft.content }),
-    // One that is broken off isn't in the tone that it was to have.
-    ...(draft &&
-      isAnswerWritten(snapshot.progressUpdates) && { writeAgentPayload: draft.writeAgentPayload }),
-  };
-}
-
-function failureText(
-  category: ConversationStreamError['errorCategory'],
-  hasBegun: boolean,
-): FailureText {
-  if (category === 'auth') return 'compose_chat_error_session_expired';
-  return hasBegun ? 'compose_chat_error_connection' : 'compose_chat_error_no_connection';
 }
