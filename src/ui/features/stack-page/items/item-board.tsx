@@ -1,4 +1,3 @@
-import { useAtom } from 'jotai';
 import {
   type KeyboardEvent,
   type MouseEvent,
@@ -11,33 +10,21 @@ import {
 import { flushSync } from 'react-dom';
 import type { StackSection } from '#api/records/stack.ts';
 import type { DetailItem } from '#stack-model/detail/detail-entry.ts';
-import { itemDisplayTitle } from '#stack-model/link-titles.ts';
 import { isTemporaryId } from '#stack-model/temporary-ids.ts';
-import { holdDoubleClick } from '#ui/design/element/hold-double-click.ts';
 import { isOnControl } from '#ui/design/element/is-on-control.ts';
 import { isTextField } from '#ui/design/element/is-text-field.ts';
-import { hideModal, showModal } from '#ui/design/modal/show-modal.ts';
-import {
-  previewedStackItemIdAtom,
-  stackDetails,
-  stackItemOpenEvent,
-  stackItemRenameDismissEvent,
-  stackItemRenameEvent,
-  useStackEventReporter,
-} from '#ui/features/stacks/entry.ts';
-import { isPreviewableLink, tryPreviewAgain } from '#ui/features/viewer/entry.ts';
+import { stackDetails } from '#ui/features/stacks/entry.ts';
 import { copyText } from '#ui/page/copy-text.ts';
 import { useStackPage } from '../page/stack-page-context.ts';
 import { useItemGuard } from '../sections/use-item-guard.ts';
 import { type ItemBoard as Board, ItemBoardContext } from './item-board-context.ts';
-import { restrictionOf, webAddressOf } from './item-kind.ts';
 import { ItemMenu, type ItemMenuRequest } from './item-menu.tsx';
 import { type ItemBlock, stepOfMove, stepToItem } from './item-steps.ts';
-import { RenameStackItemModal } from './rename-stack-item-modal.tsx';
 import { reportStackItemBug } from './stack-item-bug-report.ts';
 import { useDeleteStackItems } from './use-delete-stack-items.ts';
 import { isCheckbox, useItemSelection } from './use-item-selection.ts';
-import { useOpenLink } from './use-open-link.ts';
+import { useLookAtItem } from './use-look-at-item.ts';
+import { useRenameItem } from './use-rename-item.tsx';
 import { useStackItemActions } from './use-stack-item-actions.ts';
 
 export interface ItemBoardProps {
@@ -55,9 +42,8 @@ export interface ItemBoardProps {
  */
 export function ItemBoard({ sections, onOpenComments, onSummarize, children }: ItemBoardProps) {
   const { stack, shareId, mayEdit } = useStackPage();
-  const report = useStackEventReporter(stack);
-  const openLink = useOpenLink();
-  const [previewedId, setPreviewedId] = useAtom(previewedStackItemIdAtom);
+  const { open, look, endPreviewOf } = useLookAtItem();
+  const rename = useRenameItem();
   const operations = useStackItemActions();
   const guard = useItemGuard();
   const selection = useItemSelection();
@@ -95,45 +81,6 @@ export function ItemBoard({ sections, onOpenComments, onSummarize, children }: I
     });
   }
 
-  function open(item: DetailItem) {
-    const url = webAddressOf(item);
-    if (!url || restrictionOf(item)) return;
-    report(stackItemOpenEvent({ featureLine: 'stacks' }));
-    openLink(url);
-  }
-
-  /** Files are looked at first; the same item once more opens them. */
-  function look(item: DetailItem) {
-    const id = item.api_file_id;
-    if (id === previewedId && tryPreviewAgain(webAddressOf(item))) return;
-    if (!isPreviewableLink(webAddressOf(item)) || restrictionOf(item) || id === previewedId) {
-      open(item);
-      return;
-    }
-    report(stackItemOpenEvent({ featureLine: 'stacks' }));
-    setPreviewedId(id);
-    holdDoubleClick(() => {
-      setPreviewedId(undefined);
-      open(item);
-    });
-  }
-
-  function rename(item: DetailItem) {
-    const id = item.api_file_id;
-    if (!mayEdit || !id || restrictionOf(item)) return;
-    report(stackItemRenameEvent({ featureLine: 'stacks' }));
-    guard.forItems([id], 'edit', () =>
-      showModal(
-        <RenameStackItemModal
-          name={itemDisplayTitle(item)}
-          onClose={hideModal}
-          onDismiss={() => report(stackItemRenameDismissEvent({ featureLine: 'stacks' }))}
-          onRename={(name) => void operations.renameItem(id, name)}
-        />,
-      ),
-    );
-  }
-
   /**
    * The keyboard goes to the next item, or it would be nowhere. It comes back with those that the cloud
    * keeps: another try must not remove the next one.
@@ -142,7 +89,7 @@ export function ItemBoard({ sections, onOpenComments, onSummarize, children }: I
     let next: string | undefined;
     removeItems(ids, {
       onRemove() {
-        if (previewedId && ids.includes(previewedId)) setPreviewedId(undefined);
+        endPreviewOf(ids);
         if (!activeId || !ids.includes(activeId)) return;
         const order = readOrder();
         const last = Math.max(...ids.map((id) => order.indexOf(id)));
