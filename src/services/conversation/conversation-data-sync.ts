@@ -271,7 +271,7 @@ export class ConversationDataSync {
     if (stored) {
       const serverId = this.#origin.serverId ?? stored.serverConversationId;
       // The user sees what this machine has, and the cloud's copy when it comes.
-      if (serverId) queueMicrotask(() => this.#catchUp(serverId));
+      if (serverId) queueMicrotask(() => this.#sendDraftAndRefresh(serverId));
       return settleInterrupted({ ...stored, serverConversationId: serverId });
     }
     if (this.#origin.serverId) {
@@ -289,7 +289,7 @@ export class ConversationDataSync {
   }
 
   /** A draft that hasn't got through goes first, or the cloud's older one would come back. */
-  async #catchUp(serverId: string): Promise<void> {
+  async #sendDraftAndRefresh(serverId: string): Promise<void> {
     try {
       const { isDirty, markdownDraft } = await this.get();
       if (isDirty && markdownDraft === undefined) {
