@@ -1,4 +1,3 @@
-import { useQuery } from '@tanstack/react-query';
 import { useEffect, useRef } from 'react';
 import { normalizeConversationTitle } from '#chat-model/conversation-info.ts';
 import { untilLastQuestion } from '#chat-model/last-turn.ts';
@@ -13,7 +12,6 @@ import { Thread } from '#ui/thread/thread.tsx';
 import type { ThreadHandle } from '#ui/thread/thread-handle.ts';
 import { useStableCallback } from '#ui/thread/use-stable-callback.ts';
 import { AgentOfChat } from '../agents/agent-of-chat.tsx';
-import { ask } from '../assistant/ask.ts';
 import { paneNeighbours } from '../assistant/chat-parts.ts';
 import { useChat } from '../assistant/use-chat.ts';
 import { useRetryMessage } from '../assistant/use-retry-message.ts';
@@ -24,10 +22,9 @@ import type { ComparedAnswersProps } from '../compare/compared-answers.tsx';
 import { useComparison } from '../compare/use-comparison.ts';
 import { AppNotices } from '../composer/app-notices.tsx';
 import { ChatComposer, fileDropOf } from '../composer/chat-composer.tsx';
-import { ChatIntroduction, ChatOffers, isForWriting } from '../empty/chat-beginning.tsx';
+import { ChatIntroduction, ChatOffers } from '../empty/chat-beginning.tsx';
 import type { SharedChat } from '../entry/open-shared-chat.ts';
 import { useTemporaryChat } from '../entry/use-temporary-chat.ts';
-import { chatPreferences } from '../preferences/chat-preferences.ts';
 import { useConversationProgress } from '../progress/use-conversation-progress.tsx';
 import { useAnswerSelection } from '../selection/selected-answer-results.ts';
 import { SelectedSourcesSnackbar } from '../selection/selected-sources-snackbar.tsx';
@@ -42,6 +39,8 @@ import { ChatTitle } from './chat-title.tsx';
 import * as styles from './conversation-chat-pane.css.ts';
 import { useAnswerHandlers } from './use-answer-handlers.tsx';
 import { useCatchUp } from './use-catch-up.ts';
+import { useChatOpening } from './use-chat-opening.ts';
+import { useFieldHint } from './use-field-hint.ts';
 import { useFindBar } from './use-find-bar.tsx';
 import { useThread } from './use-thread.ts';
 
@@ -118,8 +117,6 @@ function ChatPane({
     overridePostUserMessage: overridePostUserMessage ?? (write.draft ? undefined : post),
   });
   const settledChat = useSettledChat(chat);
-  const { data: chosenAgent } = useQuery(chatPreferences.selectedAgent);
-  const isWriterChosen = chosenAgent === 'write' && !isForAgent && !chat.messageOptions.agentIds;
   const { retry, retriedPlaces } = useRetryMessage(chat, conversation);
   const answerSelection = useAnswerSelection(conversationId);
 
@@ -146,21 +143,12 @@ function ChatPane({
   useEffect(() => {
     if (!write.isShown) threadRef.current?.keepKeyboard();
   }, [write.isShown]);
-  useOnce(() => {
-    if (!isQuiet) focusPrompt();
-    onOpen?.(chat);
-  }, conversation !== undefined);
-  useOnce(
-    () => {
-      const { message = '', attachments = [] } = autoSubmitConfig ?? {};
-      void ask(chat, message, { attachments });
-    },
-    conversation !== undefined && autoSubmitConfig !== undefined,
-  );
+  useChatOpening(chat, { isQuiet, autoSubmitConfig, focusPrompt, onOpen });
 
   const title = normalizeConversationTitle(conversation?.title || shared?.title);
   // With the first answer the user has a copy of their own.
   const isSomebodyElses = shared !== undefined && !conversation?.serverConversationId;
+  const fieldHint = useFieldHint(chat, { variant, placeholder, isSomebodyElses, isAboutDraft });
   const stop = useStableCallback(() => {
     thread.showAll();
     sent?.stop.abort();
@@ -216,14 +204,7 @@ function ChatPane({
                   isRunning={isRunning}
                   hasTools={!isForAgent}
                   isDisabled={isInputDisabled}
-                  placeholder={
-                    placeholder ||
-                    (isSomebodyElses && t('shared_chat_input_placeholder')) ||
-                    ((isForWriting(chat) || isAboutDraft || isWriterChosen) &&
-                      t('compose_prompt_vesk_placeholder')) ||
-                    (variant === 'stack-sidebar' && t('stack_chat_assistant_prompt')) ||
-                    undefined
-                  }
+                  placeholder={fieldHint}
                   onStop={stop}
                 />
               </>
@@ -294,14 +275,4 @@ function ChatPane({
         paneNeighbours.map(({ id, Component }) => <Component key={id} chat={settledChat} />)}
     </section>
   );
-}
-
-/** Runs it when the condition holds for the first time. */
-function useOnce(run: () => void, condition: boolean): void {
-  const isDone = useRef(false);
-  useEffect(() => {
-    if (!condition || isDone.current) return;
-    isDone.current = true;
-    run();
-  });
 }

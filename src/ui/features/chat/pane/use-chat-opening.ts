@@ -1,0 +1,37 @@
+import { useEffect, useRef } from 'react';
+import { ask } from '../assistant/ask.ts';
+import type { Chat, ChatPaneProps } from '../chat-part.ts';
+
+export interface ChatOpening extends Pick<ChatPaneProps, 'isQuiet' | 'autoSubmitConfig'> {
+  focusPrompt: () => void;
+  onOpen: ((chat: Chat) => void) | undefined;
+}
+
+/** What a chat begins with, each once: it waits for the conversation, and the first message may come later. */
+export function useChatOpening(
+  chat: Chat,
+  { isQuiet, autoSubmitConfig, focusPrompt, onOpen }: ChatOpening,
+): void {
+  const isThere = chat.conversation !== undefined;
+  useOnce(() => {
+    if (!isQuiet) focusPrompt();
+    onOpen?.(chat);
+  }, isThere);
+  useOnce(
+    () => {
+      const { message = '', attachments = [] } = autoSubmitConfig ?? {};
+      void ask(chat, message, { attachments });
+    },
+    isThere && autoSubmitConfig !== undefined,
+  );
+}
+
+/** Runs it when the condition holds for the first time. */
+function useOnce(run: () => void, condition: boolean): void {
+  const isDone = useRef(false);
+  useEffect(() => {
+    if (!condition || isDone.current) return;
+    isDone.current = true;
+    run();
+  });
+}
