@@ -20,6 +20,8 @@ export interface AgentWords {
   deleted(names: readonly string[]): string;
   renamed(from: string, to: string): string;
   mayNotSearch: string;
+  changedMeanwhile(name: string): string;
+  folderIsGone(name: string): string;
   contents(names: readonly string[]): string;
 
   summaryName: string;
@@ -47,6 +49,9 @@ const english: AgentWords = {
   renamed: (from, to) => `“${from}” is called **${to}** now.`,
   mayNotSearch:
     'I couldn’t look for documents, so I have written nothing. Let me find documents, and ask again.',
+  changedMeanwhile: (name) =>
+    `Somebody has changed “${name}” while I was at work, so I have left it alone. Ask again, and I go by what it says now.`,
+  folderIsGone: (name) => `The folder “${name}” is no longer where it was.`,
   contents: (names) =>
     names.length > 0 ? `This is in the folder:\n\n${toList(names)}` : 'The folder is empty.',
   summaryName: 'Summary',
@@ -83,6 +88,9 @@ const french: AgentWords = {
   renamed: (from, to) => `« ${from} » s’appelle maintenant **${to}**.`,
   mayNotSearch:
     'Je n’ai pas pu chercher de documents, je n’ai donc rien écrit. Autorisez-moi à trouver des documents, puis redemandez.',
+  changedMeanwhile: (name) =>
+    `Quelqu’un a modifié « ${name} » pendant mon travail, je n’y ai donc pas touché. Redemandez, et je partirai de ce qu’il contient maintenant.`,
+  folderIsGone: (name) => `Le dossier « ${name} » n’est plus à sa place.`,
   contents: (names) =>
     names.length > 0 ? `Le dossier contient :\n\n${toList(names)}` : 'Le dossier est vide.',
   summaryName: 'Résumé',
@@ -120,6 +128,9 @@ const japanese: AgentWords = {
   renamed: (from, to) => `「${from}」の名前は **${to}** になりました。`,
   mayNotSearch:
     'ドキュメントを探せなかったため、何も書いていません。検索を許可してから、もう一度お試しください。',
+  changedMeanwhile: (name) =>
+    `作業中に「${name}」が変更されたため、そのままにしました。もう一度お試しいただければ、今の内容をもとに作業します。`,
+  folderIsGone: (name) => `フォルダー「${name}」は元の場所にありません。`,
   contents: (names) =>
     names.length > 0
       ? `フォルダーの中身は次のとおりです。\n\n${toList(names)}`

@@ -4,17 +4,19 @@ import { RestorationEventDetailsSchema, RestorationStatus } from '#schemas/codin
 import { toTaggedJson } from '#schemas/tagged-json.ts';
 import { CloudFiles } from '../files/cloud-files.ts';
 import { authorOf } from '../files/file-history.ts';
+import { nameOf } from '../files/stored-entry.ts';
 import { undoChanges } from '../files/undo-changes.ts';
 import { followFolders } from '../stacks/folder-sections.ts';
+import { agentWords } from './agent-words.ts';
 import { askFor } from './ask-user.ts';
 import { revisionAt } from './checkpoints.ts';
 import { readText } from './folder-contents.ts';
-import type { Consent } from './steps.ts';
+import type { Consent, KnownFile } from './steps.ts';
 import { TurnEnd, type TurnWork } from './turn-work.ts';
 
 type FileWork =
-  | { kind: 'write'; path: string; contents: string; consent?: Consent }
-  | { kind: 'delete'; path: string; consent?: undefined };
+  | ({ kind: 'write'; path: string; contents: string; consent?: Consent } & KnownFile)
+  | ({ kind: 'delete'; path: string; consent?: undefined } & KnownFile);
 
 /** Writes or deletes a file, if the user lets the agent. */
 export async function changeFile(change: FileWork, work: TurnWork): Promise<void> {
@@ -43,18 +45,32 @@ export async function changeFile(change: FileWork, work: TurnWork): Promise<void
     (streamingDiff) => ({ ...item, streamingDiff }),
   );
   const by = authorOf(context.user, work.job.sessionId);
+  checkFolder(work);
   const entry = files.find(change.path);
+  // A restart of the cloud lets the agent do again what it has just done.
+  const isDone =
+    change.kind === 'write' ? readText(change.path, context.store) === contents : !entry;
+  if (entry?.rev !== change.knownRev && !isDone) {
+    const words = agentWords(context.user.locale);
+    throw new TurnEnd('failed', words.changedMeanwhile(nameOf(change.path)));
+  }
   if (change.kind === 'write') files.write(change.path, Buffer.from(contents), by);
   else if (entry) files.delete(entry, by);
   followFolders(context, [change.path]);
   await work.end({ ...item, status: 'completed' });
 }
 
+/** Writing would make a folder anew that somebody has deleted or renamed. */
+function checkFolder({ session, context }: TurnWork): void {
+  const folder = session.havlund_path;
+  if (!folder || new CloudFiles(context.store).find(folder)) return;
+  throw new TurnEnd('failed', agentWords(context.user.locale).folderIsGone(nameOf(folder)));
+}
+
 /** Answers what a shell would say. Somebody may have changed the folder since the agent looked. */
-export function moveEntry(
-  { from, to }: { from: string; to: string },
-  { context, job }: TurnWork,
-): string {
+export function moveEntry({ from, to }: { from: string; to: string }, work: TurnWork): string {
+  const { context, job } = work;
+  checkFolder(work);
   const files = new CloudFiles(context.store);
   if (!files.find(from)) return 'No such file\n';
   files.move(from, files.freePath(to), authorOf(context.user, job.sessionId));

@@ -34,7 +34,7 @@ export async function performStep(step: Step, work: TurnWork): Promise<void> {
         work,
       );
     case 'delete':
-      return changeFile({ path: step.path, kind: 'delete' }, work);
+      return changeFile({ ...step, kind: 'delete' }, work);
     case 'write':
       await changeFile({ ...step, kind: 'write' }, work);
       work.changeSession({ lastFile: step.path });

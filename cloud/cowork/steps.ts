@@ -7,6 +7,11 @@ import type { AgentItem } from '#api/cowork-protocol/items.ts';
  */
 export type Consent = 'asked' | 'hidden' | 'blank';
 
+export interface KnownFile {
+  /** Revision of the file as the agent knows it. Absent when there was none. */
+  knownRev?: string | undefined;
+}
+
 /** One thing that an agent does. Kept as it is, so that a turn goes on after a restart of the cloud. */
 export type Step =
   | { does: 'think'; text: string }
@@ -14,9 +19,9 @@ export type Step =
   | { does: 'list'; folder: string; consent?: Consent }
   | { does: 'read'; path: string }
   | { does: 'run'; command: string; output: string; exitCode: number }
-  | { does: 'write'; path: string; contents: string; consent?: Consent }
+  | ({ does: 'write'; path: string; contents: string; consent?: Consent } & KnownFile)
   | { does: 'move'; from: string; to: string }
-  | { does: 'delete'; path: string }
+  | ({ does: 'delete'; path: string } & KnownFile)
   /** Fails when the user doesn't let the agent search. */
   | { does: 'search'; query: string }
   /** Ends the turn with a plan that waits for the user's consent. */

@@ -1,5 +1,5 @@
 import { CloudFiles, type StoredEntry } from '../../files/cloud-files.ts';
-import { folderOf } from '../../files/stored-entry.ts';
+import { folderOf, isWithin } from '../../files/stored-entry.ts';
 import type { TaskMaker, Wish } from './task.ts';
 
 /** "Delete Old notes.md" */
@@ -17,7 +17,11 @@ export const deleteFiles: TaskMaker = (wish) => {
       { name: words.lookStep, steps: [{ does: 'list', folder: session.havlund_path }] },
       {
         name: words.deleteStep(names),
-        steps: entries.map(({ path_display: path }) => ({ does: 'delete', path })),
+        steps: entries.map(({ path_display: path, rev }) => ({
+          does: 'delete',
+          path,
+          knownRev: rev,
+        })),
       },
     ],
     answer: words.deleted(names),
@@ -66,7 +70,9 @@ export function namedFiles({ text, file, session, context }: Wish): StoredEntry[
     if (named.length > 0) return named;
   }
   const seen = file ? files.find(file) : undefined;
-  return seen && isFile(seen) ? [seen] : [];
+  // Users look at files of other folders, too, but the agent works in this one.
+  const isInFolder = seen && isWithin(session.havlund_path, seen.path_display);
+  return isInFolder && isFile(seen) ? [seen] : [];
 }
 
 function isFile(entry: StoredEntry): boolean {

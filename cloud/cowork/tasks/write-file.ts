@@ -54,7 +54,7 @@ export const changeFile: TaskMaker = (wish) => {
   const read: Task['parts'][number] = { name: words.readStep(1), steps: [{ does: 'read', path }] };
   // It then says what it could do instead.
   if (!draft || draft === before) return { parts: [read], answer: answer.text };
-  const write: Step = { does: 'write', path, contents: draft };
+  const write: Step = { does: 'write', path, contents: draft, knownRev: entry.rev };
   return {
     parts: [read, { name: words.changeStep(entry.name), steps: [write] }],
     answer: words.changed(entry.name),

@@ -1,0 +1,69 @@
+import { afterAll, beforeAll, expect, it } from 'vitest';
+import type { RouteClient } from '#api/route-client.ts';
+import { connectAs } from '../sign-in.ts';
+import { type Cloud, startCloud } from '../start-cloud.ts';
+import { TestSession } from './testing/test-session.ts';
+
+let cloud: Cloud;
+let maya: RouteClient;
+beforeAll(async () => {
+  cloud = await startCloud();
+  await cloud.control.setCoworkPace(0);
+  maya = await connectAs(cloud);
+});
+afterAll(() => cloud.close());
+
+const write = (path: string, contents: string) =>
+  maya.callRoute('filesUpload', { path, contents, mode: { '.tag': 'overwrite' } });
+
+/** Lets the agent work until it is about to change a file, does something else, and answers how it ended. */
+async function workWhile(session: TestSession, prompt: string, act: () => Promise<unknown>) {
+  const countPieces = async () =>
+    (await session.notifications('item/fileChange/outputDelta')).length;
+  const before = await countPieces();
+  await cloud.control.setCoworkPace(0, 'item/fileChange/outputDelta');
+  await session.prompt(prompt);
+  await expect.poll(countPieces).toBe(before + 1);
+  await act();
+  await cloud.control.setCoworkPace(0);
+  return session.untilIdle();
+}
+
+it.each([
+  ['writes a file', []],
+  ['changes a file', ['Write a report about the harbor buoy']],
+])(
+  '%s: what somebody writes there meanwhile stays, and the user hears of it',
+  async (_, earlier) => {
+    const folder = `/Meanwhile ${crypto.randomUUID()}`;
+    const session = await TestSession.create(maya, folder);
+    for (const prompt of earlier) await session.work(prompt);
+    const prompt = earlier.length > 0 ? 'Make it shorter' : 'Write a report about the harbor buoy';
+    const name = 'Report about the harbor buoy.md';
+    const path = `${folder}/${name}`;
+    const turn = await workWhile(session, prompt, () => write(path, 'Written by hand'));
+    expect(turn).toMatchObject({
+      status: 'failed',
+      error: { message: expect.stringContaining(name) },
+    });
+    expect(await session.read(path)).toBe('Written by hand');
+  },
+);
+
+it('makes no folder anew that was renamed meanwhile', async () => {
+  const folder = `/Renamed ${crypto.randomUUID()}`;
+  const session = await TestSession.create(maya, folder);
+  const turn = await workWhile(session, 'Write a report about the harbor buoy', () =>
+    maya.callRoute('filesMove', { from_path: folder, to_path: `${folder} now` }),
+  );
+  expect(turn).toMatchObject({ status: 'failed' });
+  await expect(session.list(folder)).rejects.toThrow();
+});
+
+it('changes no file outside of its folder, also when the user looks at one', async () => {
+  const session = await TestSession.create(maya, `/Inside ${crypto.randomUUID()}`);
+  const path = `/Outside ${crypto.randomUUID()}.md`;
+  await write(path, 'Notes');
+  await session.work(`[Context]\nFile: ${path}\n[End]\n\nDelete this file`);
+  expect(await session.read(path)).toBe('Notes');
+});
