@@ -39,6 +39,16 @@ it('a file is read and saved as it is, unless somebody was quicker', async () =>
   await expect(cowork.fileGetMetadata('/Texts')).rejects.toThrow('Path is a folder, not a file');
 });
 
+it('a text that was saved counts as saved when only the answer was lost', async () => {
+  const { cowork } = run;
+  const path = '/Answers/notes.md';
+  const { rev } = await cowork.fileWriteText(path, 'Before');
+  const fault = { kind: 'refuse', status: 409, tag: 'lost', afterStoring: true, times: 1 } as const;
+  await cloud.control.setFault('filesUpload', fault);
+  const saved = await cowork.fileWriteText(path, 'After', rev);
+  expect(await cowork.fileWriteText(path, 'And on', saved.rev)).toMatchObject({ size: 6 });
+});
+
 it('folders are listed without their files, and say whether others see them', async () => {
   const { cowork } = run;
   await cowork.folderCreate('/Tree');

@@ -69,12 +69,19 @@ export const files: FileMethods = {
 
   async fileWriteText(path, text, revision) {
     void log.debug('Saving file content');
-    const saved = await callFiles('filesUpload', {
-      path,
-      contents: new Blob([text], { type: 'text/plain' }),
-      mode: revision ? { '.tag': 'update', update: revision } : { '.tag': 'overwrite' },
-    });
-    return toMetadata(path, saved);
+    try {
+      const saved = await callFiles('filesUpload', {
+        path,
+        contents: new Blob([text], { type: 'text/plain' }),
+        mode: revision ? { '.tag': 'update', update: revision } : { '.tag': 'overwrite' },
+      });
+      return toMetadata(path, saved);
+    } catch (error) {
+      // The text may have arrived, and only the answer was lost. Sent again, it is in conflict with itself.
+      const present = await download(path).catch(() => undefined);
+      if (!present || decode(present.bytes).text !== text) throw error;
+      return toMetadata(path, present.record);
+    }
   },
 };
 
