@@ -72,4 +72,5 @@ it('the file that a prompt is about can be taken off it again', () => {
 it('links to a folder keep its name', () => {
   expect(webFolderLink('/R&D/50% #1?', '7')).toMatch(/\/home\/R%26D\/50%25%20%231%3F\?luid=7$/);
   expect(webFolderLink('')).toMatch(/\/home$/);
+  expect(webFolderLink('/../../logout/./now')).toMatch(/\/home\/logout\/now$/);
 });
