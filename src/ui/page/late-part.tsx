@@ -1,6 +1,7 @@
 import { type ComponentType, createElement, type ReactNode, useEffect, useState } from 'react';
 
-type Load<Props> = () => Promise<ComponentType<Props>>;
+/** Gives nothing where the placeholder may stay: the next one that is drawn tries again. */
+type Load<Props> = () => Promise<ComponentType<Props> | undefined>;
 type Draw<Props> = (props: Props) => ReactNode;
 
 /**
@@ -42,7 +43,7 @@ function PartOrPlaceholder<Props extends object>({
   const [Part, setPart] = useState(() => part.loaded);
   useEffect(() => {
     if (Part) return;
-    const show = (loaded: ComponentType<Props>) => setPart(() => loaded);
+    const show = (loaded: ComponentType<Props> | undefined) => setPart(() => loaded);
     // The next boundary says so.
     const fail = (error: unknown) =>
       setPart(() => {
@@ -53,7 +54,8 @@ function PartOrPlaceholder<Props extends object>({
   return createElement(Part ?? part.placeholder, props);
 }
 
-async function loadPart<Props>(part: PartToCome<Props>): Promise<ComponentType<Props>> {
-  part.loaded ??= await part.load();
-  return part.loaded;
+async function loadPart<Props>(part: PartToCome<Props>): Promise<ComponentType<Props> | undefined> {
+  const loaded = part.loaded ?? (await part.load());
+  if (loaded) part.loaded = loaded;
+  return loaded;
 }

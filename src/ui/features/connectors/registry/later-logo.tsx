@@ -11,7 +11,8 @@ const LaterLogo = latePart<ConnectorLogoProps & { name: Name }>(async () => {
     const logos = await import('#ui/icons/connector-logos/further-logos.ts');
     return ({ name, size }) => logos[name]({ size });
   } catch {
-    return PlaceOfLogo;
+    // A page without some logos is better than none.
+    return undefined;
   }
 }, PlaceOfLogo);
 
