@@ -24,10 +24,17 @@ export function withRecords(detail: StackDetail, change: ChangeRecord): StackDet
     (section) => change(sectionRecord(section), section),
   );
   const user_data = change(userDataRecord, userData);
-  return stack_data === data && user_data === userData
-    ? edited
-    : { ...edited, stack: { ...stack, stack_data, user_data } };
+  if (stack_data === data && user_data === userData) return edited;
+  // Where there was no record before an edit, there is none after its undo.
+  const { stack_data: _data, user_data: _userData, ...rest } = stack;
+  const filled = {
+    ...(hasFields(stack_data) && { stack_data }),
+    ...(hasFields(user_data) && { user_data }),
+  };
+  return { ...edited, stack: { ...rest, ...filled } };
 }
+
+const hasFields = (record: object) => Object.keys(record).length > 0;
 
 /** Changes items, and sorts them where one has another place from now on. */
 export function withItems(

@@ -52,6 +52,24 @@ test('an item that two deletions hide comes back to its place with the last of t
   expect(idsOf(details)).toBe('1234');
 });
 
+test('an edit that is undone leaves no empty record where there was none', () => {
+  const details = new StackDetails(new QueryClient());
+  const bare: Stack = { namespace_id: 'ns', sharing_id: shareId };
+  details.takeStack(shareId, bare);
+  const edits = [
+    details.showUserData(shareId, { is_pinned: true }),
+    details.showStackData(shareId, { name: 'Quay' }),
+  ];
+  const shown = () => details.getStackPreviewCacheData(shareId)?.stack;
+  expect(shown()).toEqual({
+    ...bare,
+    user_data: { is_pinned: true },
+    stack_data: { name: 'Quay' },
+  });
+  for (const edit of edits) edit.undo();
+  expect(shown()).toStrictEqual(bare);
+});
+
 test('a stack that is gone stays so for its pages, whatever is still added to it', async () => {
   const details = open('1');
   const queryKey = stackDetailKeys.byShareId(shareId);
