@@ -32,6 +32,10 @@ const state$ = new BehaviorSubject(signedIn);
 startTestProcess().provide('vesk-auth', { listenForSignIn: () => state$ });
 
 const seen: string[] = [];
+const loadWelcome = vi.fn(async () => {
+  await untilDrawn();
+  return { Component: Welcome };
+});
 
 test('newcomers see no page before theirs; after a late answer the start page stays', async () => {
   findFirstPage.mockResolvedValueOnce('/welcome');
@@ -46,7 +50,8 @@ test('newcomers see no page before theirs; after a late answer the start page st
   await renderInTheme(<Window />);
   await expect.element(page.getByText('Start')).toBeVisible();
   late.resolve('/welcome');
-  await new Promise((resolve) => setTimeout(resolve));
+  await untilDrawn();
+  expect(loadWelcome).toHaveBeenCalledOnce();
   await expect.element(page.getByText('Start')).toBeVisible();
 });
 
@@ -69,10 +74,9 @@ const Pages = () => useFirstPage() && <Outlet />;
 const Start = () => see('Start');
 const Welcome = () => see('Welcome');
 
-/** As on a slow machine. */
-async function loadWelcome() {
-  await new Promise((resolve) => setTimeout(resolve, 50));
-  return { Component: Welcome };
+/** The window draws what it has until the code is there. */
+async function untilDrawn() {
+  for (let frame = 0; frame < 3; frame++) await new Promise(requestAnimationFrame);
 }
 
 function see(text: string) {
