@@ -287,6 +287,13 @@ export function useMenu({
           setSelected(state.value, event);
           return;
         }
+        if (state.autoFocusItem !== noRow) {
+          // A quick second press means the row that is about to get the focus, not the trigger.
+          event.preventDefault();
+          event.stopPropagation();
+          [...menuRows.items.keys()].at(state.autoFocusItem)?.click();
+          return;
+        }
         if (shouldHighlightFirstRow) {
           const first = [...menuRows.items.values()].find(({ disabled }) => !disabled);
           if (first) setSelected(first.itemValue, event);
@@ -296,6 +303,8 @@ export function useMenu({
     }
     const isShortcut = event.ctrlKey || event.metaKey || event.altKey;
     if (!allowLetterNavigation || isShortcut || isTextField(event.target)) return;
+    // No letter or sign is for the page behind the menu, such as the one that opens a search.
+    if (event.key.length === 1) event.preventDefault();
     focusRow(menuRows, rowByKey([...menuRows.items.values()], menuRows.selectedIndex, event.key));
   }
 

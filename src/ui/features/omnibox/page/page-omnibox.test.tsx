@@ -92,6 +92,7 @@ test('a menu that narrows the search keeps the keyboard', async () => {
   const screen = await renderWithPages(
     <>
       <PageOmnibox />
+      <SearchModal />
       <FilterMenu />
     </>,
     '/search_results?q=tide',
@@ -100,7 +101,8 @@ test('a menu that narrows the search keeps the keyboard', async () => {
   await userEvent.keyboard('{Enter}');
   const gmail = screen.getByRole('menuitem', { name: 'Gmail' });
   await expect.element(gmail).toHaveFocus();
-  await userEvent.keyboard('{Enter}');
+  // Elsewhere this leads to the search.
+  await userEvent.keyboard('/{Enter}');
   await expect.element(screen.getByRole('combobox')).toHaveValue('tide in:gmail');
   await expect.element(gmail).toHaveFocus();
 });
