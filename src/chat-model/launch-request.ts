@@ -53,6 +53,8 @@ export interface ChatLaunchRequest extends ChatLaunchFields {
 export interface ChatNavigationState extends Partial<ChatLaunchRequest> {
   /** Starts over with an empty chat. */
   reset?: boolean;
+  /** What was being written in a chat that is gone. It stands in the field of this one. */
+  unsentText?: string;
   doNotIntercept?: boolean;
   traceMetadata?: Record<string, string>;
   meetingEventUuid?: string;

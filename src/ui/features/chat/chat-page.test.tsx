@@ -20,6 +20,7 @@ import { hideModal, showModal } from '#ui/design/modal/show-modal.ts';
 import { renderInTheme } from '#ui/design/testing/render-in-theme.tsx';
 import { sourcesOf } from '#ui/features/sources/entry.ts';
 import { queryClient } from '#ui/page/queries/query-client.ts';
+import { unsentTextAtom } from '#ui/thread/prompt/unsent-text.ts';
 import { scroller as scrollerClass } from '#ui/thread/thread.css.ts';
 import { messageOptionsAtom } from './assistant/chat-state.ts';
 import { dailySummaryConversationIdAtom } from './assistant/daily-summary.ts';
@@ -404,9 +405,16 @@ it.each([
   await expect.poll(articles).toHaveLength(1);
   change('gone', { ...left, messages: [createAnswer('Older')] });
   await expect.poll(articles).toEqual([expect.stringContaining('Older')]);
+  getDefaultStore().set(unsentTextAtom('gone'), 'Half a');
   conversations.deleted.next({ conversationIds: ['server-gone'], ...deleted });
   await expect.poll(id).toMatch(/^new-/);
   await expect.poll(articles).toEqual([]);
+  // Whoever was writing goes on.
+  await expect.poll(() => document.activeElement?.tagName).toBe('TEXTAREA');
+  await userEvent.keyboard(' sentence');
+  const written = () => document.querySelector('textarea')?.value;
+  await expect.poll(written).toBe('Half a sentence');
+  getDefaultStore().set(unsentTextAtom(id()), '');
 });
 
 async function openUnreadable(address: string) {

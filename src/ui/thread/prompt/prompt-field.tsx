@@ -4,6 +4,7 @@ import {
   type ReactNode,
   type RefObject,
   useContext,
+  useEffect,
   useImperativeHandle,
   useMemo,
   useRef,
@@ -92,6 +93,11 @@ export function PromptField({
     }),
     [],
   );
+  useEffect(() => {
+    // Whoever comes back to a text goes on at its end. Browsers begin before it.
+    const input = inputRef.current;
+    input?.setSelectionRange(input.value.length, input.value.length);
+  }, []);
   const [isDictating, setIsDictating] = useState(false);
   const hasContent = text.trim() !== '' || attachments?.hasOwnContent === true;
   const isReady = !isDisabled && hasContent && !attachments?.isReading && !isRunning;

@@ -1,6 +1,8 @@
+import { getDefaultStore } from 'jotai';
 import { useEffect } from 'react';
 import { get } from '#mesh/services.ts';
 import { followStream } from '#runtime/follow-stream.ts';
+import { unsentTextAtom } from '#ui/thread/prompt/unsent-text.ts';
 import { useStableCallback } from '#ui/thread/use-stable-callback.ts';
 import { useConversation } from '../client/conversation-state.ts';
 import { useChatNavigation } from './use-chat-navigation.ts';
@@ -14,7 +16,9 @@ export function useNewChatAfterDeletion(conversationId: string): void {
     const isOpen = ids.some((id) => id === conversationId || id === serverConversationId);
     if (!isOpen) return;
     forgetLastOpen(conversationId);
-    void navigate(chatRoute, { replace: true, state: { reset: true } });
+    // Whoever is writing may not have deleted it.
+    const unsentText = getDefaultStore().get(unsentTextAtom(conversationId));
+    void navigate(chatRoute, { replace: true, state: { reset: true, unsentText } });
   });
   useEffect(() => {
     const subscription = followStream(() =>

@@ -125,6 +125,12 @@ async function findConversation(
   if (!asksForNew && lastOpenId) return { id: lastOpenId };
   const id = (await findUnsentChat(launch)) ?? (await service.createNewConversation()).id;
   lastNewId = id;
+  const { unsentText } = launch;
+  if (unsentText) {
+    getDefaultStore().set(unsentTextAtom(id), (written) =>
+      [written, unsentText].filter(Boolean).join('\n'),
+    );
+  }
   return { id, launch, isNew: true };
 }
 
