@@ -35,36 +35,3 @@ test('who presses keys before the rows have come chooses the row they mean, and 
   expect(choose).toHaveBeenCalledOnce();
   expect(pageKeys.mock.calls).toEqual([['ArrowDown']]);
 });
-
-test.each([
-  ['{Enter}', '{Enter}', 'name'],
-  ['{ArrowUp}', '{Enter}', 'date'],
-  ['{Enter}', '{ArrowDown}{Enter}', 'date'],
-])(
-  'keys that come before the focus is in the open menu are for its rows: %s%s',
-  async (opening, keys, chosen) => {
-    const choose = vi.fn();
-    await renderInTheme(
-      // Its focus waits until the panel stands still, so that the keys are quicker.
-      <Menu.Wrapper slideSubmenu onSelection={choose}>
-        {({ getTriggerProps, getContentProps }) => (
-          <>
-            <button type="button" {...getTriggerProps()}>
-              Sort
-            </button>
-            <Menu.Content {...getContentProps()}>
-              <Menu.ActionItem value="name">Name</Menu.ActionItem>
-              <Menu.ActionItem value="date">Date</Menu.ActionItem>
-            </Menu.Content>
-          </>
-        )}
-      </Menu.Wrapper>,
-    );
-    const trigger = page.getByRole('button', { name: 'Sort' });
-    (trigger.element() as HTMLElement).focus();
-    await userEvent.keyboard(opening);
-    await expect.element(trigger).toHaveAttribute('aria-expanded', 'true');
-    await userEvent.keyboard(keys);
-    await expect.poll(() => choose.mock.calls.map(([value]) => value)).toEqual([chosen]);
-  },
-);

@@ -287,13 +287,6 @@ export function useMenu({
           setSelected(state.value, event);
           return;
         }
-        if (state.autoFocusItem !== noRow) {
-          // A quick second press means the row that is about to get the focus, not the trigger.
-          event.preventDefault();
-          event.stopPropagation();
-          [...menuRows.items.keys()].at(state.autoFocusItem)?.click();
-          return;
-        }
         if (shouldHighlightFirstRow) {
           const first = [...menuRows.items.values()].find(({ disabled }) => !disabled);
           if (first) setSelected(first.itemValue, event);

@@ -48,21 +48,6 @@ test('each setting is stored as the kind of value that it has', async () => {
   );
 });
 
-test('a switch that can’t be stored says so, and stays as it was', async () => {
-  isDiskFull = true;
-  onTestFinished(() => {
-    isDiskFull = false;
-  });
-  const screen = await renderInTheme(
-    <SettingCheckboxRow setting="disableStackChatAutoOpen" label="Quiet" />,
-  );
-  const quiet = screen.getByRole('checkbox', { name: 'Quiet' });
-  await expect.element(quiet).toBeChecked();
-  await quiet.click();
-  await expect.element(screen.getByText(/Something went wrong/)).toBeVisible();
-  await expect.element(quiet).toBeChecked();
-});
-
 test('the arrow keys lead to a choice without choosing what lies between', async () => {
   const onChange = vi.fn();
   const rows = (value: string, isBusy = false) => (
@@ -113,4 +98,20 @@ test('controls of a row work by themselves, and are there for the keyboard', asy
   expect(onClick.mock.calls).toEqual([['action']]);
   const name = screen.getByText(/^NameWithout/).element();
   expect(name.getBoundingClientRect().right).toBeLessThanOrEqual(innerWidth);
+});
+
+// The last one: its notice would take the next test's keys.
+test('a switch that can’t be stored says so, and stays as it was', async () => {
+  isDiskFull = true;
+  onTestFinished(() => {
+    isDiskFull = false;
+  });
+  const screen = await renderInTheme(
+    <SettingCheckboxRow setting="disableStackChatAutoOpen" label="Quiet" />,
+  );
+  const quiet = screen.getByRole('checkbox', { name: 'Quiet' });
+  await expect.element(quiet).toBeChecked();
+  await quiet.click();
+  await expect.element(screen.getByText(/Something went wrong/)).toBeVisible();
+  await expect.element(quiet).toBeChecked();
 });
