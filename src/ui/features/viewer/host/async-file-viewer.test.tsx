@@ -38,6 +38,8 @@ test('a file that could not be shown comes when the cloud is back', async () => 
     </MemoryRouter>,
   );
   await expect.element(page.getByRole('alert')).toBeVisible();
+  // The page listens from a moment after it has shown the failure.
+  await expect.poll(() => cloudIsBack$.observed).toBe(true);
   isAway = false;
   cloudIsBack$.next();
   await expect.element(page.getByText('High tide')).toBeVisible();
