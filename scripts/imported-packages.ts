@@ -4,11 +4,7 @@ import { globSync, readFileSync } from 'node:fs';
 const leftOut = /^(undici|pdfjs-dist|vitest.*)(\/|$)|\.css$|\?/;
 
 /** Added by the compilers of our styles and components. */
-const compiled = [
-  '@vanilla-extract/recipes/createRuntimeFn',
-  '@vanilla-extract/sprinkles/createRuntimeSprinkles',
-  'react/jsx-dev-runtime',
-];
+const compiled = ['@vanilla-extract/recipes/createRuntimeFn', 'react/jsx-dev-runtime'];
 
 /**
  * All modules of our packages that a page may import. The test server prepares them before the first test:

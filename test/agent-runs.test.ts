@@ -81,7 +81,9 @@ test('a run is one whole conversation, however often it is left; a schedule goes
 
     // The cloud never hears of this question, and Vesk has no time to end.
     await cloud.control.setFault('/web-grpc/2/context_engine.AgenticApps/RunApp', {
-      ...{ kind: 'delay', milliseconds: 600_000, times: 1 },
+      kind: 'delay',
+      milliseconds: 600_000,
+      times: 1,
     });
     await cardOf(page, 'Risk radar').click(patience);
     await ask(page, 'How deep is the harbor?');

@@ -30,7 +30,9 @@ test('a prompt becomes a stack, which takes found things, links and files', asyn
   await page.getByRole('button', { name: 'Upload to Stack' }).click();
   await page.getByRole('menuitem', { name: 'Upload files' }).click();
   const files = ['One.md', 'Two.md'].map((name) => ({
-    ...{ name, mimeType: 'text/markdown', buffer: Buffer.from(`# ${name}`) },
+    name,
+    mimeType: 'text/markdown',
+    buffer: Buffer.from(`# ${name}`),
   }));
   await (await chooser).setFiles(files);
   await expect.poll(() => chosen.count(), patience).toBe(4);

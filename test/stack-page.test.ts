@@ -29,7 +29,9 @@ test('a stack is made by its name, and its items stay where they are put', async
   await takeMesh(other);
   await other.evaluate(async (stackId) => {
     const items = ['a', 'b', 'c', 'd', 'e', 'f'].map((name, place) => ({
-      ...{ url: `https://example.com/${name}`, metadata_title: name, sort_key: `a${place}` },
+      url: `https://example.com/${name}`,
+      metadata_title: name,
+      sort_key: `a${place}`,
     }));
     await testMesh.getp('stacks').createStackItemsV2({ stackId, items });
   }, shareId);

@@ -73,7 +73,10 @@ export class Agents {
     const { session_id: sessionId } = session;
     const { accountId } = user;
     const turn: AgentTurn = {
-      ...{ id: randomUUID(), status: 'inProgress', error: null, completedAtUs: null },
+      id: randomUUID(),
+      status: 'inProgress',
+      error: null,
+      completedAtUs: null,
     };
     // The plan is carried out now, or given up.
     const { plannedWish: _, ...rest } = session;

@@ -29,7 +29,9 @@ export async function changeFile(change: FileWork, work: TurnWork): Promise<void
   const changes: FileChange[] = [{ path: change.path, kind: { type }, diff }];
   const item: Extract<AgentItem, { type: 'fileChange' }> = await work.begin({
     type: 'fileChange',
-    ...{ changes, status: 'inProgress', streamingDiff: '' },
+    changes,
+    status: 'inProgress',
+    streamingDiff: '',
   });
   const { consent } = change;
   if (consent && !(await askFor('file', { item, consent }, work))) {

@@ -13,7 +13,9 @@ export function listSkills(
   { user }: RequestContext,
 ): ClientRequests['skills/list']['result'] {
   const skills = agentWords(user.locale).suggestions.map(({ label, prompt }) => ({
-    ...{ name: label, description: prompt, path: '' },
+    name: label,
+    description: prompt,
+    path: '',
   }));
   return { data: textsIn(cwds).map((cwd) => ({ cwd, skills })) };
 }

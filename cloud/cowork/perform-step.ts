@@ -125,8 +125,12 @@ async function runCommand(
   const cwd = work.session.havlund_path || '/';
   const item: Extract<AgentItem, { type: 'commandExecution' }> = await work.begin({
     type: 'commandExecution',
-    ...{ command, cwd, status: 'inProgress', aggregatedOutput: '' },
-    ...{ exitCode: null, durationMs: null },
+    command,
+    cwd,
+    status: 'inProgress',
+    aggregatedOutput: '',
+    exitCode: null,
+    durationMs: null,
   });
   if (consent && !(await askFor('command', { item, consent, command, cwd }, work))) {
     await work.end({ ...item, status: 'declined' });
@@ -157,8 +161,12 @@ const searchRoute = '/2/nzq/search';
 async function search(query: string, work: TurnWork): Promise<void> {
   const item: Extract<AgentItem, { type: 'mcpToolCall' }> = await work.begin({
     type: 'mcpToolCall',
-    ...{ server: 'vesk', tool: 'search', arguments: { query }, status: 'inProgress' },
-    ...{ error: null, durationMs: null },
+    server: 'vesk',
+    tool: 'search',
+    arguments: { query },
+    status: 'inProgress',
+    error: null,
+    durationMs: null,
   });
   const start = performance.now();
   await work.pause();

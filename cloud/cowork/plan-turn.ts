@@ -43,8 +43,12 @@ export function planTurn(
       ? `${plannedWish}\n${modification}`
       : text;
   const wish: Wish = {
-    ...{ text: intoEnglish(wishText), ownWords: wishText },
-    ...{ file, session, context, words },
+    text: intoEnglish(wishText),
+    ownWords: wishText,
+    file,
+    session,
+    context,
+    words,
   };
   const look: Step[] = [
     { does: 'think', text: words.lookFirst },

@@ -97,7 +97,11 @@ export function toRecord(session: CoworkSession): CodingSessionRecord {
   const { session_id, title, havlund_path, created_at, last_updated } = session;
   const { agent_runtime, agent_model } = session;
   return {
-    ...{ session_id, title, havlund_path, created_at, last_updated },
+    session_id,
+    title,
+    havlund_path,
+    created_at,
+    last_updated,
     ...(agent_runtime && { agent_runtime }),
     ...(agent_model && { agent_model }),
   };

@@ -157,7 +157,10 @@ export class CloudFiles {
         revision,
         time,
         operation: operation ?? (present ? 'edit' : 'add'),
-        ...{ file: id, kind: 'file', path: present?.path_display ?? path, by },
+        file: id,
+        kind: 'file',
+        path: present?.path_display ?? path,
+        by,
       });
       return this.#open(id);
     });

@@ -15,7 +15,8 @@ export function describePicture(picture: Uint8Array) {
   const film = findFilm(picture);
   return {
     '.tag': 'image',
-    ...{ width, height },
+    width,
+    height,
     motion_photo: film !== undefined,
     hvk_video_offset: film?.offset ?? 0,
     hvk_video_size: film?.size ?? 0,

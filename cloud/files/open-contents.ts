@@ -50,7 +50,10 @@ export function findContent(id: string, store: Store) {
   if (!download || !file) throw new CloudError('not_found', 404);
   const { rev, subpath, view = 'file' } = download;
   return {
-    ...{ store, rev, subpath, view },
+    store,
+    rev,
+    subpath,
+    view,
     name: subpath === undefined ? file.name : nameOf(subpath),
     read: () => {
       const bytes = files.read(file);

@@ -26,7 +26,9 @@ export const accounts: CloudPart = {
       home_path: '',
       root_info: { '.tag': 'team', root_namespace_id: '1', home_namespace_id: '1' },
       team: {
-        ...{ id: team.id, public_id: btoa(team.id), name: team.name },
+        id: team.id,
+        public_id: btoa(team.id),
+        name: team.name,
         team_user_permissions: { is_admin: user.isTeamAdmin },
       },
     }),

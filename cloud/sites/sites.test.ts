@@ -33,7 +33,9 @@ it('shows meetings of the user’s calendar', async () => {
   const { result } = await client.callRoute('nzqGetCalendarEvents', {
     start_datetime: new Date().toISOString(),
     end_datetime: new Date(Date.now() + 7 * day).toISOString(),
-    ...{ include_ongoing: true, include_all_day: true, user_time_zone: 'UTC' },
+    include_ongoing: true,
+    include_all_day: true,
+    user_time_zone: 'UTC',
   });
   for (const { url = '', title = '' } of result.events ?? []) {
     expect((await visit(url)).text).toContain(`<h1>${title}</h1>`);

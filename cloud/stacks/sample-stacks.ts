@@ -63,7 +63,10 @@ function createProjectStack(
     store,
     owner.accountId,
     {
-      ...{ name, description: goal, emoji: emojis[index], color_index: index % 16 },
+      name,
+      description: goal,
+      emoji: emojis[index],
+      color_index: index % 16,
       ...coverOf(covers[name]),
     },
     [

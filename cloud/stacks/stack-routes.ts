@@ -137,7 +137,9 @@ export const stackRoutes: RouteHandlers = {
     );
     const copy = newStackRecord(user.accountId, {
       ...looks,
-      ...{ logo, banner, section_data: { sections } },
+      logo,
+      banner,
+      section_data: { sections },
       name: `${name} (copy)`,
       creation_type: { '.tag': 'manual' },
       lifecycle: { '.tag': 'unset' },

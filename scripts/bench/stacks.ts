@@ -62,7 +62,8 @@ async function createStack(page: Page, view: 'grid' | 'list'): Promise<string> {
       const layout = { '.tag': `stack_section_${view}` };
       const [first] = stack.stack_data?.section_data?.sections ?? [];
       const others = Array.from({ length: sectionCount - 1 }, (_, index) => ({
-        ...{ id: `bench-${index + 1}`, title: `Section ${index + 1}` },
+        id: `bench-${index + 1}`,
+        title: `Section ${index + 1}`,
         sort_key: key(index + 1),
       }));
       const sections = [{ ...first, sort_key: key(0) }, ...others];
@@ -75,7 +76,9 @@ async function createStack(page: Page, view: 'grid' | 'list'): Promise<string> {
           const section = sections[Math.floor(((start + index) / items.length) * sectionCount)];
           const place = String.fromCharCode(65 + Math.floor(index / 26), 65 + (index % 26));
           return {
-            ...{ url, metadata_title: title, section_id: section?.id ?? '' },
+            url,
+            metadata_title: title,
+            section_id: section?.id ?? '',
             sort_key: `${section?.sort_key}-b${place}`,
           };
         });

@@ -55,12 +55,16 @@ const measureViewer: Measurement = async () => {
   return [
     {
       name: 'Click to a text of 4 MB on screen',
-      ...{ unit: 'ms', samples: text, aim: 500 },
+      unit: 'ms',
+      samples: text,
+      aim: 500,
       reference: { name: 'A text of some lines', samples: note },
     },
     {
       name: 'Click to the first of 300 pages on screen',
-      ...{ unit: 'ms', samples: report, aim: 300 },
+      unit: 'ms',
+      samples: report,
+      aim: 300,
       reference: { name: 'The first of 12 pages', samples: leaflet },
     },
     ...[

@@ -67,7 +67,7 @@ export class SendQueue {
       if (this.#unsent.get(key) === change) this.#unsent.delete(key);
       this.noteCloudIsBack();
     } catch (error) {
-      void log.warnRemoteNoPii('The cloud has not taken a change', error);
+      log.warnRemoteNoPii('The cloud has not taken a change', error);
       if (change && this.#unsent.has(key)) {
         change.status = isRefusal(error) ? 'refused' : 'failed';
         if (change.status === 'failed') this.#sendLater();

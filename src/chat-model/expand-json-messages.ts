@@ -41,7 +41,7 @@ function parse(text: string): unknown {
     return JSON.parse(text);
   } catch {
     // Without the failure itself, which quotes the text.
-    void log.errorRemoteNoPii('Message text is of type JSON format but is not valid JSON');
+    log.errorRemoteNoPii('Message text is of type JSON format but is not valid JSON');
     return undefined;
   }
 }

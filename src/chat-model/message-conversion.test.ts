@@ -133,7 +133,10 @@ test('a conversation is read from all its pages, the oldest message first', asyn
   });
   const callRoute = vi.fn(async (_name: string, { cursor }: { cursor?: string }) => ({
     conversation: {
-      ...{ id: 'chat', title: 'Chat', draft: { content: 'draft' }, pinned_ts: 'nonsense' },
+      id: 'chat',
+      title: 'Chat',
+      draft: { content: 'draft' },
+      pinned_ts: 'nonsense',
       share_settings: { audience: { '.tag': 'other' }, sharing_token: 't' },
     },
     messages: cursor ? [messageAt('old', 1)] : [messageAt('new', 3), messageAt('newer', 4)],

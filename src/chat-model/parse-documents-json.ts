@@ -31,7 +31,7 @@ export function parseDocumentsJson<Result>(
       return mapper ? mapper(document) : toSource(document, document.last_updated_ms);
     } catch (thrown) {
       const error = ensureErrorObject(thrown);
-      void log.warnRemoteNoPii('Failed to parse document JSON, falling back to minimal structure', {
+      log.warnRemoteNoPii('Failed to parse document JSON, falling back to minimal structure', {
         error,
       });
       return minimalDocumentFromJson(json);

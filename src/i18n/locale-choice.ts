@@ -12,5 +12,5 @@ export const { loadTranslationBundles, resolveLocale, getLocaleSetting } = creat
   accounts: () => followStream(() => get('vesk-auth').listenForAccount()),
   currentAccount: () => getp('vesk-auth').getCurrentAccount(),
   page: pageSurroundings,
-  logError: (message, error) => void logger.errorRemoteNoPii(message, error),
+  logError: (message, error) => logger.errorRemoteNoPii(message, error),
 });

@@ -9,7 +9,7 @@ const delay = 5000;
 export function sendAfterStart(send: () => Promise<unknown>): void {
   const timer = setTimeout(() => {
     send().catch((error: unknown) => {
-      void log.errorRemoteNoPii('What the last run has left could not be read', error);
+      log.errorRemoteNoPii('What the last run has left could not be read', error);
     });
   }, delay);
   timer.unref();

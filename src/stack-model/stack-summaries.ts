@@ -77,8 +77,14 @@ export function toContentSuggestionLink(
   const { content = {}, prediction_id_hash, prediction_id, rank, score = 0 } = suggestion;
   const { url = '', title = '', item_id_hash } = content;
   return {
-    ...{ url, title, itemIdHash: item_id_hash },
-    ...{ predictionIdHash: prediction_id_hash, predictionId: prediction_id },
-    ...{ rank, score, veskSuggestionSource: 'content_suggestion', veskRequestId: requestId },
+    url,
+    title,
+    itemIdHash: item_id_hash,
+    predictionIdHash: prediction_id_hash,
+    predictionId: prediction_id,
+    rank,
+    score,
+    veskSuggestionSource: 'content_suggestion',
+    veskRequestId: requestId,
   };
 }

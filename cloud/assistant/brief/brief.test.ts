@@ -35,7 +35,8 @@ it('keeps the brief of a day until the user has another wish', async () => {
   });
   for (const prompt_id of ['daily_brief', 'daily_brief_narrative']) {
     await maya.callRoute('controlCenterResolveDailySummaryConversationId', {
-      ...{ prompt_id, conversation_id: 'wishes' },
+      prompt_id,
+      conversation_id: 'wishes',
     });
     const next = await askFor(prompt_id, true);
     expect(next).toContain('Harbor Buoy');

@@ -28,8 +28,15 @@ export const tidyFolder: TaskMaker = ({ text, session, context, words }) => {
 export type KindOfFile = 'text' | 'table' | 'picture' | 'recording' | 'other';
 
 const kinds: Readonly<Record<string, KindOfFile>> = {
-  ...{ md: 'text', txt: 'text', pdf: 'text', docx: 'text' },
-  ...{ csv: 'table', xlsx: 'table' },
-  ...{ png: 'picture', jpg: 'picture' },
-  ...{ wav: 'recording', mp3: 'recording', mp4: 'recording' },
+  md: 'text',
+  txt: 'text',
+  pdf: 'text',
+  docx: 'text',
+  csv: 'table',
+  xlsx: 'table',
+  png: 'picture',
+  jpg: 'picture',
+  wav: 'recording',
+  mp3: 'recording',
+  mp4: 'recording',
 };

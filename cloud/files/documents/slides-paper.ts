@@ -7,7 +7,9 @@ const [width, height, margin] = [960, 540, 64];
 /** The words of a presentation, plainly: its first line large, the others below. */
 export function openSlides(bytes: Uint8Array): Paper {
   return writtenPaper({
-    ...{ width, height, margin },
+    width,
+    height,
+    margin,
     pages: readPresentation(bytes).map((text) => ({ lines: layOut(text) })),
     colors: { background: '#fbf9f2', title: '#103c4d', text: '#33505c' },
   });

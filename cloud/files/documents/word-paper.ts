@@ -12,7 +12,9 @@ const indent = 18;
 /** The words of a Word file, plainly: headings, paragraphs, lists and simple tables. */
 export async function openWordFile(bytes: Uint8Array): Promise<Paper> {
   return writtenPaper({
-    ...{ width, height, margin },
+    width,
+    height,
+    margin,
     pages: layOut(await readWordFile(bytes)),
     colors: { background: '#ffffff', title: '#103c4d', text: '#23292b' },
   });

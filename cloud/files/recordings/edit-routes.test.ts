@@ -68,7 +68,9 @@ it('lets a picture that somebody has chosen stand for a film', async () => {
   };
   const before = await see();
   await client.callRoute('previewsSetVideoThumbnailTimestamp', {
-    ...{ ns_id: '1', file_path: path, thumbnail_timestamp: 70 },
+    ns_id: '1',
+    file_path: path,
+    thumbnail_timestamp: 70,
   });
   const after = await see();
   expect(before.picture).toMatch(/^\/9j\//);

@@ -139,7 +139,8 @@ const captionsInFrench = [
 
 function makeTalk(film: string, lines: readonly SpokenLine[], folder: string): void {
   const comments = lines.map(({ start, end }, place) => ({
-    ...{ start, end },
+    start,
+    end,
     text: `Commentary. This is slide ${place + 1} of ${lines.length}.`,
   }));
   const commentary = join(work, 'commentary.m4a');
@@ -159,7 +160,8 @@ function makeTalk(film: string, lines: readonly SpokenLine[], folder: string): v
     streams,
     captions: {
       fr: lines.map(({ start, end }, place) => ({
-        ...{ start, end },
+        start,
+        end,
         text: captionsInFrench[place] ?? '',
       })),
     },

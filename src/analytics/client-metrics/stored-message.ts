@@ -130,7 +130,9 @@ export function optional<Value>(number: number, kind: Kind<Value>): Field<Value 
 export function list<Value>(number: number, kind: Kind<Value>): Field<readonly Value[]> {
   const { wireType } = kind;
   return {
-    ...{ number, wireType, absent: [] },
+    number,
+    wireType,
+    absent: [],
     write: (writer, values) => {
       for (const value of values) kind.write(writer.tag(number, wireType), value);
     },

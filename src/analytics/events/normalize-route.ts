@@ -13,7 +13,7 @@ export function normalizeRouteForLogging(path: string): string {
   if (template) return template;
   const isHarmless = harmlessPrefixes.some((prefix) => route.startsWith(prefix));
   const shown = isHarmless ? route : '<redacted>';
-  void log.infoRemoteNoPii(`Unknown path for tashen logging: ${shown}`);
+  log.infoRemoteNoPii(`Unknown path for tashen logging: ${shown}`);
   return 'unknown';
 }
 

@@ -5,11 +5,11 @@ import { veskSessionManager } from '../sessions/session-managers.ts';
 import { actionSurface } from './action-surface.ts';
 import { currentRoutePath } from './normalize-route.ts';
 
-/** Tells what the user did, and where. For pages; gives the event as it was sent. */
+/** Tells what the user did, and where. For pages. Nobody waits for it, and it never fails. */
 export function reportQepEvent(
   event: QepEvent,
   extraProperties: Readonly<Record<string, unknown>> = {},
-): Promise<QepEvent | undefined> {
+): void {
   const veskSessionId = veskSessionManager.getSessionIdOrUndefined();
   if (!veskSessionId && hasCrashReporterClient()) {
     const name = `${event.action}.${event.object}`;
@@ -20,7 +20,14 @@ export function reportQepEvent(
     ...(veskSessionId && { veskSessionId }),
     ...withActionSurface(event.properties),
   };
-  return getp('product-logging').reportQepEvent({ ...event, properties });
+  reportPlainQepEvent({ ...event, properties });
+}
+
+/** The same for events that say themselves where they happened: it adds nothing. */
+export function reportPlainQepEvent(event: QepEvent): void {
+  getp('product-logging')
+    .reportQepEvent(event)
+    .catch(() => {});
 }
 
 /** Adds the part of the product that is open, unless the properties name one. */

@@ -23,7 +23,7 @@ export function validateQepEvent(event: QepEvent, { toCrashReporter = true } = {
     if (toCrashReporter && hasCrashReporterClient()) {
       crashReporterClient.captureMessage(parts.join(' '));
     }
-    void log.infoRemoteNoPii(...parts, hint);
+    log.infoRemoteNoPii(...parts, hint);
   };
 
   for (const property of properties ? universalProperties : []) {

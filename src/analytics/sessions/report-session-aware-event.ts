@@ -22,19 +22,27 @@ export type SessionIds = Partial<Record<(typeof sessions)[SessionType]['property
 
 /**
  * Reports an event that belongs to sessions, which begin with it if need be. `build` gets their ids
- * as properties.
+ * as properties. Nobody waits for it, and it never fails.
  */
-export async function reportSessionAwareQepEvent(
+export function reportSessionAwareQepEvent(
   types: readonly SessionType[],
   build: (ids: SessionIds) => QepEvent,
   options?: SessionAwareOptions,
-): Promise<QepEvent | undefined> {
+): void {
+  reportWithIds(types, build, options).catch(() => {});
+}
+
+async function reportWithIds(
+  types: readonly SessionType[],
+  build: (ids: SessionIds) => QepEvent,
+  options: SessionAwareOptions | undefined,
+): Promise<void> {
   const ids: SessionIds = {};
   for (const type of types) {
     const { manager, property } = sessions[type];
     const id = await resolveSessionAwareId(manager, options);
-    if (!id) return undefined;
+    if (!id) return;
     ids[property] = id;
   }
-  return reportQepEvent(build(ids));
+  reportQepEvent(build(ids));
 }

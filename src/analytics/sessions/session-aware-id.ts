@@ -23,7 +23,7 @@ export async function resolveSessionAwareId(
   const id = manager.getSessionIdOrUndefined();
   if (id && !shouldExtendSession) return id;
   if (!id && skipSessionCreation) {
-    void log.infoRemoteNoPii(
+    log.infoRemoteNoPii(
       `Reporting session-aware event without ${manager.name} session (skipSessionCreation=true)`,
     );
     return undefined;

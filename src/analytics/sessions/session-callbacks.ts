@@ -24,7 +24,7 @@ export function registerSessionCallbacks(managers: SessionManagers): void {
   } = managers;
 
   app.setCreateSessionCallback(async ({ id, startTime, properties }) => {
-    void log.infoRemoteNoPii('Reporting QEP_Initiate_VeskAppSession');
+    log.infoRemoteNoPii('Reporting QEP_Initiate_VeskAppSession');
     recordSessionStart('pelloc', processName());
     await report('initiate', 'vesk_app_session', {
       veskSessionId: id,
@@ -34,7 +34,7 @@ export function registerSessionCallbacks(managers: SessionManagers): void {
     });
   });
   app.setEndSessionCallback(async ({ id, properties, ...session }) => {
-    void log.infoRemoteNoPii(`Reporting QEP_Finish_VeskSession ${id}`);
+    log.infoRemoteNoPii(`Reporting QEP_Finish_VeskSession ${id}`);
     recordSessionFinished('pelloc', processName());
     await report('finish', 'vesk_session', {
       ...timesOf(session),
@@ -50,7 +50,7 @@ export function registerSessionCallbacks(managers: SessionManagers): void {
   });
   search.setEndSessionCallback(async ({ type, id, properties, ...session }) => {
     const veskSessionId = app.getSessionIdOrUndefined();
-    void log.infoRemoteNoPii(
+    log.infoRemoteNoPii(
       `Reporting QEP_Finish_SearchSession. ${type}: ${id}, ${app.name} = ${veskSessionId}`,
     );
     if (attempt.getSession()) {
@@ -135,12 +135,8 @@ export function registerSessionCallbacks(managers: SessionManagers): void {
   );
 }
 
-async function report(
-  action: string,
-  object: string,
-  properties: QepEvent['properties'] & object,
-): Promise<void> {
-  await reportQepEvent({ class: 'vesk', action, object, properties });
+function report(action: string, object: string, properties: QepEvent['properties'] & object): void {
+  reportQepEvent({ class: 'vesk', action, object, properties });
 }
 
 function timesOf({ startTime, endTime }: Pick<AnalyticsSession, 'startTime' | 'endTime'>) {

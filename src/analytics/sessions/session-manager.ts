@@ -73,14 +73,14 @@ export function createSessionManager(
     ): Promise<AnalyticsSession> {
       const present = running();
       if (present) {
-        void log.infoLocal('Session already exists, returning existing session', type);
+        log.infoLocal('Session already exists, returning existing session', type);
         return present;
       }
       const id = persistenceKey
         ? await getp('sessions').createOrGetSessionId(persistenceKey, owner)
         : (sessionIdOverrides.get(type) ?? crypto.randomUUID());
       const session = { type, id, startTime, endTime: null, startReason, properties };
-      void log.infoRemoteNoPii(
+      log.infoRemoteNoPii(
         `Creating session '${type}' with start reason '${startReason}'. ID: ${id}`,
       );
       current = session;
@@ -91,11 +91,11 @@ export function createSessionManager(
 
     async end(endReason?: string, endTime = Date.now()): Promise<void> {
       const session = running();
-      void log.infoRemoteNoPii(
+      log.infoRemoteNoPii(
         `Ending session '${type}' with reason '${endReason}'. ID: ${session?.id}`,
       );
       if (!session) {
-        void log.warnRemoteNoPii(
+        log.warnRemoteNoPii(
           `attempting to end session '${type}' but session does not exist or already ended`,
         );
         return;
@@ -107,7 +107,7 @@ export function createSessionManager(
       try {
         if (persistenceKey) await getp('sessions').deleteSessionId(persistenceKey, owner);
       } finally {
-        void log.infoRemoteNoPii('Nulling out session', { type, id: session.id });
+        log.infoRemoteNoPii('Nulling out session', { type, id: session.id });
         current = null;
       }
     },
@@ -178,5 +178,5 @@ async function callHook(hook: SessionHook | undefined, session: AnalyticsSession
 }
 
 function logFailure(error: unknown): void {
-  void log.errorRemoteNoPii('A session could not be told of', error);
+  log.errorRemoteNoPii('A session could not be told of', error);
 }

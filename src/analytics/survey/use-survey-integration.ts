@@ -40,12 +40,12 @@ export function useSurveyIntegration(props: SurveyIntegrationProps): void {
     const subscription = presented.subscribe(() => {
       const properties = { veskSurface: surface, externalUserId: publicAccountId };
       const event = { class: 'vesk', action: 'shown', object: 'vesk_survey', properties };
-      reportQepEvent(event).catch(logFailure);
+      reportQepEvent(event);
     });
     return () => subscription.unsubscribe();
   }, [disabled, publicAccountId, surface, reportQepEvent]);
 }
 
 function logFailure(error: unknown): void {
-  void log.warnRemoteNoPii('Nobody could be told of a survey', error);
+  log.warnRemoteNoPii('Nobody could be told of a survey', error);
 }

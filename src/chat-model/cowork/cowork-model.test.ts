@@ -5,7 +5,11 @@ import { applyCoworkChange, diffCoworkState } from './state-change.ts';
 import { webFolderLink } from './web-folder-link.ts';
 
 const message = (id: string, text: string): CoworkItem => ({
-  ...{ type: 'agentMessage', id, text, phase: null, memoryCitation: null },
+  type: 'agentMessage',
+  id,
+  text,
+  phase: null,
+  memoryCitation: null,
 });
 const stateOf = (...items: CoworkItem[]): CoworkSessionState => ({
   collaborationMode: 'plan',

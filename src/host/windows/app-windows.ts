@@ -66,7 +66,9 @@ export class AppWindows implements HostWindows {
     const { kind, bounds, ...look } = contents;
     const options: WindowOptions = {
       ...look,
-      ...{ width: bounds.width, height: bounds.height, position: bounds },
+      width: bounds.width,
+      height: bounds.height,
+      position: bounds,
       frame: false,
       alwaysOnTop: true,
       skipTaskbar: true,

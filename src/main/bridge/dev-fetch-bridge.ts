@@ -33,7 +33,7 @@ export function installDevFetchBridge(): void {
       page.send(bridgeChannels.devFetchRequest, id, await toRecord(request));
     } catch (error) {
       pending.delete(id);
-      void log.errorRemoteNoPii('Failed to send fetch request to renderer', error);
+      log.errorRemoteNoPii('Failed to send fetch request to renderer', error);
       answer.reject(error);
     }
     return answer.promise;
@@ -59,7 +59,14 @@ function isForPages(url: string): boolean {
 async function toRecord(request: Request): Promise<FetchRequestRecord> {
   const { url, method, mode, credentials, cache, redirect, referrer, integrity } = request;
   return {
-    ...{ url, method, mode, credentials, cache, redirect, referrer, integrity },
+    url,
+    method,
+    mode,
+    credentials,
+    cache,
+    redirect,
+    referrer,
+    integrity,
     headers: Object.fromEntries(request.headers),
     body: request.body ? new Uint8Array(await request.arrayBuffer()) : undefined,
   };

@@ -25,7 +25,7 @@ export function startMainCrashReporting(): void {
       const teamId = account?.team?.id;
       if (account) {
         const { uid, account_id } = account;
-        void log.debugLocal('Crash reports are for user', uid, account_id, teamId);
+        log.debugLocal('Crash reports are for user', uid, account_id, teamId);
         crashReporterClient.setUser({ id: uid, hvkid: account_id, teamId });
       } else {
         crashReporterClient.setUser(undefined);

@@ -41,14 +41,14 @@ export async function checkForDowngrade(
 
     const attempts = lastRun.cleanupAttempts ?? 0;
     if (attempts >= maximumAttempts) {
-      void log.warnRemoteNoPii(
+      log.warnRemoteNoPii(
         `Downgrade cleanup failed ${attempts} times; giving up and continuing with current version.`,
       );
       await writeFresh();
       return { didCleanup: false };
     }
     const attempt = `attempt ${attempts + 1}/${maximumAttempts}`;
-    void log.warnRemoteNoPii(
+    log.warnRemoteNoPii(
       `Detected downgrade from ${lastRun.version} to ${runningVersion}. Clearing incompatible data (${attempt}).`,
     );
     const critical = await cleanUp(userDataPath, lastRun);
@@ -56,7 +56,7 @@ export async function checkForDowngrade(
       await writeFresh();
       return { didCleanup: true };
     }
-    void log.warnRemoteNoPii(
+    log.warnRemoteNoPii(
       `Downgrade cleanup incomplete (${attempt}); critical artifacts failed: ${critical.join(', ')}. Will retry on next launch.`,
     );
     // With the newer version in it, the next start finds the downgrade again.
@@ -66,10 +66,10 @@ export async function checkForDowngrade(
       cleanupAttempts: attempts + 1,
     }).catch((error: unknown) => {
       const text = 'Failed to write cleanup attempt counter; retry will still occur.';
-      void log.warnRemoteNoPii(text, error);
+      log.warnRemoteNoPii(text, error);
     });
   } catch (error) {
-    void log.errorRemoteNoPii('Downgrade resilience check failed', error);
+    log.errorRemoteNoPii('Downgrade resilience check failed', error);
   }
   return { didCleanup: false };
 }
@@ -90,7 +90,7 @@ async function cleanUp(userDataPath: string, { schemaVersions }: LastRunState): 
   );
   if (changedGroups.length > 0) {
     const names = changedGroups.map(([name]) => name).join(', ');
-    void log.warnRemoteNoPii(`Schema mismatch for file artifacts: ${names}; cleaning those files.`);
+    log.warnRemoteNoPii(`Schema mismatch for file artifacts: ${names}; cleaning those files.`);
   }
   const namespace = signInNamespace;
   const isSignInReadable =
@@ -106,7 +106,7 @@ async function cleanUp(userDataPath: string, { schemaVersions }: LastRunState): 
   const failed = outcomes.filter(({ isGone }) => !isGone).map(({ name }) => name);
   const critical = failed.filter((name) => !ephemeralArtifacts.includes(name));
   if (failed.length > 0 && critical.length === 0) {
-    void log.warnRemoteNoPii(
+    log.warnRemoteNoPii(
       `Could not remove ephemeral Chromium artifacts (${failed.join(', ')}); proceeding \u2014 these are recreated by the runtime.`,
     );
   }
@@ -117,11 +117,11 @@ function keepSignIn(databasePath: string): StoredRow[] {
   try {
     const rows = readSignInRows(databasePath);
     if (rows.length > 0) {
-      void log.infoRemoteNoPii('Auth namespace schema compatible; auth data will be preserved.');
+      log.infoRemoteNoPii('Auth namespace schema compatible; auth data will be preserved.');
     }
     return rows;
   } catch (error) {
-    void log.warnRemoteNoPii('Failed to read auth data; user will need to log in again.', error);
+    log.warnRemoteNoPii('Failed to read auth data; user will need to log in again.', error);
     return [];
   }
 }
@@ -129,21 +129,21 @@ function keepSignIn(databasePath: string): StoredRow[] {
 function restoreSignIn(databasePath: string, rows: readonly StoredRow[]): void {
   try {
     restoreSignInRows(databasePath, rows);
-    void log.infoRemoteNoPii('Restored auth data into pelloc.db after downgrade.');
+    log.infoRemoteNoPii('Restored auth data into pelloc.db after downgrade.');
   } catch (error) {
     const text = 'Failed to restore auth data; user will need to log in again.';
-    void log.warnRemoteNoPii(text, error);
+    log.warnRemoteNoPii(text, error);
   }
 }
 
 async function remove(userDataPath: string, name: string): Promise<boolean> {
   try {
     await rm(join(userDataPath, name), { recursive: true });
-    void log.infoRemoteNoPii(`Cleared downgrade artifact: ${name}`);
+    log.infoRemoteNoPii(`Cleared downgrade artifact: ${name}`);
     return true;
   } catch (error) {
     if (isRecord(error) && error.code === 'ENOENT') return true;
-    void log.errorRemoteNoPii(`Failed clearing downgrade artifact: ${name}`, error);
+    log.errorRemoteNoPii(`Failed clearing downgrade artifact: ${name}`, error);
     return false;
   }
 }

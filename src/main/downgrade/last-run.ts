@@ -23,7 +23,7 @@ export async function readLastRun(path: string): Promise<LastRunState | undefine
   } catch (error) {
     if (!isRecord(error) || error.code !== 'ENOENT') {
       const text = 'Failed to read last run version state; continuing without downgrade check.';
-      void log.warnRemoteNoPii(text, error);
+      log.warnRemoteNoPii(text, error);
     }
     return undefined;
   }

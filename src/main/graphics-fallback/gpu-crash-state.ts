@@ -42,11 +42,11 @@ export class GpuCrashState {
     try {
       if (existsSync(this.stateFilePath)) {
         const state = parseState(readFileSync(this.stateFilePath, 'utf8'));
-        void log.debugLocal('Loaded GPU crash state', state);
+        log.debugLocal('Loaded GPU crash state', state);
         return state;
       }
     } catch (error) {
-      void log.warnRemoteNoPii('Failed to load GPU crash state', error);
+      log.warnRemoteNoPii('Failed to load GPU crash state', error);
     }
     return { consecutiveCrashes: 0, lastCrashTimestamp: 0, hardwareAccelerationDisabled: false };
   }
@@ -54,9 +54,9 @@ export class GpuCrashState {
   saveState(): void {
     try {
       writeFileSync(this.stateFilePath, JSON.stringify(this.state, null, 2));
-      void log.debugLocal('Saved GPU crash state');
+      log.debugLocal('Saved GPU crash state');
     } catch (error) {
-      void log.errorRemoteNoPii('Failed to save GPU crash state', error);
+      log.errorRemoteNoPii('Failed to save GPU crash state', error);
     }
   }
 
@@ -65,7 +65,7 @@ export class GpuCrashState {
     const elapsedMs = Date.now() - lastCrashTimestamp;
     if (lastCrashTimestamp <= 0 || elapsedMs <= buildSettings.graphicsCrashWindowMs) return;
     const seconds = Math.round(elapsedMs / 1000);
-    void log.infoRemoteNoPii(
+    log.infoRemoteNoPii(
       `GPU crash window expired (${seconds}s since last crash). Resetting crash counter.`,
     );
     this.#resetCount();
@@ -76,7 +76,7 @@ export class GpuCrashState {
     this.checkCrashWindow();
     // macOS has no drawing without the graphics card that would be worth using.
     if (this.#app.platform === 'darwin' || !this.state.hardwareAccelerationDisabled) return;
-    void log.warnRemoteNoPii('Disabling hardware acceleration due to repeated GPU crashes');
+    log.warnRemoteNoPii('Disabling hardware acceleration due to repeated GPU crashes');
     this.#app.disableHardwareAcceleration();
     crashReporterClient.setTag('gpu_mode', 'disabled');
     crashReporterClient.setTag('gpu_degraded_mode', 'true');
@@ -89,23 +89,21 @@ export class GpuCrashState {
     state.consecutiveCrashes += 1;
     state.lastCrashTimestamp = Date.now();
     const count = state.consecutiveCrashes;
-    void log.errorRemoteNoPii(
+    log.errorRemoteNoPii(
       `GPU process crash recorded. Consecutive crashes: ${count}, exitCode: ${exitCode}, platform: ${this.#app.platform}, arch: ${process.arch}, hardwareAccelerationDisabled: ${state.hardwareAccelerationDisabled}`,
     );
     if (count >= threshold) {
-      void log.warnRemoteNoPii(
+      log.warnRemoteNoPii(
         `${count} consecutive GPU crashes. Will disable hardware acceleration on restart.`,
       );
       state.hardwareAccelerationDisabled = true;
     } else {
-      void log.infoRemoteNoPii(
-        `GPU crash ${count}/${threshold}. Restarting with full sandbox enabled.`,
-      );
+      log.infoRemoteNoPii(`GPU crash ${count}/${threshold}. Restarting with full sandbox enabled.`);
     }
     this.saveState();
     if (this.#stableTimer) this.markSuccessfulStartup();
     if (count <= restartLimit) return true;
-    void log.errorRemoteNoPii(`GPU crashed ${count} times. Not restarting again.`);
+    log.errorRemoteNoPii(`GPU crashed ${count} times. Not restarting again.`);
     return false;
   }
 
@@ -118,7 +116,7 @@ export class GpuCrashState {
     this.#stableTimer = setTimeout(() => {
       const count = this.state.consecutiveCrashes;
       if (count === 0) return;
-      void log.infoRemoteNoPii(
+      log.infoRemoteNoPii(
         `App started successfully. Resetting consecutive crash counter (was ${count}).`,
       );
       this.#resetCount();

@@ -12,7 +12,7 @@ export async function readInstallTime(store: KvNamespace): Promise<number> {
     if (typeof recorded === 'number') return recorded;
     await store.set(key, now);
   } catch (error) {
-    void log.warnLocal('The time of the installation is not known', error);
+    log.warnLocal('The time of the installation is not known', error);
   }
   return now;
 }

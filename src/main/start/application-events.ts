@@ -19,7 +19,7 @@ const signalTimeLimitMs = 6000;
 export function followApplicationEvents(host: Host): void {
   const start = async () => {
     await host.app.whenReady();
-    void log.infoRemoteNoPii("app 'ready' init starting");
+    log.infoRemoteNoPii("app 'ready' init starting");
     await askForInstallLocation(host);
     followCalls(host);
     await followEnd(host);
@@ -101,5 +101,5 @@ async function followEnd({ app, shortcuts, windows }: Host): Promise<void> {
 
 /** Lines that only help with the order of events. */
 function logEvent(text: string): void {
-  if (process.env.VESK_LOG_LIFECYCLE) void log.infoRemoteNoPii(text);
+  if (process.env.VESK_LOG_LIFECYCLE) log.infoRemoteNoPii(text);
 }

@@ -19,9 +19,9 @@ export async function startAtLogin(app: App): Promise<void> {
     app.platform === 'win32' ||
     (app.platform === 'darwin' && app.installLocation?.isInApplicationsFolder === true);
   if (isDeveloperBuild || !isInstalled || openAtLogin) {
-    void log.infoRemoteNoPii('app already set to start at login, continuing');
+    log.infoRemoteNoPii('app already set to start at login, continuing');
     return;
   }
-  void log.infoRemoteNoPii('setting app to start at login');
+  log.infoRemoteNoPii('setting app to start at login');
   await app.setLoginItemSettings({ openAtLogin: true, openAsHidden: true });
 }

@@ -35,36 +35,32 @@ export function followProcessCrashes(
     event: 'child-process-gone' | 'render-process-gone',
   ): boolean {
     const text = `GPU crash detected via ${event} event (reason: ${reason}, exitCode: ${exitCode})`;
-    if (event === 'child-process-gone') void log.errorRemoteNoPii(text);
-    else void log.warnRemoteNoPii(text);
+    if (event === 'child-process-gone') log.errorRemoteNoPii(text);
+    else log.warnRemoteNoPii(text);
     if (!gpuCrashState.recordCrash(exitCode) || !app.isPackaged) return false;
-    void log.warnRemoteNoPii(
-      `Restarting app with GPU workarounds after GPU crash detected in ${event}`,
-    );
+    log.warnRemoteNoPii(`Restarting app with GPU workarounds after GPU crash detected in ${event}`);
     app.relaunch();
     return true;
   }
 
   function recoverPage({ reason, exitCode, window }: PageProcessGone): void {
-    void log.errorRemoteNoPii(
-      `Renderer process crashed (reason: ${reason}, exitCode: ${exitCode}).`,
-    );
+    log.errorRemoteNoPii(`Renderer process crashed (reason: ${reason}, exitCode: ${exitCode}).`);
     const isGpuCrash = exitCode === graphicsExitCode;
     if (isGpuCrash && recoverFromGpuCrash({ reason, exitCode }, 'render-process-gone')) return;
     crashReporterClient.captureException(new Error('Renderer process crashed'), {
       extra: { reason, exitCode, windowId: window.id },
     });
     if (!app.isPackaged) {
-      void log.infoRemoteNoPii('Not restarting app in dev mode after renderer crash.');
+      log.infoRemoteNoPii('Not restarting app in dev mode after renderer crash.');
       return;
     }
     const count = Number.parseInt(process.env[counterName] ?? '', 10) || 0;
     if (count >= restartLimit) {
-      void log.errorRemoteNoPii(`Renderer crashed ${count} times. Not restarting again.`);
+      log.errorRemoteNoPii(`Renderer crashed ${count} times. Not restarting again.`);
       return;
     }
     const next = count + 1;
-    void log.warnRemoteNoPii(`Restarting app after renderer crash. Restart count: ${next}`);
+    log.warnRemoteNoPii(`Restarting app after renderer crash. Restart count: ${next}`);
     app.relaunch({ env: { [counterName]: String(next) } });
   }
 }

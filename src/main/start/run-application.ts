@@ -44,7 +44,7 @@ export async function runApplication(host: Host): Promise<void> {
     if (started === 'relaunching') return;
     ({ firstPage } = started);
   } catch (error) {
-    void log.errorRemoteNoPii('error in start()', error);
+    log.errorRemoteNoPii('error in start()', error);
     await Promise.all([shutDown(), host.app.dropPicture()]);
     const { showStartFailure } = await import('./start-failure.ts');
     await showStartFailure(error, host.app.userDataPath);

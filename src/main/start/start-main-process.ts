@@ -49,14 +49,12 @@ export async function startMainProcess(
 ): Promise<{ firstPage: Promise<void> } | 'relaunching'> {
   const { app } = host;
   void loadTranslationBundles();
-  void log.infoRemoteNoPii(`starting ${app.name} desktop client`);
+  log.infoRemoteNoPii(`starting ${app.name} desktop client`);
   followApplicationEvents(host);
 
   const { didCleanup } = await checkForDowngrade(app.userDataPath);
   if (didCleanup) {
-    void log.infoRemoteNoPii(
-      'Restarting app after downgrade cleanup to ensure fresh initialization.',
-    );
+    log.infoRemoteNoPii('Restarting app after downgrade cleanup to ensure fresh initialization.');
     app.relaunch();
     return 'relaunching';
   }
@@ -96,7 +94,7 @@ export async function startMainProcess(
     settle: (accountId) => leftWork.giveBack(accountId),
   });
   registerGlobalShortcuts(host.shortcuts).catch((error: unknown) => {
-    void log.errorRemoteNoPii('The global shortcuts did not start', error);
+    log.errorRemoteNoPii('The global shortcuts did not start', error);
   });
   startAtLogin(app).catch((error: unknown) =>
     log.errorRemoteNoPii('The application may not start at login', error),
@@ -121,6 +119,6 @@ export async function startMainProcess(
   );
   startChatIngestion({ readStoredRecords, folder: pathOf('partitions') });
   gpuCrashState.markSuccessfulStartup();
-  void log.infoRemoteNoPii('startup complete');
+  log.infoRemoteNoPii('startup complete');
   return { firstPage };
 }

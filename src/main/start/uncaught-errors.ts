@@ -8,7 +8,7 @@ const log = tagged('main/uncaught-errors');
 export function followUncaughtErrors(): void {
   recordSessionStart('pelloc', 'main');
   process.on('uncaughtException', (error, origin) => {
-    void log.errorRemoteNoPii(`Uncaught Exception: ${origin}`, error);
+    log.errorRemoteNoPii(`Uncaught Exception: ${origin}`, error);
     crashReporterClient.captureException(error, {
       extra: { origin, process: 'main' },
       tags: { errorType: 'uncaughtException' },
@@ -17,11 +17,11 @@ export function followUncaughtErrors(): void {
   });
   process.on('unhandledRejection', (reason) => {
     const error = reason instanceof Error ? reason : new Error(String(reason));
-    void log.errorRemoteNoPii('Unhandled Promise Rejection', error);
+    log.errorRemoteNoPii('Unhandled Promise Rejection', error);
     crashReporterClient.captureException(error, {
       extra: { process: 'main' },
       tags: { errorType: 'unhandledRejection' },
     });
   });
-  void log.infoRemoteNoPii('Uncaught error handlers have been set up for the main process');
+  log.infoRemoteNoPii('Uncaught error handlers have been set up for the main process');
 }

@@ -55,7 +55,7 @@ export async function createWindow(
 
   if (place?.isMaximized) window.maximize();
   const isDebugged = manager.devToolsCurrentlyActive;
-  void log.debug(`Devtools ${isDebugged ? 'active' : 'not active'} for ${windowName}`);
+  log.debug(`Devtools ${isDebugged ? 'active' : 'not active'} for ${windowName}`);
   if (isDebugged) window.page.developerTools.open({ docked: manager.dockDevToolsToHostWindow });
   if (!window.isVisible()) inactivityTimer.start();
   return open;

@@ -12,10 +12,10 @@ export async function destroyWindowsWithTimeout(windows: HostWindows): Promise<v
   try {
     const outcome = await Promise.race([getp('pelloc-window').destroy(), limit]);
     if (outcome !== 'late') return;
-    void log.warnRemoteNoPii('window.destroy() timeout exceeded, manually destroying all windows');
+    log.warnRemoteNoPii('window.destroy() timeout exceeded, manually destroying all windows');
   } catch (error) {
     const message = 'error during window.destroy(), manually destroying all windows';
-    void log.errorRemoteNoPii(message, error);
+    log.errorRemoteNoPii(message, error);
   } finally {
     clearTimeout(timer);
   }

@@ -36,9 +36,7 @@ export class LauncherFocusSuppression {
     setFocusable(persistent, false);
     this.#windows = { launcher, persistent };
     const details = { targetWindow: 'pelloc-launcher', ...describe(launcher, persistent) };
-    void log.infoRemoteNoPii(
-      `Starting macOS launcher focus suppression: ${JSON.stringify(details)}`,
-    );
+    log.infoRemoteNoPii(`Starting macOS launcher focus suppression: ${JSON.stringify(details)}`);
   }
 
   end(reason: string): void {
@@ -48,7 +46,7 @@ export class LauncherFocusSuppression {
     setFocusable(launcher, true);
     setFocusable(persistent, true);
     const details = { reason, ...describe(launcher, persistent) };
-    void log.infoRemoteNoPii(`Ending macOS launcher focus suppression: ${JSON.stringify(details)}`);
+    log.infoRemoteNoPii(`Ending macOS launcher focus suppression: ${JSON.stringify(details)}`);
   }
 }
 

@@ -26,7 +26,7 @@ export function followWindowSettings(manager: WindowManager, initial: WindowSett
     const changed = windowSettings.filter((key) => current[key] !== known[key]);
     known = current;
     for (const key of changed) {
-      void log.infoRemoteNoPii(`${key} setting changed`);
+      log.infoRemoteNoPii(`${key} setting changed`);
       switch (key) {
         case 'enableDarkMode':
           manager.setTheme(current.enableDarkMode);

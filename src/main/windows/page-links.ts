@@ -25,7 +25,7 @@ function reportNavigation(host: Host): void {
       'Please check your code and make sure you are using our openURL() function',
     );
   }
-  void log.errorRemoteNoPii('will-navigate caught an attempted internal app navigation');
+  log.errorRemoteNoPii('will-navigate caught an attempted internal app navigation');
 }
 
 async function open({ url, path }: OpenRequest, { windowName, initialPath }: WindowState) {
@@ -35,7 +35,7 @@ async function open({ url, path }: OpenRequest, { windowName, initialPath }: Win
     else await getp('pelloc-utils').safeOpenURL(url);
   } catch (error) {
     const attempt = isInternal ? 'navigating to route' : 'opening URL';
-    void log.errorRemoteNoPii(`Error ${attempt} in window ${windowName}: `, error);
+    log.errorRemoteNoPii(`Error ${attempt} in window ${windowName}: `, error);
   }
 }
 

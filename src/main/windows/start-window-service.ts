@@ -53,7 +53,7 @@ export async function startWindowService(options: WindowServiceOptions): Promise
   manager.initWindowState('pelloc-persistent', initialPath, onInactivity);
   manager.initWindowState('pelloc-launcher', initialPath);
   await manager.initWindowWithoutShowing('pelloc-persistent');
-  void log.infoRemoteNoPii(
+  log.infoRemoteNoPii(
     'Persistent window initialized without showing; launcher startup will be deferred until after startup completes',
   );
   const firstWindow = chooseFirstWindow(settings, {
@@ -61,7 +61,7 @@ export async function startWindowService(options: WindowServiceOptions): Promise
     wasOpenedAsHidden,
   });
   if (firstWindow === 'pelloc-persistent') {
-    void log.infoRemoteNoPii('Showing persistent window on startup');
+    log.infoRemoteNoPii('Showing persistent window on startup');
   }
   if (firstWindow) await manager.showWindow(firstWindow, 'startup', true);
   memory
@@ -83,7 +83,7 @@ export async function startWindowService(options: WindowServiceOptions): Promise
 async function isHiddenLoginItem(host: Host): Promise<boolean> {
   const { wasOpenedAsHidden } = await host.app.getLoginItemSettings();
   if (wasOpenedAsHidden) {
-    void log.infoRemoteNoPii('App was opened as hidden login item by the OS');
+    log.infoRemoteNoPii('App was opened as hidden login item by the OS');
   }
   return wasOpenedAsHidden;
 }

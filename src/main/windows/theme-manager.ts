@@ -48,7 +48,7 @@ export class ThemeManager {
     try {
       window.setTitleBarOverlay(overlay);
     } catch (error) {
-      void log.debug(
+      log.debug(
         "Failed to set title bar overlay (this is expected when the titlebar overlay isn't enabled for the current window)",
         JSON.stringify(loggable(error), null, 2),
       );

@@ -45,7 +45,7 @@ export async function startWindowChrome(
   followStream(() => get('settings').listen(shortcutSettings)).subscribe({
     next(current) {
       if (shortcutSettings.every((key) => current[key] === shortcuts[key])) return;
-      void log.infoRemoteNoPii('appShortcut or persistentAppShortcut setting changed');
+      log.infoRemoteNoPii('appShortcut or persistentAppShortcut setting changed');
       shortcuts = current;
       tray.setOptions(current);
     },
@@ -59,7 +59,7 @@ export async function startWindowChrome(
     )
     .subscribe({
       next(forceShowDev) {
-        void log.debug('Account listener triggered, forceShowDev:', forceShowDev);
+        log.debug('Account listener triggered, forceShowDev:', forceShowDev);
         tray.setOptions({ forceShowDev });
       },
       error,

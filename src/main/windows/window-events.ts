@@ -15,12 +15,12 @@ export function followWindow(manager: WindowManager, state: OpenWindowState): vo
   const { windowName: name, window, inactivityTimer } = state;
 
   window.focus$.subscribe(() => {
-    void log.infoRemoteNoPii(`Window focused for ${name}`);
+    log.infoRemoteNoPii(`Window focused for ${name}`);
     state.windowFocusChanges$.next('focus');
     inactivityTimer.stop();
   });
   window.blur$.subscribe(() => {
-    void log.infoRemoteNoPii(`Window blurred for ${name}`);
+    log.infoRemoteNoPii(`Window blurred for ${name}`);
     state.windowFocusChanges$.next('blur');
     inactivityTimer.start();
     state.behaviorManager.onBlur(window);
@@ -32,16 +32,16 @@ export function followWindow(manager: WindowManager, state: OpenWindowState): vo
       .catch(() => undefined);
   });
   window.hide$.subscribe(() => {
-    void log.infoRemoteNoPii(`Window hidden for ${name}`);
+    log.infoRemoteNoPii(`Window hidden for ${name}`);
     inactivityTimer.start();
     void manager.handleLogBackground(name, 'window_hide');
   });
 
   window.close$.subscribe((closing) => {
-    void log.infoRemoteNoPii(`Window close event for ${name}`);
+    log.infoRemoteNoPii(`Window close event for ${name}`);
     void manager.handleLogBackground(name, 'window_close');
     if (manager.isQuitting) {
-      void log.infoRemoteNoPii(`Window close event prevented for ${name}`);
+      log.infoRemoteNoPii(`Window close event prevented for ${name}`);
       return;
     }
     closing.preventDefault();
@@ -49,7 +49,7 @@ export function followWindow(manager: WindowManager, state: OpenWindowState): vo
     void state.behaviorManager.hide(window);
   });
   window.closed$.subscribe(() => {
-    void log.infoRemoteNoPii(`Window closed event for ${name}`);
+    log.infoRemoteNoPii(`Window closed event for ${name}`);
     inactivityTimer.stop();
     // Whoever needs the window next has a new one made.
     if (state.window === window) Object.assign(state, { window: undefined });
@@ -62,12 +62,12 @@ export function followWindow(manager: WindowManager, state: OpenWindowState): vo
     .pipe(takeUntil(window.closed$))
     .subscribe((change) => {
       if (change.kind !== 'changed') {
-        void log.infoRemoteNoPii(`Display ${change.kind} for ${name}`);
+        log.infoRemoteNoPii(`Display ${change.kind} for ${name}`);
         recenter();
       } else if (isRecenteringDue(host, state, change)) recenter();
     });
   host.power.resume$.pipe(takeUntil(window.closed$)).subscribe(() => {
-    void log.infoRemoteNoPii(`Power resume for ${name}`);
+    log.infoRemoteNoPii(`Power resume for ${name}`);
     recenter();
   });
 }
@@ -79,9 +79,9 @@ function isRecenteringDue(
 ): boolean {
   const event = `Display metrics changed for ${name}`;
   const metrics = `"${changedMetrics.join(', ')}"`;
-  void log.debug(`${event} with display: ${display.id}, changed metrics: ${metrics}`);
+  log.debug(`${event} with display: ${display.id}, changed metrics: ${metrics}`);
   if (host.app.platform === 'win32') {
-    void log.infoRemoteNoPii(`${event} on win32, ignoring`);
+    log.infoRemoteNoPii(`${event} on win32, ignoring`);
     return false;
   }
   const { shouldRecenter, reason } = shouldRecenterWindow(
@@ -91,6 +91,6 @@ function isRecenteringDue(
     changedMetrics,
   );
   const decision = shouldRecenter ? 'recentering window' : `ignoring recenter (${reason})`;
-  void log.infoRemoteNoPii(`${event} - ${decision}`);
+  log.infoRemoteNoPii(`${event} - ${decision}`);
   return shouldRecenter;
 }

@@ -94,7 +94,7 @@ export class WindowManager {
   }
 
   async initWindowWithoutShowing(name: WindowName): Promise<void> {
-    void log.debug(`initWindowWithoutShowing(${name})`);
+    log.debug(`initWindowWithoutShowing(${name})`);
     await this.getWindowState(name);
   }
 
@@ -109,7 +109,7 @@ export class WindowManager {
     const found = state.window
       ? 'was destroyed, attempting to recover by creating a new window'
       : 'does not yet exist, creating';
-    void log.debug(`getWindowState(${name}) window ${found}...`);
+    log.debug(`getWindowState(${name}) window ${found}...`);
     return this.createWindow(name);
   }
 
@@ -132,7 +132,7 @@ export class WindowManager {
 
   /** Brings the window to the front. The page goes back to its first route unless it keeps its own. */
   async showWindow(name: WindowName, reason: string, keepsRoute: boolean): Promise<void> {
-    void log.debug(`showWindow(${name}, ${reason})`);
+    log.debug(`showWindow(${name}, ${reason})`);
     // Nothing here may wait for measurements: the user is waiting for the window.
     getp('pelloc-timing-bus')
       .markWindowShowStart(processKind(name), performance.now())
@@ -140,7 +140,7 @@ export class WindowManager {
     const { window, behaviorManager } = await this.getWindowState(name);
     await behaviorManager.show(window, this.followsCursor, name);
     if (!keepsRoute) {
-      void log.infoRemoteNoPii(`showWindow(${name}, ${reason}) - resetting route on showing`);
+      log.infoRemoteNoPii(`showWindow(${name}, ${reason}) - resetting route on showing`);
       await getp('route-navigation').pushRoute('/', isLauncher(name));
     }
     void this.handleLogForeground(name, reason);
@@ -148,24 +148,24 @@ export class WindowManager {
 
   async hideWindow(name: WindowName, reason: string): Promise<void> {
     const call = `hideWindow(${name}, ${reason})`;
-    void log.debug(call);
+    log.debug(call);
     try {
       const { window, behaviorManager } = this.getWindowStateSync(name);
       const isOnMac = this.host.app.platform === 'darwin';
       if (isOnMac && !isLauncher(name) && window.isFullScreen()) {
-        void log.infoRemoteNoPii(`${call} - window is full screen, skipping hide`);
+        log.infoRemoteNoPii(`${call} - window is full screen, skipping hide`);
         return;
       }
       await behaviorManager.hide(window);
       void this.handleLogBackground(name, reason);
     } catch (error) {
       if (error instanceof WindowNotInitializedError) {
-        void log.debug(`${call} - window not initialized, ignoring`);
+        log.debug(`${call} - window not initialized, ignoring`);
       } else if (error instanceof WindowNotCreatedError) {
-        void log.debug(`${call} - window not created, ignoring`);
+        log.debug(`${call} - window not created, ignoring`);
       } else {
         const details = JSON.stringify(loggable(error), null, 2);
-        void log.errorRemoteNoPii(`${call} - error closing window: ${details}`);
+        log.errorRemoteNoPii(`${call} - error closing window: ${details}`);
         if (!isProductionValue(getEnvironmentContext()?.buildChannel)) throw error;
       }
     }
@@ -214,10 +214,10 @@ export class WindowManager {
 
   async setWindowMode(name: WindowName, mode: WindowMode): Promise<void> {
     const call = `setWindowMode(${mode}) for ${name}`;
-    void log.debug(call);
+    log.debug(call);
     const state = await this.getWindowState(name);
     if (mode === state.windowMode) {
-      void log.debug(`${call} - already in this mode, ignoring`);
+      log.debug(`${call} - already in this mode, ignoring`);
       return;
     }
     state.windowMode = mode;

@@ -61,7 +61,7 @@ export class WindowMemory {
   /** The application has to start without it, too. */
   #read(key: string): Promise<unknown> {
     return this.#store.get(key).catch((error: unknown) => {
-      void log.warn('What windows were like is not readable', error);
+      log.warn('What windows were like is not readable', error);
     });
   }
 

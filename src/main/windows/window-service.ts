@@ -36,9 +36,9 @@ export function createWindowService(manager: WindowManager): WindowService {
   }
 
   async function warmLauncher() {
-    void log.infoRemoteNoPii('Starting launcher initialization after startup complete');
+    log.infoRemoteNoPii('Starting launcher initialization after startup complete');
     await manager.initWindowWithoutShowing('pelloc-launcher');
-    void log.infoRemoteNoPii('Launcher window initialized after startup complete');
+    log.infoRemoteNoPii('Launcher window initialized after startup complete');
   }
 
   async function edit(command: 'cut' | 'copy' | 'paste' | 'selectAll') {

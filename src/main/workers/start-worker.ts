@@ -59,6 +59,7 @@ export async function startWorker<Parameters>(
   const turn = turnOf(name);
   if (turn) void turn.then(() => launch(name, options, 0));
   else launch(name, options, 0);
+  return undefined;
 }
 
 async function runInThisThread<Parameters>(
@@ -66,7 +67,7 @@ async function runInThisThread<Parameters>(
   { importModule, parameters }: WorkerOptions<Parameters>,
 ): Promise<unknown> {
   updateWorker(name, { isRunning: true });
-  void log.infoRemoteNoPii('starting %s in the main thread', name);
+  log.infoRemoteNoPii('starting %s in the main thread', name);
   try {
     const { default: main } = await importModule();
     return await main(parameters);
@@ -78,7 +79,7 @@ async function runInThisThread<Parameters>(
 function launch(name: string, options: ThreadOptions, restarts: number): void {
   const environmentContext = getEnvironmentContext();
   if (!environmentContext) throw new Error('Workers need the environment context of this process');
-  void log.infoRemoteNoPii('starting %s worker', name);
+  log.infoRemoteNoPii('starting %s worker', name);
   const worker = options.createWorker?.() ?? createThread(name, options.youngMemoryMB);
   updateWorker(name, { isRunning: true, thread: worker });
   const leaveMesh = options.joinMesh && joinMesh(name, worker, options.serviceFilter);
@@ -103,10 +104,10 @@ function launch(name: string, options: ThreadOptions, restarts: number): void {
   });
   worker.on('error', (thrown: unknown) => {
     if (isCrashRequested(name)) {
-      void log.warnRemoteNoPii('"%s" worker error intentionally triggered', name, thrown);
+      log.warnRemoteNoPii('"%s" worker error intentionally triggered', name, thrown);
       recordFirstCrash(new IntentionalWorkerCrash(name));
     } else {
-      void log.errorRemoteNoPii('"%s" worker error', name, thrown);
+      log.errorRemoteNoPii('"%s" worker error', name, thrown);
       recordFirstCrash(ensureErrorObject(thrown));
     }
   });
@@ -116,7 +117,7 @@ function launch(name: string, options: ThreadOptions, restarts: number): void {
     if (leaveMesh) leaveMesh();
     recordExit(name, code);
     if (code === 0) {
-      void log.infoRemoteNoPii('%s worker cleanly exited', name);
+      log.infoRemoteNoPii('%s worker cleanly exited', name);
       return;
     }
     recordFirstCrash(
@@ -145,16 +146,16 @@ function joinMesh(name: string, worker: Worker, serviceFilter?: ServiceFilter): 
   return () => {
     unlink();
     meshProfiler.untrackWorkerNode(worker);
-    void log.infoRemoteNoPii('calling unlisten on discovery peer');
+    log.infoRemoteNoPii('calling unlisten on discovery peer');
   };
 }
 
 function reportExit(name: string, code: number, isRequested: boolean): void {
   if (isRequested) {
-    void log.warnRemoteNoPii('"%s" worker exit intentionally triggered with code = %d', name, code);
+    log.warnRemoteNoPii('"%s" worker exit intentionally triggered with code = %d', name, code);
     return;
   }
-  void log.errorRemoteNoPii('%s worker exited with non-zero code = %d', name, code);
+  log.errorRemoteNoPii('%s worker exited with non-zero code = %d', name, code);
   if (!hasCrashReporterClient()) return;
   crashReporterClient.withScope((scope) => {
     scope.setTag('worker', name);
@@ -167,7 +168,7 @@ function reportExit(name: string, code: number, isRequested: boolean): void {
 function restart(name: string, options: ThreadOptions, restarts: number): void {
   const { workerRestartDelayMs, workerRestartLimit } = buildSettings;
   if (restarts >= workerRestartLimit) {
-    void log.errorRemoteNoPii(
+    log.errorRemoteNoPii(
       '%s worker reached max restart attempts (%d); not restarting again',
       name,
       workerRestartLimit,
@@ -176,7 +177,7 @@ function restart(name: string, options: ThreadOptions, restarts: number): void {
     return;
   }
   updateWorker(name, { restartAttempts: restarts + 1 });
-  void log.infoRemoteNoPii('restarting %s worker in %dms', name, workerRestartDelayMs);
+  log.infoRemoteNoPii('restarting %s worker in %dms', name, workerRestartDelayMs);
   setTimeout(() => launch(name, options, restarts + 1), workerRestartDelayMs);
 }
 

@@ -48,7 +48,7 @@ export function registerPeriodicJob(
   if (period === 0) return;
   if (schedules.has(name)) {
     const text = 'registering duplicate "%s" job, existing job will be unregistered';
-    void log.warnRemoteNoPii(text, name);
+    log.warnRemoteNoPii(text, name);
     unregisterPeriodicJob(name);
   }
   const timeLimitMs = withTimeout ? period * buildSettings.jobTimeLimitIntervals : undefined;
@@ -79,7 +79,7 @@ function runOnce(
   timeLimitMs: number | undefined,
   verbose: boolean,
 ): Observable<never> {
-  if (verbose) void log.debugLocal('running job "%s"', name);
+  if (verbose) log.debugLocal('running job "%s"', name);
   const startTime = performance.now();
   let hasFailed = false;
   return defer(job).pipe(
@@ -87,14 +87,14 @@ function runOnce(
     timeLimitMs === undefined ? identity : timeout(timeLimitMs),
     catchError((error: unknown) => {
       hasFailed = true;
-      void log.errorRemoteNoPii('"%s" caught error', name, error);
+      log.errorRemoteNoPii('"%s" caught error', name, error);
       return EMPTY;
     }),
     tap({
       complete() {
         const duration = Math.round(performance.now() - startTime);
         const result = hasFailed ? 'failed' : 'completed';
-        if (verbose) void log.debugLocal('"%s" %s after %dms', name, result, duration);
+        if (verbose) log.debugLocal('"%s" %s after %dms', name, result, duration);
         recordResult(name, hasFailed);
       },
     }),

@@ -2,8 +2,8 @@ import { type ConsolaInstance, type ConsolaReporter, createConsola } from 'conso
 import { writeToConsole } from './console-reporter.ts';
 import { type LogType, logLevels } from './log-levels.ts';
 
-/** Settles when the line has been handed over. Never wait for it while the application starts. */
-export type LogMethod = (...args: unknown[]) => Promise<void>;
+/** Returns at once. The line is written when the logging service has started. */
+export type LogMethod = (...args: unknown[]) => void;
 
 /**
  * Lines of `…Local` methods stay on this machine. Those of `…RemoteNoPii` may also go to the cloud:
@@ -61,8 +61,9 @@ function getMember(logger: ConsolaInstance, name: string | symbol): unknown {
   // The plain methods would take a record with a message for one of the library's own lines.
   const method: unknown = Reflect.get(member, 'raw') ?? member;
   const marker = suffix ? [{ __tesselLogMeta: { remote: suffix === 'RemoteNoPii' } }] : [];
-  return async (...args: unknown[]) => {
-    await ready.promise;
-    return typeof method === 'function' && method.apply(logger, [...marker, ...args]);
+  return (...args: unknown[]) => {
+    void ready.promise.then(
+      () => typeof method === 'function' && method.apply(logger, [...marker, ...args]),
+    );
   };
 }

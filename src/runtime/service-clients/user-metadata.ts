@@ -25,7 +25,7 @@ export function getUserMetadataObject(
   if (value === null || (isRecord(value) && !Array.isArray(value))) return value;
   const kind = Array.isArray(value) ? 'array' : typeof value;
   const message = `getUserMetadataObject: expected an object or nothing for key "${key}", got ${kind}`;
-  void log.errorRemoteNoPii(message);
+  log.errorRemoteNoPii(message);
   throw new Error(message);
 }
 
@@ -33,7 +33,7 @@ function parse(text: string, failure: string): unknown {
   try {
     return JSON.parse(text);
   } catch (error) {
-    void log.errorRemoteNoPii(failure);
+    log.errorRemoteNoPii(failure);
     throw error;
   }
 }

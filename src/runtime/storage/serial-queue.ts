@@ -23,6 +23,6 @@ export class SerialQueue {
 
 function warnOfLength(length: number): void {
   const message = `[storage/storage-pqueue] high queue length: ${length}`;
-  void log.errorRemoteNoPii(message);
+  log.errorRemoteNoPii(message);
   if (hasCrashReporterClient()) crashReporterClient.captureException(new Error(message));
 }

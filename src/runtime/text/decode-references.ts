@@ -1,7 +1,17 @@
 const names: ReadonlyMap<string, string> = new Map(
   Object.entries({
-    ...{ amp: '&', lt: '<', gt: '>', quot: '"', apos: "'", nbsp: '\u00a0' },
-    ...{ mdash: '—', ndash: '–', hellip: '…', copy: '©', reg: '®', trade: '™' },
+    amp: '&',
+    lt: '<',
+    gt: '>',
+    quot: '"',
+    apos: "'",
+    nbsp: '\u00a0',
+    mdash: '—',
+    ndash: '–',
+    hellip: '…',
+    copy: '©',
+    reg: '®',
+    trade: '™',
   }),
 );
 

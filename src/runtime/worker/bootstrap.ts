@@ -45,7 +45,7 @@ export function initWorkerRunner<Parameters>(
   { loadTranslations, joinMesh = true, serviceFilter }: WorkerRunnerOptions,
 ): void {
   if (isSingleThreadedMode()) {
-    void log.infoRemoteNoPii(
+    log.infoRemoteNoPii(
       'Not waiting for the worker to start because this is SINGLE_THREADED_MODE!',
     );
     return;

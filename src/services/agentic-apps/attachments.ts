@@ -16,7 +16,7 @@ export async function updateAppAttachment(
   appId: string,
   { attachmentsToAdd = [], attachmentsToRemove = [], attachmentsToUpdate = [] }: AttachmentChanges,
 ): Promise<AttachmentResult> {
-  void log.infoLocal('Updating app attachments via AgenticApps API', { appId });
+  log.infoLocal('Updating app attachments via AgenticApps API', { appId });
   const toAdd = attachmentsToAdd.filter(isAttachable).map(({ document, role }) => ({
     document: documentInfoToApiJson(withNeededText(document)),
     role: toRoleJson(role),

@@ -177,7 +177,7 @@ export class BuildAppAccumulator {
     );
     if (hints.length === 0) return false;
     this.#refinementHints = hints;
-    void log.infoLocal('Parsed hints from JSON conversation response', { count: hints.length });
+    log.infoLocal('Parsed hints from JSON conversation response', { count: hints.length });
     return true;
   }
 

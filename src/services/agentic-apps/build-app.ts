@@ -40,7 +40,7 @@ export function buildAppStream({
     const answers = buildApp(turn).pipe(
       map((events) => chat.processEvents(events)),
       catchError((thrown: unknown) => {
-        void log.errorLocal('BuildApp stream error', thrown);
+        log.errorLocal('BuildApp stream error', thrown);
         const message = ensureErrorObject(thrown).message || 'An error occurred';
         const failed = chat.processEvents([{ type: 'error', message, retryable: false }]);
         return concat(
@@ -56,7 +56,7 @@ export function buildAppStream({
 /** What the cloud says of one turn. */
 export function buildApp(turn: BuildTurn): Observable<AgenticAppEvent[]> {
   return defer(() => {
-    void log.infoLocal('BuildApp gRPC stream starting', { appId: turn.appId });
+    log.infoLocal('BuildApp gRPC stream starting', { appId: turn.appId });
     const request = toBuildAppRequest(turn);
     return readGrpcStream(
       // Without the signal: a turn that its page has left is still heard to its end, as the cloud might
@@ -69,9 +69,9 @@ export function buildApp(turn: BuildTurn): Observable<AgenticAppEvent[]> {
       const events = eventsOf(response);
       return events.length > 0 ? of(events) : EMPTY;
     }),
-    tap({ complete: () => void log.infoLocal('BuildApp gRPC stream completed') }),
+    tap({ complete: () => log.infoLocal('BuildApp gRPC stream completed') }),
     catchError((thrown: unknown) => {
-      void log.errorLocal('BuildApp gRPC stream error', ensureErrorObject(thrown));
+      log.errorLocal('BuildApp gRPC stream error', ensureErrorObject(thrown));
       return throwError(() => thrown);
     }),
   );

@@ -33,7 +33,7 @@ const adapters = {
 /** The request ends when nobody listens any more; the cloud carries the run out all the same. */
 export function runApp(run: RunRequest): Observable<RunSnapshot> {
   return defer(() => {
-    void log.infoLocal('RunApp gRPC stream starting', { appId: run.appId });
+    log.infoLocal('RunApp gRPC stream starting', { appId: run.appId });
     let runId = run.runId ?? '';
     return readGrpcStream(async (signal) => {
       return createGrpcClient(AgenticApps).runApp(toRequest(run), { signal });
@@ -42,10 +42,10 @@ export function runApp(run: RunRequest): Observable<RunSnapshot> {
         runId = response.runId || runId;
         return toSnapshot(response, runId);
       }),
-      tap({ complete: () => void log.infoLocal('RunApp gRPC stream completed') }),
+      tap({ complete: () => log.infoLocal('RunApp gRPC stream completed') }),
       catchError((thrown: unknown) => {
         const error = ensureErrorObject(thrown);
-        void log.errorLocal('RunApp gRPC stream error', error);
+        log.errorLocal('RunApp gRPC stream error', error);
         return throwError(() => error);
       }),
     );

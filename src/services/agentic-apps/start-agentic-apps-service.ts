@@ -48,7 +48,7 @@ const service: AgenticAppsService = {
   },
 
   async createApp({ title = '', summary = '', ...others } = {}) {
-    void log.infoLocal('Creating app via AgenticApps API');
+    log.infoLocal('Creating app via AgenticApps API');
     const { app } = await cloud.callApiV2('contextEngineAgenticAppsCreateApp', {
       title,
       summary,
@@ -58,7 +58,7 @@ const service: AgenticAppsService = {
   },
 
   async updateApp(appId, changes) {
-    void log.infoLocal('Updating app via AgenticApps API', { appId });
+    log.infoLocal('Updating app via AgenticApps API', { appId });
     const { app } = await cloud.callApiV2('contextEngineAgenticAppsUpdateApp', {
       app_id: appId,
       ...toLooksJson(changes),
@@ -78,7 +78,7 @@ const service: AgenticAppsService = {
   },
 
   async getAppVersion(versionId, debug = false) {
-    void log.infoLocal('Getting app version via AgenticApps API', { versionId });
+    log.infoLocal('Getting app version via AgenticApps API', { versionId });
     const answer = await cloud.callApiV2('contextEngineAgenticAppsGetAppVersion', {
       version_id: versionId,
       ...(debug && { debug }),

@@ -53,7 +53,7 @@ export function createAssistActionsList(namespace: KvNamespace) {
       // Without the cloud there is what this machine knows.
       firstLook ??= records.look().catch((error: unknown) => {
         firstLook = undefined;
-        void log.warnRemoteNoPii('The assist actions of the cloud are missing', error);
+        log.warnRemoteNoPii('The assist actions of the cloud are missing', error);
       });
       await firstLook;
       return getAll();

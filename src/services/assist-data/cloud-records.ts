@@ -46,13 +46,13 @@ export function createCloudRecords<Item extends AssistRecord>({
     },
     async save(item) {
       const dataId = await saveAssistUserData(type, item, getAccess?.(item));
-      void log.infoRemoteNoPii(`saved ${name}`, item.id);
+      log.infoRemoteNoPii(`saved ${name}`, item.id);
       return dataId ? { ...item, dataId } : item;
     },
     async delete({ id, dataId }) {
       if (!dataId) return;
       await cloud.callApiV2('contextEngineAssistApiDeleteUserData', { data_id: dataId });
-      void log.infoRemoteNoPii(`deleted ${name}`, id);
+      log.infoRemoteNoPii(`deleted ${name}`, id);
     },
   };
 }

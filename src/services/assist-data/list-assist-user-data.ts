@@ -38,7 +38,7 @@ export async function listAssistUserData<Item>(
   const found: Item[] = [];
   let cursor = '';
   for (;;) {
-    void log.infoRemoteNoPii('Fetching next page...');
+    log.infoRemoteNoPii('Fetching next page...');
     const page = await cloud.callApiV2('contextEngineAssistApiListUserData', {
       user_data_type: type,
       cursor,
@@ -52,7 +52,7 @@ export async function listAssistUserData<Item>(
     if (!cursor) break;
     await new Promise((resolve) => setTimeout(resolve, pageIntervalMs));
   }
-  void log.infoRemoteNoPii('Done fetching all pages', { type, count: found.length });
+  log.infoRemoteNoPii('Done fetching all pages', { type, count: found.length });
   return found;
 }
 
@@ -65,7 +65,7 @@ function tryParse<Item>(
   try {
     return parse(entry, access);
   } catch (error) {
-    void log.errorLocal(`Skipped an item that can't be read: ${entry.key}`, error);
+    log.errorLocal(`Skipped an item that can't be read: ${entry.key}`, error);
     return undefined;
   }
 }

@@ -132,5 +132,5 @@ function refuse(
   tags: Record<string, string | boolean>,
 ): undefined {
   reportLogOnlyError(new Error(message), message, { ...tags, dataId: String(record.dataId) });
-  void log.errorLocal(`Invalid ${kind} data:`, record);
+  log.errorLocal(`Invalid ${kind} data:`, record);
 }

@@ -39,11 +39,11 @@ export function startCalendarEventsService(namespace: KvNamespace) {
   };
 
   registerLogoutCallback('calendar-events', async () => {
-    void log.debug('Handling logout in calendar events service');
+    log.debug('Handling logout in calendar events service');
     sessions++;
     latest = undefined;
     await storage.clear();
-    void log.debug('Done handling logout in calendar events service');
+    log.debug('Done handling logout in calendar events service');
   });
 
   return provide(
@@ -73,7 +73,7 @@ async function fetchCalendarEvents(): Promise<SearchHit[] | undefined> {
     });
     return answer.events && normalizeApiCalendarEvents(answer.events);
   } catch (error) {
-    void log.errorRemoteNoPii('Failed to fetch calendar events', error);
+    log.errorRemoteNoPii('Failed to fetch calendar events', error);
     return undefined;
   }
 }

@@ -117,7 +117,8 @@ test('messages of the chosen places are found, and forgotten with them', async (
   const deleteFromWharl = vi.fn(async (..._: unknown[]) => {});
   let beganAtMs = 0;
   other.provide('wharl', {
-    ...{ addToWharl, deleteFromWharl },
+    addToWharl,
+    deleteFromWharl,
     getWharlBeginning: async () => beganAtMs,
   });
   const copies = join(folder.path, 'Partitions');

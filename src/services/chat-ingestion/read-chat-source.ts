@@ -70,7 +70,9 @@ export async function readChatSource(
       });
     }
     const record = await readStoredRecords({
-      ...{ profilePath, address, timeLimitMs },
+      profilePath,
+      address,
+      timeLimitMs,
       database: 'reduxPersistence',
       store: 'reduxPersistenceStore',
       pick: pickState,

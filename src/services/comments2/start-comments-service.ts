@@ -35,7 +35,7 @@ export function startCommentsService({
 }: CommentsServiceOptions): Readonly<CommentsService> {
   const threads$ = new Subject<StackThreadsChange>();
   const driver = new ZeltDriver((text) => {
-    void log.debugLocal(`[Comments Zelt Driver] ${text}`);
+    log.debugLocal(`[Comments Zelt Driver] ${text}`);
   });
   /** The stack on screen, and whether its reader is signed out. */
   let followed: { stackSharingId: string; loggedOut: boolean } | undefined;
@@ -194,7 +194,7 @@ async function reporting<Result>(
   try {
     return await call();
   } catch (error) {
-    void log.errorRemoteNoPii(message, error);
+    log.errorRemoteNoPii(message, error);
     report(error, message, details);
     throw error;
   }

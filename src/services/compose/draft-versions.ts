@@ -14,7 +14,7 @@ export function createDraftVersions(
     ({ conversationIds, localIds = [] }) => {
       for (const id of new Set([...conversationIds, ...localIds])) {
         namespace.delete(id).catch((error: unknown) => {
-          void log.errorRemoteNoPii('Versions of a deleted draft are still there', error);
+          log.errorRemoteNoPii('Versions of a deleted draft are still there', error);
         });
       }
     },

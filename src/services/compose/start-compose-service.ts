@@ -39,10 +39,10 @@ export function startComposeService(
   };
 
   registerLogoutCallback('compose', async (reason) => {
-    void log.debug('Handling logout in compose service');
+    log.debug('Handling logout in compose service');
     await Promise.all(leave.map((keep) => keep(reason)));
     await tearDown();
-    void log.debug('Done handling logout in compose service');
+    log.debug('Done handling logout in compose service');
   });
 
   return provide(

@@ -83,7 +83,7 @@ export function startConnectorDesktopAuthService(
       waitForDesktopConnectorAuth: (connectorId, suite) =>
         new Observable<{ connectionId: string }>((caller) => {
           const before = connectors.getConnections().catch((error: unknown) => {
-            void log.warnRemoteNoPii('Nobody knows what was connected before', error);
+            log.warnRemoteNoPii('Nobody knows what was connected before', error);
             return undefined;
           });
           const wait = { connectorId, before, suite, caller };

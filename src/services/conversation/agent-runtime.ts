@@ -20,7 +20,7 @@ export function streamAgentRuntime(
   ...question: ConversationArguments
 ): Observable<TurnAnswer> {
   const attempts = openAnswerStream('gRPC agent runtime stream', async (signal) => {
-    void log.infoRemoteNoPii('gRPC agent runtime stream starting', { agentId });
+    log.infoRemoteNoPii('gRPC agent runtime stream starting', { agentId });
     const request = create(StreamRouteAgentRequestRequestSchema, {
       agentId,
       request: { case: 'conversationRequest', value: buildConversationsUserRequest(...question) },

@@ -71,7 +71,7 @@ export class AnswerComparisons {
     const { conversationId: id } = request;
     await this.settle(id);
     const copy = await this.#copy(id).catch((error: unknown) => {
-      void log.warnRemoteNoPii('Only one assistant can be asked', error);
+      log.warnRemoteNoPii('Only one assistant can be asked', error);
     });
     if (!copy) return this.#around.turns.post(request, 'user message');
     const { model: _, agentIds: __, ...question } = request;
@@ -138,7 +138,7 @@ export class AnswerComparisons {
     const isBetter = hasAnswer(other) && !hasAnswer(own);
     const kept = comparison[isBetter ? 'other' : 'own'].answer.conversationId;
     await this.choose(id, kept).catch((error: unknown) => {
-      void log.warnRemoteNoPii('The better answer could not be kept', error);
+      log.warnRemoteNoPii('The better answer could not be kept', error);
       return this.#end(id, comparison);
     });
   }
@@ -209,7 +209,7 @@ export class AnswerComparisons {
     });
     if (!isKept || !serverConversationId) return;
     noteInHistory(serverConversationId).catch((error: unknown) => {
-      void log.warnRemoteNoPii('The history has not heard of a choice', error);
+      log.warnRemoteNoPii('The history has not heard of a choice', error);
     });
   }
 

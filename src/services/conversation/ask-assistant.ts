@@ -53,7 +53,7 @@ function recordCompletion(
       },
       complete: () => {
         record().catch((error: unknown) => {
-          void log.errorRemoteNoPii('Failed to record an answer', error);
+          log.errorRemoteNoPii('Failed to record an answer', error);
         });
       },
     }),

@@ -24,7 +24,7 @@ export class BroughtAnswers {
         if (bringers.size === 0) this.#bringers.delete(id);
         endTurn();
         sync.endBroughtAnswer().catch((error: unknown) => {
-          void log.errorRemoteNoPii('A brought answer has not ended', error);
+          log.errorRemoteNoPii('A brought answer has not ended', error);
         });
       };
     });

@@ -19,8 +19,7 @@ export class ChatDiagnostics {
         // Somebody may have been faster than the database.
         if (isEnabled && !this.#isSwitched) this.#emit({ enabled: true });
       },
-      (error: unknown) =>
-        void log.errorRemoteNoPii('Error getting conversation diagnostics', error),
+      (error: unknown) => log.errorRemoteNoPii('Error getting conversation diagnostics', error),
     );
   }
 

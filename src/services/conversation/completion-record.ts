@@ -27,7 +27,7 @@ export function createCompletionRecord(
     },
   };
   const request = buildConversationsUserRequest(...toConversationArguments(params));
-  void log.infoRemoteNoPii('getConversationResponse completion', {
+  log.infoRemoteNoPii('getConversationResponse completion', {
     conversationId: result.serverConversationId,
     requestId: result.assistRequestId,
     messageCount: result.messages.length,

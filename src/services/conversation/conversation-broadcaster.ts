@@ -55,9 +55,9 @@ export class ConversationBroadcaster {
       };
       this.#getChannel(conversationId).postMessage(update);
       const details = { messageCount: messages.length, isStreaming };
-      void log.debug(`Broadcast update for conversation ${conversationId}`, details);
+      log.debug(`Broadcast update for conversation ${conversationId}`, details);
     } catch (error) {
-      void log.errorRemoteNoPii('Failed to broadcast update', { error, conversationId });
+      log.errorRemoteNoPii('Failed to broadcast update', { error, conversationId });
     }
   }
 
@@ -66,7 +66,7 @@ export class ConversationBroadcaster {
     this.#getChannel(conversationId);
     const listeners = this.#listeners.get(conversationId) ?? new Set();
     this.#listeners.set(conversationId, listeners.add(listener));
-    void log.infoRemoteNoPii(`Subscribed to broadcasts for conversation ${conversationId}`);
+    log.infoRemoteNoPii(`Subscribed to broadcasts for conversation ${conversationId}`);
     return () => {
       listeners.delete(listener);
       if (listeners.size > 0 || this.#listeners.get(conversationId) !== listeners) return;
@@ -88,26 +88,26 @@ export class ConversationBroadcaster {
     // An open channel would keep the process from ending.
     if ('unref' in channel && typeof channel.unref === 'function') channel.unref();
     this.#channels.set(conversationId, channel);
-    void log.infoRemoteNoPii(`Created broadcast channel for conversation ${conversationId}`);
+    log.infoRemoteNoPii(`Created broadcast channel for conversation ${conversationId}`);
     return channel;
   }
 
   #close(conversationId: string): void {
     this.#channels.get(conversationId)?.close();
     this.#channels.delete(conversationId);
-    void log.infoRemoteNoPii(`Closed broadcast channel for conversation ${conversationId}`);
+    log.infoRemoteNoPii(`Closed broadcast channel for conversation ${conversationId}`);
   }
 
   #receive(conversationId: string, data: unknown): void {
     if (!isUpdate(data, conversationId)) {
-      void log.warnRemoteNoPii('Ignored non conversation-update broadcast', { conversationId });
+      log.warnRemoteNoPii('Ignored non conversation-update broadcast', { conversationId });
       return;
     }
     for (const listener of this.#listeners.get(conversationId) ?? []) {
       try {
         listener(data);
       } catch (error) {
-        void log.errorRemoteNoPii('Error in broadcast listener', { error });
+        log.errorRemoteNoPii('Error in broadcast listener', { error });
       }
     }
   }

@@ -194,7 +194,7 @@ export class ConversationDataSync {
     const { messages } = await this.get();
     if (!messages.some(isUnfinished)) return;
     await this.refresh().catch((error: unknown) => {
-      void log.warnRemoteNoPii(`Failed to refresh conversation ${this.id}`, error);
+      log.warnRemoteNoPii(`Failed to refresh conversation ${this.id}`, error);
     });
     // Another answer may have begun.
     if (!this.isHeld) await this.#change(settleInterrupted);
@@ -226,7 +226,7 @@ export class ConversationDataSync {
     this.#queue.queueOp(push, 'updateDraft').promise.then(
       () => this.#noteAcceptedDraft(markdown),
       // The draft stays dirty, so that it goes out when the conversation is loaded again.
-      (error: unknown) => void log.debug('The draft has not been accepted yet', error),
+      (error: unknown) => log.debug('The draft has not been accepted yet', error),
     );
   }
 
@@ -281,10 +281,10 @@ export class ConversationDataSync {
       return merged;
     }
     if (this.#origin.isNew) {
-      void log.infoRemoteNoPii(`New conversation ${this.id} created locally`);
+      log.infoRemoteNoPii(`New conversation ${this.id} created locally`);
       return { ...emptyConversation(), clientConversationId: this.id };
     }
-    void log.infoRemoteNoPii(`Conversation ${this.id} not found locally, waiting for broadcast`);
+    log.infoRemoteNoPii(`Conversation ${this.id} not found locally, waiting for broadcast`);
     return this.#waitForBroadcast();
   }
 
@@ -293,13 +293,13 @@ export class ConversationDataSync {
     try {
       const { isDirty, markdownDraft } = await this.get();
       if (isDirty && markdownDraft === undefined) {
-        void log.warnRemoteNoPii(`found dirty conversation but no draft to save: ${this.id}`);
+        log.warnRemoteNoPii(`found dirty conversation but no draft to save: ${this.id}`);
       } else if (isDirty && markdownDraft !== undefined) {
         await this.#around.server.updateConversationDraft(serverId, markdownDraft);
         await this.#noteAcceptedDraft(markdownDraft);
       }
     } catch (error) {
-      void log.warnRemoteNoPii('The draft has not been accepted yet', error);
+      log.warnRemoteNoPii('The draft has not been accepted yet', error);
     }
     this.#refreshInBackground();
   }
@@ -307,7 +307,7 @@ export class ConversationDataSync {
   #refreshInBackground(): void {
     this.#isRefreshDue = false;
     this.refresh().catch((error: unknown) => {
-      void log.warnRemoteNoPii(`Failed to refresh conversation ${this.id}`, error);
+      log.warnRemoteNoPii(`Failed to refresh conversation ${this.id}`, error);
     });
   }
 
@@ -330,7 +330,7 @@ export class ConversationDataSync {
     if (!metadata) return;
     this.#around.list
       .updateCachedConversationMetadata(metadata.serverConversationId, metadata)
-      .catch((error: unknown) => void log.warnRemoteNoPii('The history has not loaded', error));
+      .catch((error: unknown) => log.warnRemoteNoPii('The history has not loaded', error));
   }
 
   async #noteAcceptedDraft(markdown: string): Promise<void> {
@@ -366,7 +366,7 @@ export class ConversationDataSync {
     return new Promise((resolve) => {
       const timer = setTimeout(() => {
         this.#broadcastWait = undefined;
-        void log.warnRemoteNoPii(`Broadcast timeout for conversation ${this.id}`);
+        log.warnRemoteNoPii(`Broadcast timeout for conversation ${this.id}`);
         resolve(emptyConversation());
       }, broadcastWaitMs);
       this.#broadcastWait = (conversation) => {
@@ -379,7 +379,7 @@ export class ConversationDataSync {
 
   #receive({ messages, metadata, isStreaming }: ConversationUpdateBroadcast): void {
     if (messages.length === 0) {
-      void log.warnRemoteNoPii(`Ignoring broadcast with no messages for conversation ${this.id}`);
+      log.warnRemoteNoPii(`Ignoring broadcast with no messages for conversation ${this.id}`);
       return;
     }
     const { suggestedQueries = [], ...rest } = metadata;

@@ -77,7 +77,7 @@ export class ConversationListCache {
     try {
       await this.#server.updateMetadata(id, { title: changes.title });
     } catch (error) {
-      void log.errorRemoteNoPii('Failed to persist metadata update to server', error);
+      log.errorRemoteNoPii('Failed to persist metadata update to server', error);
       await this.#takeBack(id, after, before);
       throw error;
     }
@@ -141,14 +141,14 @@ export class ConversationListCache {
       });
       this.#kept.read().then(
         (list) => list.length > 0 && isWaiting() && subscriber.next(list),
-        (error: unknown) => void log.errorLocal('The kept history could not be read', error),
+        (error: unknown) => log.errorLocal('The kept history could not be read', error),
       );
       const load = () =>
         this.#loadPatiently().then(
           (list) => isWaiting() && subscriber.next(list),
           (error: unknown) => {
             if (!isWaiting()) return;
-            void log.errorRemoteNoPii('Failed to load initial conversation list', error);
+            log.errorRemoteNoPii('Failed to load initial conversation list', error);
             const timer = setTimeout(() => isWaiting() && void load(), nextRoundMs);
             subscription.add(() => clearTimeout(timer));
           },
@@ -164,7 +164,7 @@ export class ConversationListCache {
       backoff: new Backoff(1000, 5000),
       logError(_error, attempt, attempts) {
         const count = `${attempt}/${attempts}`;
-        void log.warnRemoteNoPii(`Conversation list load attempt ${count} failed`);
+        log.warnRemoteNoPii(`Conversation list load attempt ${count} failed`);
       },
     });
   }
@@ -196,7 +196,7 @@ export class ConversationListCache {
     try {
       if ((await this.#held) === entries) await this.#kept.write(list);
     } catch (error) {
-      void log.errorLocal('The history could not be kept', error);
+      log.errorLocal('The history could not be kept', error);
     }
   }
 
@@ -247,7 +247,7 @@ export class ConversationListCache {
       try {
         cursor = await fetchPage(cursor);
       } catch (error) {
-        void log.warnRemoteNoPii('Failed to fetch subsequent conversation page', error);
+        log.warnRemoteNoPii('Failed to fetch subsequent conversation page', error);
         isComplete = false;
         break;
       }

@@ -58,7 +58,7 @@ export class ConversationRegistry {
     this.open(id)
       .refresh()
       .catch((error: unknown) => {
-        void log.warnRemoteNoPii(`Failed to refresh conversation ${id}`, error);
+        log.warnRemoteNoPii(`Failed to refresh conversation ${id}`, error);
       });
   }
 
@@ -196,16 +196,14 @@ export class ConversationRegistry {
     if (own) return own;
     const held = (await this.#listHeld()).find((known) => known.serverId === serverId);
     if (held) {
-      void log.infoRemoteNoPii(
-        `found in-memory conversation with server conversation ID: ${serverId}`,
-      );
+      log.infoRemoteNoPii(`found in-memory conversation with server conversation ID: ${serverId}`);
       return held.entry;
     }
     const rows = await this.#around.storage.loadConversations();
     const stored = [...rows].find(
       ([id, row]) => row.serverConversationId === serverId || id === serverId,
     );
-    void log.infoRemoteNoPii(
+    log.infoRemoteNoPii(
       stored
         ? `found stored conversation with server conversation ID: ${serverId}`
         : `creating new conversation for server conversation ID: ${serverId}`,

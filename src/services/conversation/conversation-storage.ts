@@ -30,7 +30,7 @@ export class ConversationStorage {
     return this.#queue.add(async () => {
       const rows = await this.#load();
       await this.#write(new Map(rows).set(id, conversation));
-      void log.debug('saved conversations', rows.size);
+      log.debug('saved conversations', rows.size);
     });
   }
 
@@ -41,7 +41,7 @@ export class ConversationStorage {
       const count = rows.size - kept.size;
       if (count === 0) return;
       await this.#write(kept);
-      void log.infoRemoteNoPii('deleted conversations', count);
+      log.infoRemoteNoPii('deleted conversations', count);
     });
   }
 
@@ -61,7 +61,7 @@ export class ConversationStorage {
     const stored = await this.#store.get('conversations');
     if (stored.version !== version) return new Map();
     const rows = new Map(Object.entries(stored.rows).map(([id, row]) => [id, revive(row)]));
-    void log.debug('loaded conversations', rows.size);
+    log.debug('loaded conversations', rows.size);
     return rows;
   }
 

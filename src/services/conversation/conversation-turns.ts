@@ -85,7 +85,7 @@ export class ConversationTurns {
 }
 
 function report(thrown: unknown, what: string): void {
-  void log.errorRemoteNoPii(`Failed to process ${what}:`, thrown);
+  log.errorRemoteNoPii(`Failed to process ${what}:`, thrown);
   if (!hasCrashReporterClient()) return;
   const errorMessage = thrown instanceof Error ? thrown.message : 'unknown';
   const tags = { errorMessage };

@@ -29,7 +29,7 @@ export class OpenAnswers {
     this.#times = store.get('openAnswers').then(
       (stored) => new Map(Object.entries(stored)),
       (error: unknown) => {
-        void log.errorLocal('Open answers could not be read', error);
+        log.errorLocal('Open answers could not be read', error);
         return new Map();
       },
     );

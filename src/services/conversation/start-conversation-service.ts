@@ -82,7 +82,7 @@ export function startConversationService(namespace: KvNamespace) {
   };
   const inBackground = (work: Promise<unknown>) => {
     work.catch((error: unknown) => {
-      void log.errorRemoteNoPii('Failed to change a conversation', error);
+      log.errorRemoteNoPii('Failed to change a conversation', error);
     });
   };
 
@@ -160,7 +160,7 @@ export function startConversationService(namespace: KvNamespace) {
       const [first] = manual;
       if (!first) {
         const warning = 'appendManualMessages called with empty messages; ignoring';
-        void log.warnRemoteNoPii(warning);
+        log.warnRemoteNoPii(warning);
         return;
       }
       const { conversationId: id, stackId = '' } = first;

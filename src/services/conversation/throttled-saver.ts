@@ -31,7 +31,7 @@ export class ThrottledSaver<Value> {
     this.#waiting = undefined;
     this.#lastWrite = performance.now();
     this.#writing = this.#write(waiting.value).catch((error: unknown) => {
-      void log.errorRemoteNoPii('Failed to save a conversation', error);
+      log.errorRemoteNoPii('Failed to save a conversation', error);
     });
     return this.#writing;
   }

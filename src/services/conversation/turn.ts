@@ -133,7 +133,7 @@ export class Turn {
     const { serverConversationId: serverId } = this.#latest ?? {};
     if (!serverId || this.#isDiscarded || this.#request.skipPersistence) return;
     this.#around.noteInHistory(serverId).catch((error: unknown) => {
-      void log.warnRemoteNoPii('The history has not heard of a turn', error);
+      log.warnRemoteNoPii('The history has not heard of a turn', error);
     });
   }
 

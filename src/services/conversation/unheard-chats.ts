@@ -19,7 +19,7 @@ export class UnheardChats {
       (rows) => {
         for (const [id, conversation] of rows) this.note(id, conversation);
       },
-      (error: unknown) => void log.errorLocal('Unheard chats could not be read', error),
+      (error: unknown) => log.errorLocal('Unheard chats could not be read', error),
     );
   }
 

@@ -97,7 +97,7 @@ export function createWorkflowAgents(store: ConversationKvStore): WorkflowAgents
         const agent = { ...readForm(values), id, dataId, sourceContents, createdBy, ...times };
         return { ...stored, [id]: agent };
       });
-      void log.debug(`Updated workflow values for agent: ${id}`);
+      log.debug(`Updated workflow values for agent: ${id}`);
       return agents[id] as WorkflowAgent;
     },
 
@@ -112,14 +112,14 @@ export function createWorkflowAgents(store: ConversationKvStore): WorkflowAgents
       const { session } = store;
       if ((await findStorage()) === 'agents API') {
         const saved = await keep(await agentsApi.save(agent), session);
-        void log.infoLocal('saved workflow agent via V3', saved.id);
+        log.infoLocal('saved workflow agent via V3', saved.id);
         return saved;
       }
-      void log.infoLocal('Saving workflow agent to API...', agent.id);
+      log.infoLocal('Saving workflow agent to API...', agent.id);
       const access = agent.accessType === 'private' ? 'individual' : 'team';
       const dataId = await saveAssistUserData(userDataType, agent, access);
       const saved = dataId ? await keep({ ...agent, dataId }, session) : agent;
-      void log.infoLocal('saved workflow agent', agent.id);
+      log.infoLocal('saved workflow agent', agent.id);
       return saved;
     },
 
@@ -130,9 +130,7 @@ export function createWorkflowAgents(store: ConversationKvStore): WorkflowAgents
         await cloud.callApiV2('contextEngineAssistApiDeleteUserData', { data_id: agent.dataId });
       }
       await removeWorkflowAgentLocal(agent.id);
-      void log.infoLocal(
-        isInAgentsApi ? 'deleted workflow agent via V3' : 'deleted workflow agent',
-      );
+      log.infoLocal(isInAgentsApi ? 'deleted workflow agent via V3' : 'deleted workflow agent');
     },
 
     removeWorkflowAgentLocal,
@@ -155,7 +153,7 @@ export function createWorkflowAgents(store: ConversationKvStore): WorkflowAgents
         return [...cached, ...fetched];
       } catch (error) {
         const message = 'failed to fetch and set newSources from nzqGetLinkMetadata';
-        void log.errorRemoteNoPii(message, error);
+        log.errorRemoteNoPii(message, error);
         return cached;
       }
     },
@@ -191,7 +189,7 @@ function parseAgent({ key, data }: AssistUserDataEntry): WorkflowAgent | undefin
     if (!isRecord(agent) || typeof agent.id !== 'string') throw new Error('It has no id');
     return { ...readForm([]), ...agent, dataId: key } as WorkflowAgent;
   } catch (error) {
-    void log.errorRemoteNoPii('Failed to parse workflow agent data:', error);
+    log.errorRemoteNoPii('Failed to parse workflow agent data:', error);
     return undefined;
   }
 }

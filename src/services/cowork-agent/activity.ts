@@ -34,7 +34,7 @@ export const activityFetch: CoworkAgentService['activityFetch'] = async (
 function toActivity(event: FolderEvent, userId: number): CoworkActivity | undefined {
   const { object_metadata: metadata, actor, op_type, timestamp_us } = event;
   if (!metadata) {
-    void log.debug('Skipping event without object_metadata');
+    log.debug('Skipping event without object_metadata');
     return undefined;
   }
   const subject = subjectOf(metadata);

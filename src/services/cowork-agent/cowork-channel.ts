@@ -12,7 +12,7 @@ const log = tagged('cowork-agent');
  */
 export const coworkChannel = new Observable<void>((subscriber) => {
   const driver = new ZeltDriver((text) => {
-    void log.debugLocal(`[Cowork Zelt Driver] ${text}`);
+    log.debugLocal(`[Cowork Zelt Driver] ${text}`);
   });
   const listen = async () => {
     const state = await fetchChannelState();
@@ -43,15 +43,15 @@ async function fetchChannelState(): Promise<ZeltChannelState | undefined> {
     );
     const { channel_id, revision_info } = answer?.channel_state ?? {};
     if (!channel_id || !answer?.token) {
-      void log.infoRemoteNoPii('Zelt token response missing required fields');
+      log.infoRemoteNoPii('Zelt token response missing required fields');
       return undefined;
     }
     const { app_id = '', unique_id = '' } = channel_id;
     const revision = String(revision_info?.revision ?? 0);
     return { channel_id: { app_id, unique_id }, revision, token: answer.token };
   } catch (error) {
-    void log.infoRemoteNoPii('Failed to fetch zelt token, falling back to interval polling');
-    void log.debug('Zelt token fetch error', error);
+    log.infoRemoteNoPii('Failed to fetch zelt token, falling back to interval polling');
+    log.debug('Zelt token fetch error', error);
     return undefined;
   }
 }

@@ -26,7 +26,7 @@ export function pollEvents(sessionId: string, after: string | undefined): Observ
         failures = 0;
         subscriber.next({ type: 'connection', isLost: false });
       } catch (error) {
-        void log.debug('Polling error', error);
+        log.debug('Polling error', error);
         failures += 1;
         if (failures >= failuresUntilLost) subscriber.next({ type: 'connection', isLost: true });
       }
@@ -39,7 +39,7 @@ export function pollEvents(sessionId: string, after: string | undefined): Observ
       clearTimeout(timer);
       if (!subscriber.closed) timer = setTimeout(poll, buildSettings.coworkPollIntervalMs);
     });
-    void log.infoRemoteNoPii('Starting event polling');
+    log.infoRemoteNoPii('Starting event polling');
     void poll();
     const waking = coworkChannel.subscribe(() => void poll());
     return () => {

@@ -55,7 +55,7 @@ export function streamEvents(sessionId: string, after: string | undefined): Obse
       return [connected, ...events.map(pass)];
     });
     const stream = defer(() => {
-      void log.infoRemoteNoPii('Opening event stream');
+      log.infoRemoteNoPii('Opening event stream');
       openedAt = performance.now();
       return openStream(sessionId, revision);
     }).pipe(
@@ -74,7 +74,7 @@ export function streamEvents(sessionId: string, after: string | undefined): Obse
         backoff.reset();
         return EMPTY;
       }
-      void log.errorRemoteNoPii('Event stream error', error);
+      log.errorRemoteNoPii('Event stream error', error);
       failures += 1;
       return failures < failuresUntilLost ? EMPTY : of([lost]);
     };

@@ -31,7 +31,9 @@ it('a file is read and saved as it is, unless somebody was quicker', async () =>
 
   const latin = Uint8Array.from([68, 233, 98, 117, 116]);
   await getp('hvk-api').callApiV2('filesUpload', {
-    ...{ path: '/Texts/latin.txt', contents: latin, mode: { '.tag': 'overwrite' } },
+    path: '/Texts/latin.txt',
+    contents: latin,
+    mode: { '.tag': 'overwrite' },
   });
   expect(await cowork.fileReadWithMetadata('/Texts/latin.txt')).toMatchObject({ isUtf8: false });
   const entries = await cowork.fileGetMetadataBatch([path, '/Texts', '/Texts/none']);
@@ -61,7 +63,10 @@ it('folders are listed without their files, and say whether others see them', as
   expect(await cowork.folderGetSharingStatus('/Tree')).toEqual({ mayHaveSharedContent: false });
   const { activities } = await cowork.activityFetch('/Tree', 'past');
   expect(activities[0]).toMatchObject({
-    ...{ name: 'leaf.md', containingPath: '/Tree', isDir: false, isCurrentUser: true },
+    name: 'leaf.md',
+    containingPath: '/Tree',
+    isDir: false,
+    isCurrentUser: true,
   });
 });
 

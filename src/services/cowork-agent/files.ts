@@ -28,11 +28,11 @@ export const files: FileMethods = {
   async fileGetMetadata(path) {
     const entry = await callFiles('filesGetMetadata', { path });
     if (entry['.tag'] === 'deleted') {
-      void log.debugLocal(`File has been deleted: ${path}`);
+      log.debugLocal(`File has been deleted: ${path}`);
       throw new Error('File has been deleted');
     }
     if (entry['.tag'] === 'folder') {
-      void log.debugLocal(`Path is a folder, not a file: ${path}`);
+      log.debugLocal(`Path is a folder, not a file: ${path}`);
       throw new Error('Path is a folder, not a file');
     }
     return toMetadata(path, entry);
@@ -56,19 +56,19 @@ export const files: FileMethods = {
   },
 
   async fileReadText(path, revision) {
-    void log.debug('Downloading file content for preview');
+    log.debug('Downloading file content for preview');
     const { bytes } = await download(revision ? `rev:${revision}` : path);
     return new TextDecoder().decode(bytes);
   },
 
   async fileReadWithMetadata(path) {
-    void log.debug('Downloading file with metadata');
+    log.debug('Downloading file with metadata');
     const { bytes, record } = await download(path);
     return { ...decode(bytes), metadata: toMetadata(path, record) };
   },
 
   async fileWriteText(path, text, revision) {
-    void log.debug('Saving file content');
+    log.debug('Saving file content');
     try {
       const saved = await callFiles('filesUpload', {
         path,

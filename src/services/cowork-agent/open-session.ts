@@ -23,7 +23,7 @@ export interface SessionPlace {
 
 /** Opens a session with all that has happened in it. Fails when that can't be read. */
 export async function resumeSession(place: SessionPlace): Promise<OpenSession> {
-  void log.infoRemoteNoPii('Resuming existing remote session');
+  log.infoRemoteNoPii('Resuming existing remote session');
   return new OpenSession(place, await readHistory(place.sessionId));
 }
 
@@ -67,7 +67,7 @@ export class OpenSession {
   async sendPrompt(prompt: string, collaborationMode: CollaborationMode): Promise<void> {
     if (this.#isSending) throw new Error(`Session ${this.id} is still taking another prompt`);
     this.#isSending = true;
-    void log.infoRemoteNoPii(`Sending prompt to session ${this.id}`);
+    log.infoRemoteNoPii(`Sending prompt to session ${this.id}`);
     try {
       const { turn } = await this.#connection.request('turn/start', {
         threadId: '',
@@ -83,12 +83,12 @@ export class OpenSession {
         summary: null,
       });
       this.#fold.turnStarted(turn);
-      void log.infoRemoteNoPii(`Started turn: ${turn.id}`);
+      log.infoRemoteNoPii(`Started turn: ${turn.id}`);
     } catch (error) {
       const message = `Error processing prompt in session ${this.id}`;
-      void log.errorRemoteNoPii(message);
+      log.errorRemoteNoPii(message);
       // The agent may have quoted the prompt.
-      void log.errorLocal(message, error);
+      log.errorLocal(message, error);
       throw error;
     } finally {
       this.#isSending = false;
@@ -98,10 +98,10 @@ export class OpenSession {
   async interruptTurn(): Promise<void> {
     const turnId = this.state.currentTurn?.id;
     if (!turnId) {
-      void log.warnRemoteNoPii(`No active turn to interrupt in session ${this.id}`);
+      log.warnRemoteNoPii(`No active turn to interrupt in session ${this.id}`);
       return;
     }
-    void log.infoRemoteNoPii(`Interrupting turn ${turnId} in session ${this.id}`);
+    log.infoRemoteNoPii(`Interrupting turn ${turnId} in session ${this.id}`);
     await this.#connection.request('turn/interrupt', { threadId: '', turnId });
   }
 

@@ -126,7 +126,7 @@ export class OpenSessions {
     clearTimeout(entry.resting);
     entry.following.unsubscribe();
     entry.session.close();
-    void log.infoRemoteNoPii(`Session ${id} closed`);
+    log.infoRemoteNoPii(`Session ${id} closed`);
     this.#changes.next();
   }
 

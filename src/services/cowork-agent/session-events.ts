@@ -39,7 +39,7 @@ export function readSessionEvent({ event, revision = '0' }: CodingSessionEvent):
     case 'restoration_event': {
       const status = readRestorationStatus(message);
       if (status) return [{ type: 'restoration', status, revision }];
-      void log.errorRemoteNoPii('restoration_event missing valid status');
+      log.errorRemoteNoPii('restoration_event missing valid status');
       return [];
     }
     case 'restricted_api_denied':
@@ -70,13 +70,13 @@ export function readSignals(message: string, isFromUser: boolean): SessionSignal
       if (isFromUser) return [{ type: 'clientRequest', id, method, params }];
       const request = readAgentRequest(id, method, params);
       if (request) return [{ type: 'agentRequest', request }];
-      void log.infoRemoteNoPii(`Unhandled request: ${method}`);
+      log.infoRemoteNoPii(`Unhandled request: ${method}`);
       return [];
     }
     case 'notification': {
       const notification = readNotification(read.method, read.params);
       if (notification) return [{ type: 'notification', notification }];
-      void log.infoRemoteNoPii(`Unhandled event: ${read.method}`);
+      log.infoRemoteNoPii(`Unhandled event: ${read.method}`);
       return [];
     }
     default:
@@ -104,9 +104,9 @@ function parse(message: string): ProtocolMessage | undefined {
   try {
     return readMessage(message);
   } catch (error) {
-    void log.errorRemoteNoPii('Failed to parse message');
+    log.errorRemoteNoPii('Failed to parse message');
     // It quotes the message.
-    void log.errorLocal('Failed to parse message', error);
+    log.errorLocal('Failed to parse message', error);
     return undefined;
   }
 }

@@ -30,7 +30,8 @@ const started = (item: object) => notify('item/started', { item });
 const command = { type: 'commandExecution', id: 'c1', command: 'ls', status: 'inProgress' };
 const updatePlan = (statuses: string[], turnId = 't1', explanation: string | null = null) =>
   notify('turn/plan/updated', {
-    ...{ turnId, explanation },
+    turnId,
+    explanation,
     plan: statuses.map((status, index) => ({ step: `Step ${index}`, status })),
   });
 
@@ -111,14 +112,16 @@ it('a plan goes on until it is done; work belongs to the step under way', () => 
 });
 
 const ask = (id: number) => ({
-  ...{ id, method: 'item/tool/requestUserInput' },
+  id,
+  method: 'item/tool/requestUserInput',
   params: { questions: [{ id: 'q', question: `Question ${id}?` }] },
 });
 
 it('a question stays above what the agent writes meanwhile, until somebody answers it', () => {
   const begin = [turn('turn/started'), ask(3), ask(4), started(command)];
   expect(foldAll(...begin).turnProgress).toMatchObject({
-    ...{ status: 'user_input_requested', requestId: 3 },
+    status: 'user_input_requested',
+    requestId: 3,
     params: { questions: [{ question: 'Question 3?', options: [], isOther: false }] },
   });
   // The agent's own answers have ids, too.

@@ -159,8 +159,8 @@ export class SessionFold {
         break;
       }
       case 'error':
-        void log.errorRemoteNoPii('Agent error');
-        void log.errorLocal('Agent error', params.error.message);
+        log.errorRemoteNoPii('Agent error');
+        log.errorLocal('Agent error', params.error.message);
         break;
     }
   }

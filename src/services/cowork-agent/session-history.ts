@@ -41,7 +41,7 @@ export async function readHistory(sessionId: string): Promise<SessionHistory> {
   const whole = running === undefined ? [] : await drainEvents(sessionId, undefined, running);
   const events = mergeEvents([...lasting, ...known, ...whole]);
   const counts = { structural: lasting.length + known.length, suffix: whole.length };
-  void log.infoRemoteNoPii('Hydrated historical events', { ...counts, merged: events.length });
+  log.infoRemoteNoPii('Hydrated historical events', { ...counts, merged: events.length });
   return { events, revision: whole.at(-1)?.revision ?? revision };
 }
 
@@ -80,7 +80,7 @@ export async function drainEvents(
     for await (const page of eventPages(sessionId, filter, after)) events.push(...page);
     return events;
   } catch (error) {
-    void log.errorRemoteNoPii('Failed to drain historical events', ensureErrorObject(error));
+    log.errorRemoteNoPii('Failed to drain historical events', ensureErrorObject(error));
     throw error;
   }
 }

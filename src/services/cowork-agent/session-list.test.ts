@@ -8,12 +8,10 @@ import { type AnsweredCowork, startWithAnswers } from './testing/start-with-answ
 
 const mode = { mode: 'default', settings: { model: null } } as const;
 const record = (session_id: string, more: CodingSessionRecord = {}): CodingSessionRecord => ({
-  ...{
-    session_id,
-    havlund_path: `/${session_id}`,
-    created_at: 1000,
-    title: `Title of ${session_id}`,
-  },
+  session_id,
+  havlund_path: `/${session_id}`,
+  created_at: 1000,
+  title: `Title of ${session_id}`,
   ...more,
 });
 
@@ -33,8 +31,14 @@ it('lists what can be opened, and opens each session once', async () => {
   const [first, second, ...others] = await cowork.sessionGetAll();
   expect(others).toEqual([]);
   expect(first).toEqual({
-    ...{ id: 'a', title: 'Title of a', rootDirectory: '/a', isTemporaryRoot: false },
-    ...{ createdAt: 1000, lastUpdatedAt: 2000, isActive: false, status: 'offline' },
+    id: 'a',
+    title: 'Title of a',
+    rootDirectory: '/a',
+    isTemporaryRoot: false,
+    createdAt: 1000,
+    lastUpdatedAt: 2000,
+    isActive: false,
+    status: 'offline',
   });
   const untitled = { title: 'New session', isTemporaryRoot: true, lastUpdatedAt: 1000 };
   expect(second).toMatchObject(untitled);

@@ -64,7 +64,7 @@ export class SessionList {
       throw new Error(`${rule}, got: "${rootDirectory}"`);
     }
     const folder = rootDirectory ?? (await createTemporaryFolder());
-    void log.infoRemoteNoPii('Creating remote session');
+    log.infoRemoteNoPii('Creating remote session');
     const { session } = await getp('hvk-api').callApiV2('codingAgentCreateSession', {
       havlund_path: folder,
       ...(agentRuntime && { agent_runtime: agentRuntime }),
@@ -74,7 +74,7 @@ export class SessionList {
     const id = session?.session_id;
     if (!id) throw new Error('No session ID in response');
     const record = { agent_runtime: agentRuntime, agent_model: agentModel, ...session };
-    void log.infoRemoteNoPii(`Session created: ${id}`);
+    log.infoRemoteNoPii(`Session created: ${id}`);
     if (isListed(record)) {
       this.#created.set(id, record);
       this.#unlisted.add(id);
@@ -91,7 +91,7 @@ export class SessionList {
     if (this.#open.has(id)) return id;
     const { rootDirectory: folder } = await this.#find(id);
     await this.#open.resume({ sessionId: id, folder });
-    void log.infoRemoteNoPii(`Session resumed: ${id}`);
+    log.infoRemoteNoPii(`Session resumed: ${id}`);
     return id;
   }
 
@@ -99,7 +99,7 @@ export class SessionList {
     const { rootDirectory: folder } = await this.#find(id);
     if (folder && !folder.startsWith('/')) {
       const rule = 'must be empty or start with "/"';
-      void log.errorRemoteNoPii(`Session ${id} has invalid rootDirectory (${rule})`);
+      log.errorRemoteNoPii(`Session ${id} has invalid rootDirectory (${rule})`);
       return;
     }
     const url = webFolderLink(folder, await findLinkedUserId());
@@ -110,7 +110,7 @@ export class SessionList {
     if (!this.#open.has(id)) await this.#find(id);
     this.#removed.add(id);
     this.#open.close(id);
-    void log.infoRemoteNoPii(`Session removed: ${id}`);
+    log.infoRemoteNoPii(`Session removed: ${id}`);
     this.#publish();
     void this.#deleteInCloud(id);
   }
@@ -142,7 +142,7 @@ export class SessionList {
     const records = await this.#cache.get();
     const listed = records.filter((record): record is ListedRecord => {
       if (isListed(record)) return true;
-      void log.errorRemoteNoPii('Session missing required fields, skipping');
+      log.errorRemoteNoPii('Session missing required fields, skipping');
       return false;
     });
     for (const { session_id } of listed) this.#unlisted.delete(session_id);
@@ -154,7 +154,7 @@ export class SessionList {
     try {
       await this.#refresh(true);
     } catch (error) {
-      void log.errorRemoteNoPii(failure, error);
+      log.errorRemoteNoPii(failure, error);
     }
   }
 
@@ -180,7 +180,7 @@ export class SessionList {
         title,
       });
     } catch (error) {
-      void log.errorRemoteNoPii('Failed to update session title on server', error);
+      log.errorRemoteNoPii('Failed to update session title on server', error);
     }
   }
 
@@ -238,7 +238,7 @@ async function findLinkedUserId(): Promise<string | undefined> {
   try {
     return text((await getp('vesk-auth').getCurrentAccount())?.linked_user_id);
   } catch (error) {
-    void log.errorRemoteNoPii('Failed to fetch account for luid parameter', error);
+    log.errorRemoteNoPii('Failed to fetch account for luid parameter', error);
     return undefined;
   }
 }

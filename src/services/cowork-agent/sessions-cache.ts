@@ -27,13 +27,13 @@ export class SessionsCache {
   invalidate(): void {
     this.#version += 1;
     this.#cached = undefined;
-    void log.debug(`Cache invalidated (version=${this.#version})`);
+    log.debug(`Cache invalidated (version=${this.#version})`);
   }
 
   async #load(): Promise<CodingSessionRecord[]> {
     const version = this.#version;
     this.#fetchedAt = undefined;
-    void log.debug(`Fetching sessions (version=${version})`);
+    log.debug(`Fetching sessions (version=${version})`);
     try {
       const sessions = await this.#fetch();
       if (version === this.#version) {
@@ -47,7 +47,7 @@ export class SessionsCache {
       }
     }
     const versions = `old=${version}, current=${this.#version}`;
-    void log.debug(`Discarding stale fetch (version=${versions}), re-fetching`);
+    log.debug(`Discarding stale fetch (version=${versions}), re-fetching`);
     return this.get();
   }
 }

@@ -54,6 +54,6 @@ async function prepareAgent(sessionId: string): Promise<void> {
     await getp('hvk-api').callApiV2('codingAgentResumeSession', { session_id: sessionId });
   } catch (error) {
     // It then starts with the prompt.
-    void log.infoRemoteNoPii('Failed to prepare an agent', error);
+    log.infoRemoteNoPii('Failed to prepare an agent', error);
   }
 }

@@ -66,7 +66,7 @@ async function readTurnHistory(turn: ObservedTurn): Promise<CodingSessionEvent[]
   const after = turn.fromRevision ?? (await findStart(turn));
   const lasting = await readUntilOver(turn, after, lastingAgentEvents);
   const { events } = lasting.isOver ? lasting : await readUntilOver(turn, after);
-  void log.debugLocal(`history loaded: ${events.length} event(s)`);
+  log.debugLocal(`history loaded: ${events.length} event(s)`);
   return events;
 }
 
@@ -123,7 +123,13 @@ class TurnWatch {
     const { items, planStepByItem, currentPlan, turnProgress, tokenUsage } = this.#fold.state;
     const { sessionId, turnId } = this.#turn;
     return {
-      ...{ items, planStepByItem, currentPlan, turnProgress, tokenUsage, sessionId, turnId },
+      items,
+      planStepByItem,
+      currentPlan,
+      turnProgress,
+      tokenUsage,
+      sessionId,
+      turnId,
       status: this.#status,
       terminalState: this.#terminalState,
       latestRevision: this.#revision ?? null,

@@ -59,7 +59,8 @@ async function showDocument(key: string, text: string) {
   await tracking.reportActive(key);
   await vi.waitFor(() => expect(told.at(-1)).toMatchObject({ hasNew: false }), patiently);
   return {
-    ...{ tracking, told },
+    tracking,
+    told,
     /** Somebody writes it anew, and the user comes back to it later. */
     async change(next: string, time: number) {
       texts.set(key, { text: next, time });

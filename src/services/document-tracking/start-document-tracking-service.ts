@@ -112,7 +112,7 @@ export function startDocumentTrackingService(namespace: KvNamespace) {
       } catch (error) {
         // The next look at them asks again.
         for (const key of keys) checkedAt.delete(key);
-        void log.warnRemoteNoPii('Tracked documents were not looked up', error);
+        log.warnRemoteNoPii('Tracked documents were not looked up', error);
       }
     }
     if (active.size > 0) waiting ??= setTimeout(checkDue, checkIntervalMs);
@@ -202,7 +202,8 @@ export function startDocumentTrackingService(namespace: KvNamespace) {
   function summaryOf(key: string, record: TrackedRecord): Observable<ChangeSummaryChunk> {
     const { seen, latest, summary } = record;
     const about = {
-      ...{ oldVersion: seen.version, newVersion: latest.version },
+      oldVersion: seen.version,
+      newVersion: latest.version,
       newContentHash: latest.hash,
     };
     if (summary?.from === seen.hash && summary.to.hash === latest.hash) {

@@ -19,7 +19,7 @@ export async function handleRefusal(
     .handleAuthErrorIfNeeded(status, errorTag, parameters)
     .catch((error: unknown) => {
       // The caller should learn of the refusal, not of this.
-      void log.warnRemoteNoPii('The sign-in could not handle a refusal', error);
+      log.warnRemoteNoPii('The sign-in could not handle a refusal', error);
     });
   if (reason) await logoutClient.logout(reason);
 }

@@ -55,9 +55,9 @@ const addHeaders: Interceptor = (next) => async (request) => {
 
 function logBackend(headers: RequestHeaders): void {
   if (headers['X-Havlund-Validation'] === 'val') {
-    void log.logRemoteNoPii('Using validation backend for gRPC API v2 requests');
+    log.logRemoteNoPii('Using validation backend for gRPC API v2 requests');
   } else if (headers['X-Havlund-Backend'] === 'stage') {
-    void log.logRemoteNoPii('Using stage backend for gRPC API v2 requests');
+    log.logRemoteNoPii('Using stage backend for gRPC API v2 requests');
   }
 }
 

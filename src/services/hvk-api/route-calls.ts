@@ -99,14 +99,14 @@ async function handleFailure(
 ): Promise<void> {
   const message = `Error calling Havlund API - ${routeName}`;
   if (!isApiResponseError(failure)) {
-    void log.warnRemoteNoPii(message, failure);
+    log.warnRemoteNoPii(message, failure);
     return;
   }
   const { status, error } = failure;
   // Tokens expire every few hours: nothing to warn of.
   if (status !== 401) {
     const tag = loggedErrorTag(error);
-    void log.warnRemoteNoPii(`${message}, error Code - ${status}, error - ${tag}`);
+    log.warnRemoteNoPii(`${message}, error Code - ${status}, error - ${tag}`);
   }
   await handleRefusal(status, apiErrorTag(error), parameters);
 }
@@ -119,7 +119,7 @@ function logTimeout(
   elapsedMs: number,
 ): void {
   const { message, stack } = ensureErrorObject(failure);
-  void log.warnRemoteNoPii(
+  log.warnRemoteNoPii(
     `Timeout calling Havlund API: attempt ${attemptNum} of ${numAttempts} (${Math.round(elapsedMs)}ms)`,
     { apiName, error: JSON.stringify({ message, stack }), attemptNum, numAttempts },
   );
@@ -129,11 +129,11 @@ function logTimeout(
 function logError(failure: unknown, attempt: number, numAttempts: number, delayMs: number): void {
   if (!isTimeout(failure)) throw failure;
   if (attempt < numAttempts) {
-    void log.infoRemoteNoPii(
+    log.infoRemoteNoPii(
       `Attempt ${attempt} of ${numAttempts}: Backing off for ${delayMs}ms before retry`,
     );
   } else {
-    void log.warnRemoteNoPii(`Exhausted ${numAttempts} retries, giving up with error ${failure}`);
+    log.warnRemoteNoPii(`Exhausted ${numAttempts} retries, giving up with error ${failure}`);
   }
 }
 

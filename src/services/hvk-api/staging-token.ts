@@ -51,7 +51,7 @@ async function readOrRenewToken(): Promise<string | undefined> {
   if (accessTokenExpiresAt > Date.now() + buildSettings.stagingTokenMarginMs) return accessToken;
   const { stagingClientId: clientId, stagingClientSecret: clientSecret } = buildSettings;
   if (!clientId || !clientSecret) {
-    void log.debug('Cannot refresh staging token — credentials not configured');
+    log.debug('Cannot refresh staging token — credentials not configured');
     return accessToken || undefined;
   }
   try {
@@ -65,10 +65,10 @@ async function readOrRenewToken(): Promise<string | undefined> {
       accessTokenExpiresAt: oauth.getAccessTokenExpiresAt()?.getTime() ?? 0,
     };
     await namespace.set(key, cipher.encrypt(JSON.stringify(renewed)));
-    void log.infoRemoteNoPii('Staging access token refreshed');
+    log.infoRemoteNoPii('Staging access token refreshed');
     return renewed.accessToken;
   } catch (error) {
-    void log.errorRemoteNoPii('Failed to refresh staging access token', error);
+    log.errorRemoteNoPii('Failed to refresh staging access token', error);
     return accessToken || undefined;
   }
 }

@@ -32,7 +32,8 @@ function fetchAnswers(survey_id: string) {
   return [false, true].map(async (is_team_survey) => {
     const answer = await getp('hvk-api')
       .callApiV2('veskGrowthGetOnboardingSurveyResponses', {
-        ...{ survey_id, is_team_survey },
+        survey_id,
+        is_team_survey,
         survey_questions: [],
       })
       .catch(logFailure);

@@ -4,9 +4,9 @@ import { BehaviorSubject, map } from 'rxjs';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { getp } from '#mesh/services.ts';
 import { startService } from '#runtime/service-starter.ts';
-import { settingsDefaults } from '#runtime/settings-defaults.ts';
 import { startTestProcess } from '#runtime/test-process.ts';
 import type { LocalFilesSettings } from '#services/settings/contract.ts';
+import { settingsDefaults } from '#services/settings/settings-defaults.ts';
 import type { AddFolderResult } from './contract.ts';
 import { startLocalFileSettingsService } from './start-local-file-settings-service.ts';
 

@@ -3,7 +3,6 @@ import { basename } from 'node:path';
 import { map } from 'rxjs';
 import { get, getp, provide } from '#mesh/services.ts';
 import { tagged } from '#runtime/logging/logger.ts';
-import { cloudFolderIds, searchFolderId } from '#runtime/settings-defaults.ts';
 import { SerialQueue } from '#runtime/storage/serial-queue.ts';
 import {
   isWithin,
@@ -11,6 +10,7 @@ import {
   type UserFolders,
 } from '#services/native/search-folders.ts';
 import type { LocalFilesSettings, SearchFolder } from '#services/settings/contract.ts';
+import { cloudFolderIds, searchFolderId } from '#services/settings/settings-defaults.ts';
 import type { AddFolderResult, LocalFileSettingsService } from './contract.ts';
 
 const log = tagged('local-file-settings');

@@ -71,11 +71,11 @@ export class FileLogTransport implements LogSink {
       }),
     );
     const names = files.sort((a, b) => a.mtimeMs - b.mtimeMs).map(({ name }) => name);
-    void log.infoRemoteNoPii('Exporting', names);
+    log.infoRemoteNoPii('Exporting', names);
     const texts = await Promise.all(names.map((name) => readFile(join(folder, name), 'utf8')));
     const text = texts.join('\n');
-    void log.infoRemoteNoPii(`Concatenated ${text.split('\n').length} lines of logs`);
-    void log.infoRemoteNoPii('Saving log from file transport logger');
+    log.infoRemoteNoPii(`Concatenated ${text.split('\n').length} lines of logs`);
+    log.infoRemoteNoPii('Saving log from file transport logger');
     await writeFile(target, await archive(text));
   }
 
@@ -91,7 +91,7 @@ export class FileLogTransport implements LogSink {
     } catch (error) {
       // This very line leads to the next attempt, so it may not come each time.
       if (!this.isOpenFailing) {
-        void log.errorRemoteNoPii(`Failed to open new log file: ${withoutPath(error).message}`);
+        log.errorRemoteNoPii(`Failed to open new log file: ${withoutPath(error).message}`);
       }
       this.isOpenFailing = true;
       return undefined;
@@ -102,13 +102,13 @@ export class FileLogTransport implements LogSink {
     const { folder, fileLimit } = this.options;
     const names = listLogFiles(folder);
     if (names.length <= fileLimit) return;
-    void log.debugLocal('log files at the start of cleanup:', names, 'max files:', fileLimit);
+    log.debugLocal('log files at the start of cleanup:', names, 'max files:', fileLimit);
     for (const name of names.slice(fileLimit - 1)) {
       try {
         rmSync(join(folder, name));
       } catch (error) {
         const { message } = withoutPath(error);
-        void log.errorRemoteNoPii(
+        log.errorRemoteNoPii(
           `Failed to remove log file ${name}, ignoring and moving on: ${message}`,
         );
       }

@@ -42,11 +42,11 @@ test('each line goes where its method says', async () => {
   configureLogReporters();
 
   const log = tagged('search');
-  await log.infoRemoteNoPii('started');
-  await log.infoLocal('for Ada');
-  await log.info('without saying where');
-  await log.debugRemoteNoPii('details');
-  await log.traceRemoteNoPii('too much');
+  log.infoRemoteNoPii('started');
+  log.infoLocal('for Ada');
+  log.info('without saying where');
+  log.debugRemoteNoPii('details');
+  log.traceRemoteNoPii('too much');
   await flushLogs();
 
   const line =

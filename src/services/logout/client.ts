@@ -24,7 +24,7 @@ export function registerLogoutCallback(
       await callback(reason);
     } catch (error) {
       const message = `Error running logout callback for service ${serviceName}`;
-      void log.errorRemoteNoPii(message, error);
+      log.errorRemoteNoPii(message, error);
     }
     await getp('logout').completeService(serviceName);
   };

@@ -44,7 +44,7 @@ export class LeftWork {
       if (typeof owner !== 'string' || unsent.length === 0) return;
       const namespace = this.#options.namespaceOf(owner);
       await namespace.set(name, [...readList(await namespace.get(name)), ...unsent]);
-      void log.infoRemoteNoPii(`Kept ${unsent.length} unsent changes of ${name}`);
+      log.infoRemoteNoPii(`Kept ${unsent.length} unsent changes of ${name}`);
     };
   }
 
@@ -63,7 +63,7 @@ export class LeftWork {
       await namespace.delete(name);
     } catch (error) {
       // It stays where it is until the next start.
-      void log.errorRemoteNoPii(`Unsent changes of ${name} could not be taken back`, error);
+      log.errorRemoteNoPii(`Unsent changes of ${name} could not be taken back`, error);
     }
   }
 }

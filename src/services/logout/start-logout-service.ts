@@ -58,7 +58,7 @@ export function startLogoutService(adapter: LogoutAdapter) {
         ),
       completeService(name) {
         const wait = [...pending].find((other) => other.name === name);
-        if (!wait) return void logger.warn('unregistered service completing logout! (%s)', name);
+        if (!wait) return logger.warn('unregistered service completing logout! (%s)', name);
         pending.delete(wait);
         wait.resolve();
       },

@@ -32,10 +32,20 @@ const logout$ = new Subject<LogoutReason>();
 const loggedOut = vi.fn();
 
 const application = (name: string): DesktopApplication => ({
-  ...{ name, path: `/${name}`, type: 'APPLICATION', icon: '', protocol: [] },
+  name,
+  path: `/${name}`,
+  type: 'APPLICATION',
+  icon: '',
+  protocol: [],
 });
 const file = (filename: string, lastUsed = 0): LocalFileEntry => ({
-  ...{ filename, path: '/a', type: '', itemTypes: [], lastUpdated: 0, lastUsed, size: 0 },
+  filename,
+  path: '/a',
+  type: '',
+  itemTypes: [],
+  lastUpdated: 0,
+  lastUsed,
+  size: 0,
 });
 
 const getApplications = vi.fn(

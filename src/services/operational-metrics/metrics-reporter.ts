@@ -40,7 +40,7 @@ export class MetricsReporter {
     this.queue = [];
     if (metrics.length === 0) return;
     if (buildSettings.logsMetrics) {
-      void log.debugLocal('Flushing metrics to server', JSON.stringify(metrics, null, 2));
+      log.debugLocal('Flushing metrics to server', JSON.stringify(metrics, null, 2));
     }
     const { environment, api } = this.options;
     const request = toMetricsRequest(metrics, environment);
@@ -51,10 +51,10 @@ export class MetricsReporter {
       );
       if (debug_infos.length > 0) {
         const text = 'Client metrics reporting has debug_infos response: ';
-        void log.warnRemoteNoPii(text, debug_infos);
+        log.warnRemoteNoPii(text, debug_infos);
       }
     } catch (error) {
-      void log.warnRemoteNoPii('Failed to report client metrics', error);
+      log.warnRemoteNoPii('Failed to report client metrics', error);
     }
   }
 

@@ -84,7 +84,7 @@ export function createMigratingPersistentStoreStorage<Value>({
       isLoaded = true;
       try {
         await write(text);
-        void log.infoRemoteNoPii('Saved to persistent store', { objectKey });
+        log.infoRemoteNoPii('Saved to persistent store', { objectKey });
       } catch (error) {
         logFailure('Failed to save to persistent store', error);
       }
@@ -93,7 +93,7 @@ export function createMigratingPersistentStoreStorage<Value>({
         localStorage.setItem(localStorageKey, text);
       } catch (error) {
         const details = { localStorageKey, error: String(error) };
-        void log.errorRemoteNoPii('Failed to save to localStorage backup', details);
+        log.errorRemoteNoPii('Failed to save to localStorage backup', details);
       }
     },
 
@@ -104,7 +104,7 @@ export function createMigratingPersistentStoreStorage<Value>({
       clearLocalCopies();
       try {
         await calls.add(() => store.deleteObject(address));
-        void log.infoRemoteNoPii('Removed from persistent store', { objectKey });
+        log.infoRemoteNoPii('Removed from persistent store', { objectKey });
       } catch (error) {
         logFailure('Failed to remove from persistent store', error);
       }
@@ -120,13 +120,13 @@ export function createMigratingPersistentStoreStorage<Value>({
       if (object && text) {
         const value = parse(text);
         const revision = String(object.revision);
-        void log.infoRemoteNoPii('Loaded from persistent store', { objectKey, revision });
+        log.infoRemoteNoPii('Loaded from persistent store', { objectKey, revision });
         return { value, isCertain: true };
       }
       const copy = object ? undefined : findLocalCopy();
       if (!copy) return { isCertain: true };
       const value = parse(copy.text);
-      void log.infoRemoteNoPii(`Loaded from ${copy.place}, migrating now`, copy.details);
+      log.infoRemoteNoPii(`Loaded from ${copy.place}, migrating now`, copy.details);
       void migrate(copy);
       return { value, isCertain: true };
     } catch (error) {
@@ -140,7 +140,7 @@ export function createMigratingPersistentStoreStorage<Value>({
       const copy = findLocalCopy();
       if (!copy) return undefined;
       const value = parse(copy.text);
-      void log.infoRemoteNoPii(`Loaded from ${copy.place} (server unavailable)`, copy.details);
+      log.infoRemoteNoPii(`Loaded from ${copy.place} (server unavailable)`, copy.details);
       return value;
     } catch (error) {
       logFailure('Failed to load from persistent store', error);
@@ -153,7 +153,7 @@ export function createMigratingPersistentStoreStorage<Value>({
       await write(text);
       if (keepLocalStorageBackup) return;
       clearLocalCopies();
-      void log.infoRemoteNoPii('Cleared localStorage after migration', details);
+      log.infoRemoteNoPii('Cleared localStorage after migration', details);
     } catch (error) {
       logFailure('Failed to migrate to persistent store', error);
     }
@@ -179,7 +179,7 @@ export function createMigratingPersistentStoreStorage<Value>({
   }
 
   function logFailure(message: string, error: unknown): void {
-    void log.errorRemoteNoPii(message, { objectKey, error: String(error) });
+    log.errorRemoteNoPii(message, { objectKey, error: String(error) });
   }
 }
 

@@ -57,7 +57,7 @@ export function startQuerySuggestionsService(store: KvNamespace) {
       if (shouldHydrateCache) keep(scope, querySuggestions);
       return { suggestions: querySuggestions, ...(error && { error }) };
     } catch (error) {
-      void log.errorRemoteNoPii('Error in rate-limited fetch', error);
+      log.errorRemoteNoPii('Error in rate-limited fetch', error);
       record(false);
       const { message } = ensureErrorObject(error);
       return {
@@ -74,16 +74,16 @@ export function startQuerySuggestionsService(store: KvNamespace) {
   };
 
   const answer = async (options: CachedSuggestionsOptions): Promise<SuggestionsAnswer> => {
-    void log.debug('Gathering query-suggestions');
+    log.debug('Gathering query-suggestions');
     const scope = deriveCacheKey(options);
     const cached = await cache.get(scope);
     const enough = options.cacheCapacityUsefulnessThreshold || usefulSuggestions;
     if (cached.length >= enough) return { suggestions: cached };
     if (breaker.isOpen(scope) && !options.shouldBypassCircuitBreaker) {
-      void log.info('Circuit breaker active');
+      log.info('Circuit breaker active');
       return { suggestions: cached };
     }
-    void log.debug('Insufficient cached results, fetching new suggestions');
+    log.debug('Insufficient cached results, fetching new suggestions');
     const key = JSON.stringify([scope, options.maxSuggestions, options.shouldHydrateCache]);
     const present =
       running.get(key) ?? fetchAnswer(scope, options).finally(() => running.delete(key));
@@ -95,7 +95,7 @@ export function startQuerySuggestionsService(store: KvNamespace) {
   const sync = async () => {
     const lastSyncMs = await store.get(lastSyncKey);
     const removed = await cache.removeExpired();
-    if (removed > 0) void log.debug(`Removed ${removed} expired query-suggestions`);
+    if (removed > 0) log.debug(`Removed ${removed} expired query-suggestions`);
     if (typeof lastSyncMs === 'number' && !isSyncDue(lastSyncMs)) return;
     try {
       const batch = await lastValueFrom(askCloud({ source: 'vesk' }));
@@ -106,7 +106,7 @@ export function startQuerySuggestionsService(store: KvNamespace) {
       await cache.set(globalScope, querySuggestions, Date.parse(timestamp) || Date.now());
       await store.set(lastSyncKey, Date.now());
     } catch (error) {
-      void log.errorRemoteNoPii('query-suggestions-sync failed', error);
+      log.errorRemoteNoPii('query-suggestions-sync failed', error);
       metrics.recordCountRemote('query-suggestions-sync/status', 1, { status: 'error' });
       throw error;
     }
@@ -118,13 +118,13 @@ export function startQuerySuggestionsService(store: KvNamespace) {
   whileSignedIn({ start: startSync, stop: cancelSync });
 
   registerLogoutCallback('query-suggestions', async () => {
-    void log.debug('Handling logout in query suggestions service');
+    log.debug('Handling logout in query suggestions service');
     // Only until somebody signs in again, which may be in this run.
     cancelSync();
     await cache.clear();
     await store.delete(lastSyncKey);
     breaker.reset();
-    void log.debug('Done handling logout in query suggestions service');
+    log.debug('Done handling logout in query suggestions service');
   });
 
   return provide(
@@ -133,7 +133,7 @@ export function startQuerySuggestionsService(store: KvNamespace) {
       genQuerySuggestions: (options = {}) =>
         askCloud(options).pipe(
           catchError((error: unknown) => {
-            void log.errorRemoteNoPii('Failed to fetch query suggestions', error);
+            log.errorRemoteNoPii('Failed to fetch query suggestions', error);
             const { message } = ensureErrorObject(error);
             return of<Batch>({
               querySuggestions: [],
@@ -162,11 +162,11 @@ export function startQuerySuggestionsService(store: KvNamespace) {
 function isSyncDue(lastSyncMs: number): boolean {
   const elapsedMs = Date.now() - lastSyncMs;
   if (elapsedMs < 0) {
-    void log.warnRemoteNoPii('Last sync timestamp is in the future, syncing query suggestions');
+    log.warnRemoteNoPii('Last sync timestamp is in the future, syncing query suggestions');
     return true;
   }
   if (elapsedMs >= syncIntervalMs - syncMarginMs) return true;
-  void log.debug(`Skipping query-suggestions sync, last sync was only ${elapsedMs}ms ago`);
+  log.debug(`Skipping query-suggestions sync, last sync was only ${elapsedMs}ms ago`);
   return false;
 }
 

@@ -146,7 +146,7 @@ export class SuggestionCache {
   #withoutExcess(suggestions: readonly StoredSuggestion[]): StoredSuggestion[] {
     const excess = suggestions.length - this.#limits.maxSuggestionsPerCache;
     if (excess <= 0) return [...suggestions];
-    void log.debug(`FIFO eviction: removed ${excess} suggestions`);
+    log.debug(`FIFO eviction: removed ${excess} suggestions`);
     metrics.recordCountRemote('fifo-evicted', excess);
     return suggestions.toSorted((a, b) => a._timestamp - b._timestamp).slice(excess);
   }

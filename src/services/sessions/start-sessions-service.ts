@@ -39,12 +39,12 @@ function createSessionsService(store: KvNamespace): SessionsService {
         if (session) {
           const owners = [...new Set([...session.owners, owner])];
           await store.set(key, { ...session, owners });
-          void log.debugLocal('Using existing session id -', key, session.id);
+          log.debugLocal('Using existing session id -', key, session.id);
           return session.id;
         }
         const id = crypto.randomUUID();
         await store.set(key, { id, owners: [owner] } satisfies Session);
-        void log.debugLocal('Created new session id -', key, id);
+        log.debugLocal('Created new session id -', key, id);
         return id;
       }),
 
@@ -52,16 +52,16 @@ function createSessionsService(store: KvNamespace): SessionsService {
       queue.add(async () => {
         const session = await read(key);
         if (!session) {
-          void log.errorRemoteNoPii('Deleting session that does not exist', key);
+          log.errorRemoteNoPii('Deleting session that does not exist', key);
           return;
         }
         const owners = session.owners.filter((other) => other !== owner);
         if (owners.length > 0) {
           await store.set(key, { ...session, owners });
-          void log.debugLocal('Removed owner from session -', key, session.id);
+          log.debugLocal('Removed owner from session -', key, session.id);
         } else {
           await store.delete(key);
-          void log.debugLocal('Deleted session -', key, session.id);
+          log.debugLocal('Deleted session -', key, session.id);
         }
       }),
 

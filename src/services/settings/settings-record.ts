@@ -31,7 +31,7 @@ export interface AppShortcut {
   [field: string]: unknown;
 }
 
-/** Everything that the user can set on this machine. Defaults: `#runtime/settings-defaults.ts`. */
+/** Everything that the user can set on this machine. Defaults: `#services/settings/settings-defaults.ts`. */
 export interface Settings {
   enableDarkMode: Appearance;
   enableReducedMotion: Appearance;

@@ -2,10 +2,10 @@ import { mkdir, readFile, rm } from 'node:fs/promises';
 import { join } from 'node:path';
 import { expect, test, vi } from 'vitest';
 import { runtime } from '#mesh/services.ts';
-import { settingsDefaults } from '#runtime/settings-defaults.ts';
 import { JsonFileStore } from '#runtime/storage/node/json-file-store.ts';
 import { startTestProcess } from '#runtime/test-process.ts';
 import { collectTelemetry } from '#runtime/test-telemetry.ts';
+import { settingsDefaults } from '#services/settings/settings-defaults.ts';
 import { temporaryFolder } from '#test/desktop.ts';
 import { createSettingsService, startSettingsService } from './start-settings-service.ts';
 

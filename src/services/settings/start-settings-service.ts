@@ -3,10 +3,10 @@ import { i18n } from '#i18n/i18n.ts';
 import { provide } from '#mesh/services.ts';
 import { reportNonFatalError } from '#runtime/errors/report.ts';
 import { withoutPath } from '#runtime/errors/without-path.ts';
-import { settingsDefaults } from '#runtime/settings-defaults.ts';
 import type { KvNamespace } from '#runtime/storage/kv-namespace.ts';
 import { QueuedStorage } from '#runtime/storage/queued-storage.ts';
 import { StorageWithDefaults } from '#runtime/storage/with-defaults.ts';
+import { settingsDefaults } from '#services/settings/settings-defaults.ts';
 import type { Settings, SettingsService } from './contract.ts';
 import { CurrentSettings } from './current-settings.ts';
 

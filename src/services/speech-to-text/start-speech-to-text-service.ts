@@ -29,7 +29,7 @@ const transcribe: SpeechToTextService['transcribe'] = async (audioData, mimeType
   const { audioFormat = formatOf(mimeType), vadFilter } = options;
   const dataLength = audioData.length;
   const details = { dataLength, mimeType, audioFormat, vadFilter: vadFilter ?? 'unspecified' };
-  void log.debug('Transcribing audio', details);
+  log.debug('Transcribing audio', details);
   const startedAt = performance.now();
   const latency = () => Math.round(performance.now() - startedAt);
   try {
@@ -39,10 +39,10 @@ const transcribe: SpeechToTextService['transcribe'] = async (audioData, mimeType
       vad_filter: { '.tag': vadFilterTag(vadFilter) },
     });
     const transcriptionLength = transcription.length;
-    void log.debug('Transcription completed', { latencyMs: latency(), transcriptionLength });
+    log.debug('Transcription completed', { latencyMs: latency(), transcriptionLength });
     return { transcription };
   } catch (error) {
-    void log.errorRemoteNoPii('Failed to transcribe audio', { error, latencyMs: latency() });
+    log.errorRemoteNoPii('Failed to transcribe audio', { error, latencyMs: latency() });
     throw error;
   }
 };

@@ -48,7 +48,7 @@ export function startStackAdminSettingsService(
         return defer(() => {
           if (refresh) {
             refreshPublicSharingStatus().catch((error: unknown) => {
-              void log.errorRemoteNoPii('The public sharing status could not be kept', error);
+              log.errorRemoteNoPii('The public sharing status could not be kept', error);
             });
           }
           return updates$.pipe(startWith(undefined), concatMap(read));
@@ -73,7 +73,7 @@ async function fetchStatus(api: Pick<ApiClient, 'callApiV2'>): Promise<boolean |
     const { status } = await api.callApiV2('stacksGetPublicSharingStatus', {});
     return status;
   } catch (error) {
-    void log.warnRemoteNoPii('Failed to fetch the public sharing status', error);
+    log.warnRemoteNoPii('Failed to fetch the public sharing status', error);
     return undefined;
   }
 }

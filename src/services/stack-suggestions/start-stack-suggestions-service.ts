@@ -39,7 +39,7 @@ export function startStackSuggestionsService(
     visible$.next(suggestions.filter((one) => !dismissedSuggestions.some(isLike(one))));
   };
   announce().catch((error: unknown) => {
-    void log.errorRemoteNoPii('The stored stack suggestions could not be read', error);
+    log.errorRemoteNoPii('The stored stack suggestions could not be read', error);
     visible$.next([]);
   });
   registerLogoutCallback('stack-suggestions', () => {
@@ -70,7 +70,7 @@ export function startStackSuggestionsService(
             await announce();
           });
         } catch (error) {
-          void log.errorRemoteNoPii('Failed to refresh stack suggestions', error);
+          log.errorRemoteNoPii('Failed to refresh stack suggestions', error);
         } finally {
           isLoading$.next(false);
         }

@@ -81,7 +81,7 @@ export class ItemEdits implements Methods {
       await showItems(this.#editing, namespaceId, changeBy(allowed), send).catch(
         (error: unknown) => {
           const message = `Failed to batch update stack items (count=${edits.length})`;
-          void log.errorRemoteNoPii(message, error);
+          log.errorRemoteNoPii(message, error);
           if (!hideSnackbarOnError) tellUser(error);
           throw error;
         },
@@ -109,7 +109,7 @@ export class ItemEdits implements Methods {
         else await this.#sendBatch(namespaceId, known);
       } catch (error) {
         const message = `Failed to persist stack item sort key repairs (count=${edits.length})`;
-        void log.errorRemoteNoPii(message, error);
+        log.errorRemoteNoPii(message, error);
         throw error;
       }
     });
@@ -136,7 +136,7 @@ export class ItemEdits implements Methods {
       await showItems(this.#editing, namespaceId, without([...fileIds, ...file_ids]), send).catch(
         (error: unknown) => {
           const message = `Failed to batch delete stack items (count=${fileIds.length}) for ${namespaceId}`;
-          void log.errorRemoteNoPii(message, error);
+          log.errorRemoteNoPii(message, error);
           throw error;
         },
       );

@@ -17,14 +17,14 @@ const itemsGapMs = 50;
  * halved until it is clear which stacks can't be loaded: the next sync tries these again.
  */
 export async function loadAllStacks(loader: StackLoader, found: readonly Stack[]): Promise<void> {
-  void log.debugLocal('loadAllStacksOneByOne start');
+  log.debugLocal('loadAllStacksOneByOne start');
   let queue = sortForLoading(found);
   let failed: string[] = [];
   let size = buildSettings.stacksLoadBatchSize;
   for (let isFirst = true; queue.length > 0; isFirst = false) {
     if (!isFirst) await wait(buildSettings.stackRequestGapMs);
     if (loader.isStopped) {
-      void log.infoRemoteNoPii('loadAllStacksOneByOne aborted');
+      log.infoRemoteNoPii('loadAllStacksOneByOne aborted');
       return;
     }
     const batch = queue.slice(0, size);
@@ -32,18 +32,13 @@ export async function loadAllStacks(loader: StackLoader, found: readonly Stack[]
     try {
       await loader.query({ namespaceIds: batch });
     } catch (error) {
-      void log.warnRemoteNoPii(
-        `Failed to load ${batch.length} stacks ${JSON.stringify(batch)}`,
-        error,
-      );
+      log.warnRemoteNoPii(`Failed to load ${batch.length} stacks ${JSON.stringify(batch)}`, error);
       failed.push(...batch);
     }
     if (queue.length === 0 && failed.length > 0 && size > 1) {
       [queue, failed] = [failed, []];
       size = Math.floor(size / 2);
-      void log.infoRemoteNoPii(
-        `Retrying load for ${queue.length} stacks with in batches of ${size}`,
-      );
+      log.infoRemoteNoPii(`Retrying load for ${queue.length} stacks with in batches of ${size}`);
     }
   }
 }
@@ -58,7 +53,7 @@ export async function loadAllItems(loader: StackLoader, all: readonly Stack[]): 
     try {
       await loader.listItems(id);
     } catch (error) {
-      void log.warnRemoteNoPii(`Failed to load stack items for ${id}`, error);
+      log.warnRemoteNoPii(`Failed to load stack items for ${id}`, error);
     }
   }
 }

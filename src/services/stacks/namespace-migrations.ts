@@ -54,6 +54,6 @@ export function parseStackNamespaceMigration(stack: MigratedStack): ParsedMigrat
 /** Logs what can't be followed. */
 export function reportMalformedMigrations({ malformedReasons }: StackNamespaceMigrations): void {
   for (const reason of malformedReasons) {
-    void log.warnRemoteNoPii(`Malformed stack namespace migration: ${reason}`);
+    log.warnRemoteNoPii(`Malformed stack namespace migration: ${reason}`);
   }
 }

@@ -196,7 +196,7 @@ export class NewLinks implements Methods {
     try {
       await loader.listItems(namespaceId);
     } catch (error) {
-      void log.warnRemoteNoPii('Failed to refresh cache after batch item creation', error);
+      log.warnRemoteNoPii('Failed to refresh cache after batch item creation', error);
     }
   }
 }

@@ -150,7 +150,8 @@ export function pinDataOf(is_pinned: boolean, stacks: readonly Stack[]) {
 
 function dataOf({ name, description = '', emoji, colorIndex }: NewStack): StackData {
   return {
-    ...{ name: name.trim(), description },
+    name: name.trim(),
+    description,
     ...(emoji && { emoji }),
     ...(colorIndex !== undefined && { color_index: colorIndex }),
   };

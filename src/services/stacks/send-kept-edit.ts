@@ -24,7 +24,9 @@ export async function sendKeptEdit(
     }
     const changes = buildSectionFieldUpdates(fields);
     return api.callApiV2('stacksV2UpdateSection', {
-      ...{ stack_id: shareId, section_id: id, updates: changes },
+      stack_id: shareId,
+      section_id: id,
+      updates: changes,
     });
   }
   if (updates) {

@@ -139,7 +139,7 @@ export class StackLoader {
     if (stack && items && (isWaiting || (!refresh && !forceTamsel))) {
       if (fetchInBackground && !isWaiting) {
         this.#fetchPreview(shareId).catch((error: unknown) => {
-          void log.warnRemoteNoPii('Failed to renew a stack in the background', error);
+          log.warnRemoteNoPii('Failed to renew a stack in the background', error);
         });
       }
       return { stack, items: [...items] };

@@ -39,7 +39,7 @@ export class StackRemovals {
       try {
         await this.#editing.api.callApiV2('stacksRemoveVisitorAccess', { sharing_id: shareId });
       } catch (error) {
-        void log.errorRemoteNoPii('removeVisitorAccess failed after eviction', error);
+        log.errorRemoteNoPii('removeVisitorAccess failed after eviction', error);
         throw error;
       }
     });

@@ -65,14 +65,21 @@ export class StacksSession {
       onRefused: (edit, error) => void this.#takeBack(edit, error),
     });
     const loader = new StackLoader({
-      ...{ store, api, unsent, followsMigrations },
+      store,
+      api,
+      unsent,
+      followsMigrations,
       onMigration(migration) {
         editing.followMigration(migration.deprecatedNamespaceId, migration.newNamespaceId);
         news.migrations$.next(migration);
       },
     });
     const editing = new StackEditing({
-      ...{ store, loader, turns, api, news },
+      store,
+      loader,
+      turns,
+      api,
+      news,
       makeUnsent: (requestId) => unsent.sendFor(requestId),
     });
     this.store = store;
@@ -86,7 +93,9 @@ export class StacksSession {
     this.descriptions = new DescriptionSuggestions(records);
     this.#channels = new StacksZeltSync((revision) => this.#sync.syncToLatest(revision));
     this.#sync = new StacksSyncer({
-      ...{ store, loader, edits: turns },
+      store,
+      loader,
+      edits: turns,
       onChannels: (channels) => this.#channels.resetAllZeltData(channels),
     });
   }
@@ -173,7 +182,7 @@ export class StacksSession {
       if (namespaceId) await this.loader.refresh(namespaceId);
       else if (shareId) await this.loader.preview(shareId, { refresh: true });
     } catch (failure) {
-      void log.warnRemoteNoPii('A stack keeps a refused text until the next sync', failure);
+      log.warnRemoteNoPii('A stack keeps a refused text until the next sync', failure);
     }
   }
 

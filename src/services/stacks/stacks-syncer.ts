@@ -68,7 +68,7 @@ export class StacksSyncer {
     if (!this.started) return;
     const isLocked = this.#options.edits.isBusy;
     if (isLocked || this.#isSyncing) {
-      void log.debugLocal(
+      log.debugLocal(
         `Syncing again later due to isLockedByUserWrite(${isLocked}) or isSyncing(${this.#isSyncing})`,
       );
       this.#isWantedAgain = true;
@@ -80,13 +80,13 @@ export class StacksSyncer {
       await this.#sync(hlcMicros);
       metrics.recordCountRemote('query_stacks_calls');
       if (this.#failures > 0) {
-        void log.warnRemoteNoPii(`Sync recovered after ${this.#failures} consecutive errors`);
+        log.warnRemoteNoPii(`Sync recovered after ${this.#failures} consecutive errors`);
       }
       this.#failures = 0;
     } catch (error) {
       this.#failures += 1;
       const attempt = `attempt ${this.#failures}`;
-      void log.warnRemoteNoPii(`Error in syncToLatestWithoutChecking (${attempt})`, error);
+      log.warnRemoteNoPii(`Error in syncToLatestWithoutChecking (${attempt})`, error);
       metrics.recordCountRemote('consecutive_sync_errors', this.#failures);
       this.#isWantedAgain = true;
     }
@@ -100,7 +100,7 @@ export class StacksSyncer {
     else if (this.#failures < stacksSyncErrorLimit) {
       this.#schedule(Math.min(stacksSyncRetryMs * 2 ** this.#failures, stacksSyncIntervalMs));
     } else {
-      void log.warnRemoteNoPii(
+      log.warnRemoteNoPii(
         `Stopping sync retries after ${this.#failures} consecutive errors. Will resume at next periodic sync interval.`,
       );
     }

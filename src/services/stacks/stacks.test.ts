@@ -101,7 +101,10 @@ test('a stack whose next step failed is announced all the same, and not made twi
   await using run = await startStacks({ cloud });
   await run.stacks.getStacks();
   await cloud.control.setFault('stacksCreateNativeStackItem', {
-    ...{ kind: 'refuse', status: 409, tag: 'busy', times: 1 },
+    kind: 'refuse',
+    status: 409,
+    tag: 'busy',
+    times: 1,
   });
   const target = { type: 'requestId', id: 'with-link' } as const;
   await expect(run.stacks.createStackItem(target, link('One'))).rejects.toThrow('busy');
@@ -119,7 +122,11 @@ test('a stack that was made although the cloud answered with an error is taken u
   const target = { type: 'requestId', id: 'unanswered' } as const;
   const fail = (fault: object) =>
     cloud.control.setFault('stacksCreateStack', {
-      ...{ kind: 'refuse', status: 503, tag: 'busy', times: 1, ...fault },
+      kind: 'refuse',
+      status: 503,
+      tag: 'busy',
+      times: 1,
+      ...fault,
     });
   const named = async (name: string) =>
     (await stacks.getStacks(true)).filter((stack) => nameOf(stack) === name).length;
@@ -338,7 +345,8 @@ test('after a sign-out nothing comes back, not even a late answer', async () => 
   const records = await createRecords();
   const late = Promise.withResolvers<void>();
   await using run = await startStacks({
-    ...{ cloud, records },
+    cloud,
+    records,
     async intercept(call, name) {
       const answer = await call();
       if (name === 'stacksUpdateStack') await late.promise;
@@ -362,7 +370,8 @@ test('a new start has everything at once; what is damaged is left out', async ()
   await records.set('stacks', [null, { stack_data: {} }, { namespace_id: 'old', sharing_id: 'x' }]);
   await records.set('items/old', 'nonsense');
   await using run = await startStacks({
-    ...{ cloud, records },
+    cloud,
+    records,
     intercept: async () => {
       throw new Error('offline');
     },

@@ -166,7 +166,9 @@ test('links put into a stack without the cloud show at once, and get there once,
   const [records, edits] = [await keep(), await keep()];
   const elsewhere = await callAs(cloud, email);
   const linkTo = (name: string) => ({
-    ...{ url: `https://example.com/${name}`, metadata_title: name, sort_key: `a1-${name}` },
+    url: `https://example.com/${name}`,
+    metadata_title: name,
+    sort_key: `a1-${name}`,
   });
   const namesOf = (items: readonly StackItem[] = []) => items.map((item) => item.metadata_title);
   const creations = [
@@ -221,7 +223,9 @@ test('a stack whose items never came shows the links that the user has put into 
   const created = await elsewhere('stacksCreateStack', { stack_data: { name: 'Just shared' } });
   const { namespace_id: id = '', sharing_id: stackId = '' } = created.stack ?? {};
   const linkTo = (name: string) => ({
-    ...{ url: `https://example.com/${name}`, metadata_title: 'Example', sort_key: name },
+    url: `https://example.com/${name}`,
+    metadata_title: 'Example',
+    sort_key: name,
   });
   await elsewhere('stacksV2CreateStackItem', { stack_id: stackId, items: [linkTo('a1')] });
   const itemRoutes = ['stacksListStackItems', 'stacksV2CreateStackItem'] as const;
@@ -301,7 +305,9 @@ test('links and stacks that wait for the cloud can be changed, moved and pinned'
   const keep = async () => ({ ...(await createRecords()), clear: async () => {} });
   const [records, edits] = [await keep(), await keep()];
   const linkTo = (name: string) => ({
-    ...{ url: `https://example.com/${name}`, metadata_title: name, sort_key: name },
+    url: `https://example.com/${name}`,
+    metadata_title: name,
+    sort_key: name,
   });
   const custom = (items: readonly StackItem[] = []) =>
     items.map(({ custom_name, sort_key }) => [custom_name, sort_key]);
@@ -327,11 +333,9 @@ test('links and stacks that wait for the cloud can be changed, moved and pinned'
     const items = await stacks.createStackItemsV2({ stackId: made.sharing_id ?? '', items: links });
     const [a = '', b = '', c = '', gone = ''] = items.map(({ api_file_id }) => api_file_id);
     const editOf = (api_file_id: string, index: number) => ({
-      ...{
-        api_file_id,
-        custom_name: changed[index]?.[0] ?? '',
-        sort_key: changed[index]?.[1] ?? '',
-      },
+      api_file_id,
+      custom_name: changed[index]?.[0] ?? '',
+      sort_key: changed[index]?.[1] ?? '',
     });
     // Each of the ways on which pages change items.
     const stackId = made.sharing_id ?? '';

@@ -67,13 +67,13 @@ export class WholeStackEdits {
     try {
       await this.#pinStack(namespaceId, pin);
     } catch (error) {
-      void log.warnRemoteNoPii('A new stack could not be pinned', error);
+      log.warnRemoteNoPii('A new stack could not be pinned', error);
       if (isRefusal(error)) return;
       const { isPinned } = pin;
       const id = await this.#unsent.add({ namespaceId, useV2: false, isPinned });
       // Nobody waits for it: the log tells of a refusal.
       this.#unsent.deliver(id).catch((refusal: unknown) => {
-        void log.warnRemoteNoPii('A new stack could not be pinned later', refusal);
+        log.warnRemoteNoPii('A new stack could not be pinned later', refusal);
       });
     }
   }
@@ -180,7 +180,7 @@ export class WholeStackEdits {
           api.callApiV2('stacksUpdateSubscription', argument),
         );
       } catch (error) {
-        void log.errorRemoteNoPii(`Failed to update subscription for ${shareId}`, error);
+        log.errorRemoteNoPii(`Failed to update subscription for ${shareId}`, error);
         throw error;
       }
     });

@@ -39,7 +39,7 @@ async function fetchSegments(
 ): Promise<Transcript[]> {
   try {
     const { segments = [] } = await call();
-    void log.infoLocal(`Fetched ${what}, found ${segments.length} segments`);
+    log.infoLocal(`Fetched ${what}, found ${segments.length} segments`);
     return segments.map(({ start_time_seconds: start = 0, end_time_seconds, text = '' }) => ({
       startTimeSeconds: start,
       endTimeSeconds: end_time_seconds ?? start,
@@ -47,7 +47,7 @@ async function fetchSegments(
       source,
     }));
   } catch (error) {
-    void log.errorRemoteNoPii(`Failed to fetch ${what}`, { error });
+    log.errorRemoteNoPii(`Failed to fetch ${what}`, { error });
     throw error;
   }
 }

@@ -84,7 +84,7 @@ export class StacksFollower {
       const gone = this.#snapshot?.stacks.filter(({ namespace_id: id }) => !ids.has(id)) ?? [];
       this.#snapshot = { stacks: valid, items };
       if (gone.length > 0) await this.#onGone(gone);
-      void log.debug(`Snapshot rebuilt: ${valid.length} stacks, ${items.length} items`);
+      log.debug(`Snapshot rebuilt: ${valid.length} stacks, ${items.length} items`);
       const isMissing = ({ namespace_id: id = '' }: Stack) => !itemsByNamespace[id];
       if (!this.#hasLoadedItems && valid.some(isMissing)) {
         // Pages load them when they show a stack, and may never do that.
@@ -92,7 +92,7 @@ export class StacksFollower {
         await service.listAllStackItemsOneByOne();
       }
     } catch (error) {
-      void log.errorRemoteNoPii('Failed to rebuild stacks snapshot', error);
+      log.errorRemoteNoPii('Failed to rebuild stacks snapshot', error);
     }
   }
 }
@@ -105,9 +105,9 @@ function followForever(name: string, subscribe: () => Observable<unknown>): Obse
     lastLogMs = performance.now();
     const text = `Stacks snapshot ${name} subscription`;
     if (error) {
-      void log.errorRemoteNoPii(`${text} failed; retrying in ${delayMs}ms`, error);
+      log.errorRemoteNoPii(`${text} failed; retrying in ${delayMs}ms`, error);
     } else {
-      void log.warnRemoteNoPii(`${text} completed; retrying in ${delayMs}ms`);
+      log.warnRemoteNoPii(`${text} completed; retrying in ${delayMs}ms`);
     }
   };
   return concat(

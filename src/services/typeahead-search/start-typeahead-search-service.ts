@@ -40,13 +40,13 @@ export async function startTypeaheadSearchService(
   whileSignedIn({ start: startSyncs, stop: cancelSyncs });
 
   registerLogoutCallback('typeahead-search', async () => {
-    void log.debug('Handling logout in typeahead search service');
+    log.debug('Handling logout in typeahead search service');
     // Only until somebody signs in again, which may be in this run.
     cancelSyncs();
     recentAnswers.flush();
     await cache.clearAll();
     await cache.tearDown();
-    void log.debug('Done handling logout in typeahead search service');
+    log.debug('Done handling logout in typeahead search service');
   });
 
   // Takes a moment that no key should wait for.

@@ -84,7 +84,7 @@ export function startUrlMetadataService(namespace: KvNamespace) {
       forgotten = undefined;
       const isKept = ([url]: [string, unknown]) => !urls.has(url);
       change((entries) => Object.fromEntries(Object.entries(entries).filter(isKept)))
-        .catch((error: unknown) => void log.warnRemoteNoPii('Failed to forget links', error))
+        .catch((error: unknown) => log.warnRemoteNoPii('Failed to forget links', error))
         .finally(resolve);
     };
     const restart = () => {
@@ -108,7 +108,7 @@ export function startUrlMetadataService(namespace: KvNamespace) {
       metadataForUrls(items, options = {}) {
         const urls = items.map(({ url }) => url);
         refresh(urls, options).catch((error: unknown) => {
-          void log.warnRemoteNoPii('Failed to refresh links', error);
+          log.warnRemoteNoPii('Failed to refresh links', error);
         });
         return updates.pipe(
           startWith(undefined),

@@ -38,7 +38,7 @@ export function startUserMetadataService(
 }
 
 function report(error: unknown, message: string, name: string, keys: readonly string[]): void {
-  void log.errorRemoteNoPii(message, error);
+  log.errorRemoteNoPii(message, error);
   if (!hasCrashReporterClient()) return;
   crashReporterClient.captureException(ensureErrorObject(error), {
     tags: { errorMessage: message, [name]: keys.join(', ') },

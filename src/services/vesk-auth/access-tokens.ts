@@ -69,7 +69,7 @@ export class AccessTokens {
       if (await this.refreshAccessToken()) return true;
       return await this.#isStillValid();
     } catch (error) {
-      void log.errorRemoteNoPii('checkAndRefreshAccessToken() - failed to refresh token', error);
+      log.errorRemoteNoPii('checkAndRefreshAccessToken() - failed to refresh token', error);
       return false;
     }
   });
@@ -103,14 +103,14 @@ export class AccessTokens {
     );
     if (!refreshToken) {
       if (await store.isLocked()) {
-        void log.warnRemoteNoPii('refreshAccessToken() - the tokens can’t be read in this run');
+        log.warnRemoteNoPii('refreshAccessToken() - the tokens can’t be read in this run');
       } else if (accessToken || currentAccount) {
-        void log.warnRemoteNoPii(
+        log.warnRemoteNoPii(
           'refreshAccessToken() - no refresh token found - has cached access token or account - logging out',
         );
         signOut('auto--missing_refresh_token');
       } else {
-        void log.infoRemoteNoPii('refreshAccessToken() - user is already signed out');
+        log.infoRemoteNoPii('refreshAccessToken() - user is already signed out');
       }
       return false;
     }
@@ -142,7 +142,7 @@ export class AccessTokens {
     };
     const isLatest = (await store.get('refreshToken')) === refreshToken;
     if (signal.aborted || !isLatest) return false;
-    void log.infoRemoteNoPii('refreshAccessToken() - setting token data locally');
+    log.infoRemoteNoPii('refreshAccessToken() - setting token data locally');
     await store.assign(tokens);
     if (signal.aborted) return false;
     metrics.recordCountRemote('access-token/refresh/status', 1, { status: 'success' });
@@ -153,7 +153,7 @@ export class AccessTokens {
   }
 
   #reportFailure(error: unknown, accessToken: string | undefined): void {
-    void log.warnRemoteNoPii('refreshAccessToken() - failed to refresh access token', error);
+    log.warnRemoteNoPii('refreshAccessToken() - failed to refresh access token', error);
     const cause = isRecord(error) && isRecord(error.cause) ? error.cause.code : undefined;
     if (!offlineCodes.includes(cause)) {
       metrics.recordCountRemote('access-token/refresh/status', 1, { status: 'error' });
@@ -166,7 +166,7 @@ export class AccessTokens {
 
   #scheduleTokenRefresh(expiresAt: number | undefined, signal: AbortSignal): void {
     if (!expiresAt) {
-      void log.infoRemoteNoPii(
+      log.infoRemoteNoPii(
         'scheduleTokenRefresh() - no access token expiration found, skipping refresh',
       );
       return;
@@ -177,7 +177,7 @@ export class AccessTokens {
     const usableForMs = Math.max(lifetimeMs - refreshMarginMs, lifetimeMs / 2, minUsableMs);
     this.#settled = { expiresAt, usableUntil: now + usableForMs };
     if (lifetimeMs <= refreshMarginMs) {
-      void log.infoRemoteNoPii(
+      log.infoRemoteNoPii(
         'scheduleTokenRefresh() - timeout duration is not positive, skipping refresh',
       );
       return;
@@ -234,18 +234,16 @@ export class AccessTokens {
       'refreshToken',
     );
     if (!accessToken) {
-      void log.infoRemoteNoPii(
-        'validateStoredTokenValues() - no access token found, doing nothing',
-      );
+      log.infoRemoteNoPii('validateStoredTokenValues() - no access token found, doing nothing');
       return undefined;
     }
     if (refreshToken) return undefined;
     const finding = 'validateStoredTokenValues() - access token found but missing refresh token';
-    void log.warnRemoteNoPii(finding);
+    log.warnRemoteNoPii(finding);
     try {
       crashReporterClient.captureMessage(`service-auth: ${finding}. Logging out.`, 'warning');
     } catch (error) {
-      void log.warnRemoteNoPii('Failed to report a missing refresh token', error);
+      log.warnRemoteNoPii('Failed to report a missing refresh token', error);
     }
     return 'auto--missing_refresh_token';
   }

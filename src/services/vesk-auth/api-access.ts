@@ -100,7 +100,7 @@ export class ApiAccess {
       this.getHavlundNoneAuthInitializationParameters(),
     ]);
     if (accessToken) return { ...parameters, accessToken };
-    void log.debug('No access token for a client of the cloud');
+    log.debug('No access token for a client of the cloud');
     return undefined;
   }
 

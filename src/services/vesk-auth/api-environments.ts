@@ -29,7 +29,7 @@ export class ApiEnvironments {
     this.#store = store;
     this.getApiEnvironment()
       .catch((error: unknown) => {
-        void log.errorRemoteNoPii('Failed to read the API environment', error);
+        log.errorRemoteNoPii('Failed to read the API environment', error);
         return defaultApiEnvironment();
       })
       .then((environment) => this.#inForce$.next(environment));
@@ -51,14 +51,14 @@ export class ApiEnvironments {
   /** Answers the one in force afterwards. The account may be another there. */
   async choose(wanted?: ApiEnvironment): Promise<ApiEnvironment> {
     if (!wanted) {
-      void log.infoRemoteNoPii(
+      log.infoRemoteNoPii(
         'setApiEnvironment() - no environment provided, using default:',
         defaultApiEnvironment(),
       );
     }
     const account = await this.#store.get('currentAccount');
     const environment = resolveApiEnvironment(wanted ?? defaultApiEnvironment(), account);
-    void log.infoRemoteNoPii('setApiEnvironment() - changing API environment to:', environment);
+    log.infoRemoteNoPii('setApiEnvironment() - changing API environment to:', environment);
     await this.#store.set('nzqApiEnvironment', environment);
     this.#inForce$.next(environment);
     return environment;
@@ -69,11 +69,11 @@ export class ApiEnvironments {
     const inForce = await firstValueFrom(this.#inForce$);
     const environment = resolveApiEnvironment(inForce, account);
     if (environment === inForce) return;
-    void log.infoRemoteNoPii('Forcing production API environment for external account');
+    log.infoRemoteNoPii('Forcing production API environment for external account');
     try {
       await this.#store.set('nzqApiEnvironment', environment);
     } catch (error) {
-      void log.errorRemoteNoPii('Failed to sync effective API environment', error);
+      log.errorRemoteNoPii('Failed to sync effective API environment', error);
     }
     this.#inForce$.next(environment);
   }

@@ -30,17 +30,17 @@ export class AuthErrorHandler {
     try {
       const present = await this.#tokens.getAuthenticationData();
       if (!present) {
-        void log.infoRemoteNoPii('No action needed: user is already signed out');
+        log.infoRemoteNoPii('No action needed: user is already signed out');
         return undefined;
       }
       if (present.accessToken !== accessToken) {
-        void log.infoRemoteNoPii('No action needed: user has a new access token');
+        log.infoRemoteNoPii('No action needed: user has a new access token');
         return undefined;
       }
       if (remedy === 'sign-out') return this.#reasonFor(errorTag);
       await this.#refreshOnce();
     } catch (error) {
-      void log.errorRemoteNoPii('Failed to handle auth error', error);
+      log.errorRemoteNoPii('Failed to handle auth error', error);
     }
     return undefined;
   }
@@ -49,7 +49,7 @@ export class AuthErrorHandler {
     const now = performance.now();
     if (now - this.#lastReasonAt < reasonIntervalMs) return undefined;
     this.#lastReasonAt = now;
-    void log.warnRemoteNoPii(`Auto-signout: authError=${errorTag}`);
+    log.warnRemoteNoPii(`Auto-signout: authError=${errorTag}`);
     return `auto--${errorTag}`;
   }
 
@@ -57,7 +57,7 @@ export class AuthErrorHandler {
     if (this.#isRefreshing) return;
     this.#isRefreshing = true;
     try {
-      void log.infoRemoteNoPii('Attempting to refresh access token');
+      log.infoRemoteNoPii('Attempting to refresh access token');
       await this.#tokens.refreshAccessToken();
     } finally {
       this.#isRefreshing = false;

@@ -34,7 +34,7 @@ export async function startAuthService(
     sessionId: crypto.randomUUID(),
     nzqApiEnvironment: defaultApiEnvironment(),
   });
-  void log.infoRemoteNoPii('starting auth service');
+  log.infoRemoteNoPii('starting auth service');
 
   const period = new SignInPeriod();
   const states = new AuthStates();
@@ -52,7 +52,7 @@ export async function startAuthService(
     try {
       await logoutClient.logout(reason);
     } catch (error) {
-      void log.errorRemoteNoPii('Failed to sign out', error);
+      log.errorRemoteNoPii('Failed to sign out', error);
     } finally {
       isSigningOut = false;
     }
@@ -90,7 +90,7 @@ export async function startAuthService(
     onSignedIn: () => submitTiming('post_oauth'),
   });
 
-  void log.infoRemoteNoPii('validating locally stored token values');
+  log.infoRemoteNoPii('validating locally stored token values');
   const reason = await tokens.validateStoredTokenValues();
   const subscriptions = account.follow();
   subscriptions.add(api.followRegion());

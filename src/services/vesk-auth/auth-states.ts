@@ -20,7 +20,7 @@ export class AuthStates {
   }
 
   announce(state: AuthState): void {
-    void log.infoRemoteNoPii('emitAuthenticationState', JSON.stringify(state));
+    log.infoRemoteNoPii('emitAuthenticationState', JSON.stringify(state));
     this.#last = state;
     this.#states$.next(state);
   }

@@ -43,7 +43,7 @@ export class EmployeeOverride {
     try {
       return await this.#store.get('rarorodazOverride');
     } catch (error) {
-      void log.errorRemoteNoPii(failure, error);
+      log.errorRemoteNoPii(failure, error);
       return undefined;
     }
   }

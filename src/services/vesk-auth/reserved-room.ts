@@ -17,7 +17,7 @@ export async function reserveRoom(path: string): Promise<void> {
     // Some file systems store nothing for mere zeros.
     if (file?.size !== size) await writeFile(path, randomBytes(size));
   } catch (error) {
-    void log.warnLocal('No room could be reserved for a sign-out', error);
+    log.warnLocal('No room could be reserved for a sign-out', error);
   }
 }
 

@@ -71,7 +71,7 @@ export class SignIn {
         .catch((error: unknown) => log.errorRemoteNoPii('Failed to reset a flag', error));
     }
     const url = `${await oauth.getAuthenticationUrl(config.oauthRedirectURL, state)}&${query}`;
-    void log.infoRemoteNoPii('getAuthenticationURL() - generated url', fingerprint(url));
+    log.infoRemoteNoPii('getAuthenticationURL() - generated url', fingerprint(url));
     return url;
   }
 
@@ -95,7 +95,7 @@ export class SignIn {
     async (code: string, givenVerifier?: string, redirectUri?: string): Promise<boolean> => {
       const { config, period, states, oauth, onSignedIn } = this.#options;
       const { signal } = period;
-      void log.infoRemoteNoPii('exchangeCodeForToken() - received code', fingerprint(code));
+      log.infoRemoteNoPii('exchangeCodeForToken() - received code', fingerprint(code));
       metrics.recordCountRemote('oauth/exchange');
       states.announce({ status: 'finishing' });
       // The verifier alone proves that the code is ours.
@@ -112,7 +112,7 @@ export class SignIn {
           code,
         );
         if (status !== 200 || !result) {
-          void log.warnRemoteNoPii(
+          log.warnRemoteNoPii(
             'exchangeCodeForToken() - could not verify token. status != 200',
             status,
           );
@@ -122,7 +122,7 @@ export class SignIn {
         }
         this.#redeemed = { code, signal: await this.#acceptTokens(fromAnswer(result), signal) };
       } catch (error) {
-        void log.errorRemoteNoPii('failed to validate incoming oauth code', error);
+        log.errorRemoteNoPii('failed to validate incoming oauth code', error);
         countExchange('error');
         states.announce({ status: 'error', error: 'could-not-verify-token' });
         return false;
@@ -138,11 +138,11 @@ export class SignIn {
   /** Unless the link brings one, that of the last sign-in that was begun here. */
   async #findCodeVerifier(given: string | undefined): Promise<string | undefined> {
     if (given) {
-      void log.infoRemoteNoPii('set code verifier from URL param (Lofthand login)');
+      log.infoRemoteNoPii('set code verifier from URL param (Lofthand login)');
       return given;
     }
     const stored = await this.#options.store.get('codeVerifier');
-    void log.infoRemoteNoPii(
+    log.infoRemoteNoPii(
       stored
         ? 'got code verifier from local storage (normal login)'
         : 'exchangeCodeForToken() - received oauth code but missing code verifier',
@@ -152,7 +152,7 @@ export class SignIn {
 
   async migrateFromExternalManagement(external: ExternalTokens): Promise<void> {
     const { accessToken, refreshToken, accessTokenExpiresAt, uid, accountId } = external;
-    void log.infoRemoteNoPii('migrateFromExternalManagement()', {
+    log.infoRemoteNoPii('migrateFromExternalManagement()', {
       access: fingerprint(accessToken),
       refresh: fingerprint(refreshToken),
     });

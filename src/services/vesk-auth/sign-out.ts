@@ -31,26 +31,26 @@ export async function cleanUpAfterLogout(
   reason: LogoutReason,
   options: SignOutOptions,
 ): Promise<void> {
-  void log.infoRemoteNoPii('Handling logout in auth service');
+  log.infoRemoteNoPii('Handling logout in auth service');
   const [type = '', ...rest] = reason.split('--');
   metrics.recordCountRemote('logout', 1, { type, reason: rest.join('--') });
-  void log.infoRemoteNoPii('logout() - reason: %s', reason);
+  log.infoRemoteNoPii('logout() - reason: %s', reason);
   try {
     const flushed = Promise.all([flushMetrics(), flushLogs(), flushEvents()]);
     await withTimeLimit(flushed, buildSettings.signOutStepTimeLimitMs);
   } catch (error) {
-    void log.warnRemoteNoPii('Failed to flush before the logout', error);
+    log.warnRemoteNoPii('Failed to flush before the logout', error);
   }
   await revokeAccessToken(options);
   await cleanUpStorage(options);
-  void log.infoRemoteNoPii('Done handling logout in auth service');
+  log.infoRemoteNoPii('Done handling logout in auth service');
 }
 
 /** The token as it is: who signs out needs no new one. */
 async function revokeAccessToken({ store, api }: SignOutOptions): Promise<void> {
   try {
     if (!(await store.get('accessToken'))) return;
-    void log.infoRemoteNoPii('revokeAccessToken() - revoking access token');
+    log.infoRemoteNoPii('revokeAccessToken() - revoking access token');
     // Not one of the period's clients: a request that takes long may go on when that has ended.
     const client = new RouteClient({
       ...(await api.getStoredTokenParameters()),
@@ -58,19 +58,19 @@ async function revokeAccessToken({ store, api }: SignOutOptions): Promise<void> 
     });
     await withTimeLimit(client.callRoute('authTokenRevoke'), buildSettings.signOutStepTimeLimitMs);
   } catch (error) {
-    void log.warnRemoteNoPii('Ignoring error in authTokenRevoke:', error);
+    log.warnRemoteNoPii('Ignoring error in authTokenRevoke:', error);
   }
 }
 
 async function cleanUpStorage(options: SignOutOptions): Promise<void> {
   const { store, period, states, makeRoom } = options;
-  void log.infoRemoteNoPii('cleanUpStorage()');
+  log.infoRemoteNoPii('cleanUpStorage()');
   // First, so that nothing that runs for the user can write its results afterwards.
   period.end();
   try {
     await store.clear();
   } catch (error) {
-    void log.warnRemoteNoPii('The sign-in could not be forgotten at once', error);
+    log.warnRemoteNoPii('The sign-in could not be forgotten at once', error);
     await makeRoom?.();
     await store.clear();
   }

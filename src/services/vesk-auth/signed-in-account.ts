@@ -93,7 +93,7 @@ export class SignedInAccount {
       );
     const read = () =>
       this.getCurrentAccount().catch((error: unknown) => {
-        void log.errorRemoteNoPii('Failed to read the account', error);
+        log.errorRemoteNoPii('Failed to read the account', error);
         return undefined;
       });
     const readUntilKnown = () =>
@@ -133,7 +133,7 @@ export class SignedInAccount {
     try {
       const client = await this.#options.api.getHavlundAPIInstanceOrNull();
       if (!client) {
-        void log.warnRemoteNoPii('setTeamName() - was not able to get a havlund api instance');
+        log.warnRemoteNoPii('setTeamName() - was not able to get a havlund api instance');
         return false;
       }
       const { result } = await client.callRoute('veskAdminUpdateVeskTeamName', {
@@ -144,7 +144,7 @@ export class SignedInAccount {
       await this.getCurrentAccount(true);
       return true;
     } catch (error) {
-      void log.errorRemoteNoPii('Failed to set the team name', error);
+      log.errorRemoteNoPii('Failed to set the team name', error);
       if (hasCrashReporterClient()) {
         crashReporterClient.captureMessage('setTeamName - Failed to set team name');
       }
@@ -159,7 +159,7 @@ export class SignedInAccount {
       const { result } = await client.callRoute('squirrelLink', {});
       return result.updater_id;
     } catch (error) {
-      void log.errorRemoteNoPii('failed to get updater ID', error);
+      log.errorRemoteNoPii('failed to get updater ID', error);
       return undefined;
     }
   }
@@ -171,15 +171,13 @@ export class SignedInAccount {
     try {
       const parameters = await api.getHavlundInitializationParametersOrNull();
       if (!parameters) {
-        void log.infoRemoteNoPii(
-          'getCurrentAccount() - was not able to get a havlund api instance',
-        );
+        log.infoRemoteNoPii('getCurrentAccount() - was not able to get a havlund api instance');
         return undefined;
       }
       if (signal.aborted) return undefined;
       return await this.#requestAccount(parameters);
     } catch (error) {
-      void log.errorRemoteNoPii('failed to get current user account', error);
+      log.errorRemoteNoPii('failed to get current user account', error);
       return undefined;
     }
   }
@@ -189,7 +187,7 @@ export class SignedInAccount {
     async (parameters: HavlundInitializationParameters): Promise<Account | undefined> => {
       const { store, period, environments, api } = this.#options;
       const { signal } = period;
-      void log.infoRemoteNoPii('getCurrentAccount() - fetching current account');
+      log.infoRemoteNoPii('getCurrentAccount() - fetching current account');
       const { result } = await api.connect(parameters).callRoute('usersGetCurrentAccount');
       const { account_id } = result;
       if (!account_id) throw new Error('The cloud answered without an account');
@@ -207,7 +205,7 @@ export class SignedInAccount {
   #refreshAccountOnce(): void {
     if (this.#wasFetched || this.#refreshTimer) return;
     this.#refreshTimer = setTimeout(() => {
-      void log.infoRemoteNoPii(
+      log.infoRemoteNoPii(
         'refreshAccountOnce() - timeout fired, refreshedAccount=%s',
         this.#wasFetched,
       );

@@ -49,7 +49,7 @@ export async function computeAndSubmitRtt(
       'RTT computation timed out after 30 seconds',
     );
     const durationMs = Math.round(performance.now() - startTime);
-    void log.infoRemoteNoPii(computed, {
+    log.infoRemoteNoPii(computed, {
       httpEndpoints: signature.http.length,
       hasWebRtc: Boolean(signature.webrtc),
       durationMs,
@@ -59,11 +59,11 @@ export async function computeAndSubmitRtt(
 
     // A refresh for it would call for the next signature.
     const client = api.connect(await api.getStoredTokenParameters());
-    void log.infoRemoteNoPii('computeAndSubmitRtt() - submitting RTT signature to server');
+    log.infoRemoteNoPii('computeAndSubmitRtt() - submitting RTT signature to server');
     await client.callRoute('sessionManagementVerifySession', {
       rtt_signature_json: JSON.stringify(signature),
     });
-    void log.infoRemoteNoPii(submitted);
+    log.infoRemoteNoPii(submitted);
     metrics.recordCountRemote(`${metric}/rtt_signature_submit`, 1, success);
   } catch (error) {
     reportLogOnlyError(ensureErrorObject(error), failed, {

@@ -39,7 +39,7 @@ async function readKey(
     return await secrets.decrypt(stored);
   } catch (error) {
     const isClosed = isRecord(error) && error.code === 'ENOKEY';
-    void log.warnRemoteNoPii(`A key for tokens is ${isClosed ? 'out of reach' : 'lost'}`, error);
+    log.warnRemoteNoPii(`A key for tokens is ${isClosed ? 'out of reach' : 'lost'}`, error);
     return isClosed ? 'closed' : undefined;
   }
 }

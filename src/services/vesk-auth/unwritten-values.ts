@@ -17,7 +17,7 @@ export function withUnwrittenValues(namespace: KvNamespace): KvNamespace {
         unwritten.delete(key);
       }
     } catch (error) {
-      void log.warnLocal('The disk doesn’t take what belongs to the sign-in', error);
+      log.warnLocal('The disk doesn’t take what belongs to the sign-in', error);
     }
   };
   return {

@@ -19,8 +19,12 @@ test('a full search finds again what the cloud has found once, but shows it afte
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
   using other = startTestProcess();
   const plan: SearchResult = {
-    ...{ ...blankSearchResult, uuid: 'plan', title: 'Launch plan', relevanceScore: 0.9 },
-    ...{ connectorInfo: localConnectorInfos.localFile, recordType: { '.tag': 'document' } },
+    ...blankSearchResult,
+    uuid: 'plan',
+    title: 'Launch plan',
+    relevanceScore: 0.9,
+    connectorInfo: localConnectorInfos.localFile,
+    recordType: { '.tag': 'document' },
   };
   let answer = Promise.withResolvers<SearchResult[]>();
   other.provide('hvk-api', {

@@ -45,8 +45,12 @@ const options = () => ({
 
 function entry(title: string, fields: Partial<SearchResult> = {}, more = ''): WharlIndexEntry {
   const connectorInfo = {
-    ...{ connectorId: '', connectorName: '', displayName: '', connectorIconUrl: '' },
-    ...{ connectorType: 'other', platform: null },
+    connectorId: '',
+    connectorName: '',
+    displayName: '',
+    connectorIconUrl: '',
+    connectorType: 'other',
+    platform: null,
   };
   const recordType = { '.tag': 'document' };
   return {

@@ -36,8 +36,11 @@ test('items are loaded page by page, each once, until the last page tells their 
 
 test('a list that was asked for before an edit is left out, the next one counts', () => {
   const edited = withInvalidatedItems({
-    ...{ stack: stackOf(1, 'a', 'b'), items: [item('1')] },
-    ...{ itemPaginationState: 'complete', itemPaginationRevision: 3, nextCursor: 'x' },
+    stack: stackOf(1, 'a', 'b'),
+    items: [item('1')],
+    itemPaginationState: 'complete',
+    itemPaginationRevision: 3,
+    nextCursor: 'x',
   });
   expect(edited).toMatchObject({
     itemPaginationRevision: 4,

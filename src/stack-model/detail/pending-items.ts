@@ -107,8 +107,11 @@ export class PendingItems {
     const found = kept
       .filter(({ api_file_id = '' }) => !knownIds.has(api_file_id))
       .map((item) => ({
-        ...{ temporaryId: item.api_file_id ?? '', item, olderIds },
-        ...{ isBaselineComplete: true, isKept: true },
+        temporaryId: item.api_file_id ?? '',
+        item,
+        olderIds,
+        isBaselineComplete: true,
+        isKept: true,
       }));
     if (this.#adds.length + found.length > 0) this.#adds = [...known, ...found];
   }

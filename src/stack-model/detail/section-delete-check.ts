@@ -47,8 +47,14 @@ export function checkSectionDeleteConsistency(request: {
   );
   if (isConsistent) return undefined;
   return {
-    ...{ elapsedMs, expectedItemCount, fetchedItemCount, fetchedItemCountMismatch },
-    ...{ itemsStillInDeletedSectionCount, responseItemsDeleted, responseItemsMoved },
-    ...{ responseMismatch, sectionStillPresent },
+    elapsedMs,
+    expectedItemCount,
+    fetchedItemCount,
+    fetchedItemCountMismatch,
+    itemsStillInDeletedSectionCount,
+    responseItemsDeleted,
+    responseItemsMoved,
+    responseMismatch,
+    sectionStillPresent,
   };
 }

@@ -102,7 +102,10 @@ test('a deletion is compared with what the cloud says afterwards', () => {
   const check = (data: { items: StackItem[]; count: number }, items_moved: number) =>
     checkSectionDeleteConsistency({
       data: { items: data.items, stack: { item_count: { count: data.count } } },
-      ...{ elapsedMs: 1, operation, previousItemCount: 3, response: { items_moved } },
+      elapsedMs: 1,
+      operation,
+      previousItemCount: 3,
+      response: { items_moved },
     });
   expect(check({ items: items.slice(2), count: 3 }, 2)).toBeUndefined();
   expect(check({ items, count: 2 }, 1)).toMatchObject({

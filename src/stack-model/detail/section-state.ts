@@ -118,7 +118,10 @@ export class SectionState {
     const initialValue = section.title ?? '';
     this.#create = {
       type: 'create',
-      ...{ key, temporaryId, insertionIndex, operation },
+      key,
+      temporaryId,
+      insertionIndex,
+      operation,
       protectedSection: { ...section, id: temporaryId },
       serverSectionObserved: false,
       titleState: { status: 'idle' },
@@ -245,7 +248,9 @@ export class SectionState {
     });
     this.#delete = {
       type: 'delete',
-      ...{ sectionId, deleteItems, sectionOperation },
+      sectionId,
+      deleteItems,
+      sectionOperation,
       affectedItemCount: itemsInSection(items, sectionId).length,
       refresh: { status: 'pending' },
     };

@@ -36,7 +36,7 @@ export function keepBestOfEachThing(rows: readonly TypeaheadResult[]): Typeahead
   for (const row of rows) {
     const identity = identityOf(row);
     if (identity === undefined) {
-      void log.warn('Invalid url during dedupe');
+      log.warn('Invalid url during dedupe');
       continue;
     }
     const other = best.get(identity);

@@ -66,7 +66,7 @@ function titleOf(row: UnscoredResult): string | undefined {
       return messageTextOf(row.result) || row.result.title;
     case 'stack':
       if (!row.result.stack_data?.name)
-        void log.warnRemoteNoPii("Couldn't get title to score, Stack has no name");
+        log.warnRemoteNoPii("Couldn't get title to score, Stack has no name");
       return row.result.stack_data?.name;
     default:
       return nameOfRow(row);

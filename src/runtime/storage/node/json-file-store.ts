@@ -67,7 +67,7 @@ function jsonFile(path: string, state: FileState): StoreAdapter<Namespaces> {
       if (text === undefined) return undefined;
       const namespaces = parseNamespaces(text);
       if (!namespaces) {
-        void log.errorRemoteNoPii('Moving a damaged JSON store aside');
+        log.errorRemoteNoPii('Moving a damaged JSON store aside');
         await rename(path, `${path}.${Date.now()}.corrupt`);
         state.wasDamaged = true;
       }

@@ -159,7 +159,7 @@ async function isFolder(path: string): Promise<boolean> {
 }
 
 async function moveAside(path: string): Promise<void> {
-  void log.errorRemoteNoPii('Moving a damaged database aside');
+  log.errorRemoteNoPii('Moving a damaged database aside');
   const suffix = `.${Date.now()}.corrupt`;
   // With the log of changes of the old file beside it, the new one would be damaged at once.
   for (const file of [path, `${path}-wal`, `${path}-shm`]) {

@@ -23,7 +23,7 @@ export function openVersionedDatabase(path: string, form: DatabaseForm): Databas
   } catch (error) {
     // A full disk is no reason to lose anything.
     if (!(error instanceof OtherVersion) && !isUnusableDatabase(error)) throw error;
-    void log.warnRemoteNoPii('A database can’t be used and begins anew', error);
+    log.warnRemoteNoPii('A database can’t be used and begins anew', error);
     deleteDatabase(path);
     return openOrCreate(path, form);
   }

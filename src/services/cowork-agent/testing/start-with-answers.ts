@@ -35,7 +35,10 @@ export async function startWithAnswers(given: Answers = {}) {
   await startService('cowork-agent', startCoworkAgentService, 'nonFatal');
   return {
     cowork: window.getp('cowork-agent'),
-    ...{ window, calls, answers, opened },
+    window,
+    calls,
+    answers,
+    opened,
     callsOf: (name: RouteName) =>
       calls.filter(([called]) => called === name).map(([, argument]) => argument),
     [Symbol.dispose]() {

@@ -61,16 +61,16 @@ export function openAnswerStream(
         emissionCount += 1;
         lastMessageCount = response.messages.length;
         const counts = { emissionCount, messageCount: lastMessageCount };
-        void log.infoRemoteNoPii(`${name} emission`, counts);
+        log.infoRemoteNoPii(`${name} emission`, counts);
         return { response, messages: expandJsonAssistantMessages(response.messages) };
       }),
       tap({
-        complete: () => void log.infoRemoteNoPii(`${name} completed normally`, { emissionCount }),
+        complete: () => log.infoRemoteNoPii(`${name} completed normally`, { emissionCount }),
       }),
       catchError((thrown: unknown) => {
         const error = ensureErrorObject(thrown);
         Object.assign(error, { streamEmissionCount: emissionCount });
-        void log.errorLocal(`${name} error`, error, { emissionCount, lastMessageCount });
+        log.errorLocal(`${name} error`, error, { emissionCount, lastMessageCount });
         return throwError(() => error);
       }),
       thinOut,
@@ -98,8 +98,8 @@ export function deliverAnswers(
       const { category, emissionCount, requestId, ...code } = describeFailure(failure);
       const hasRequestId = requestId !== undefined;
       const details = { ...code, errorCategory: category, emissionCount, hasRequestId };
-      void log.errorLocal(logLine, failure, details);
-      void log.errorRemoteNoPii(logLine, details);
+      log.errorLocal(logLine, failure, details);
+      log.errorRemoteNoPii(logLine, details);
       return of<ConversationStreamError>({
         error: `${errorText}${failure}`,
         timestamp: new Date().toISOString(),
@@ -117,7 +117,7 @@ function delayBeforeRetry(failure: unknown): Observable<unknown> {
   // have taken a question that it was slow to answer: asked again, that would be stored twice.
   const mayBeStored = emissionCount !== 0 || grpcCode === Code.DeadlineExceeded;
   if (category !== 'transient' || mayBeStored) return throwError(() => failure);
-  void log.warnRemoteNoPii('Retrying transient stream error', { grpcCodeName, emissionCount });
+  log.warnRemoteNoPii('Retrying transient stream error', { grpcCodeName, emissionCount });
   return timer(buildSettings.answerRetryDelayMs);
 }
 
@@ -131,7 +131,7 @@ function tellOfSilence(
     const listen = () => {
       clearTimeout(timer);
       timer = setTimeout(() => {
-        void log.warnRemoteNoPii('The assistant has been silent for long');
+        log.warnRemoteNoPii('The assistant has been silent for long');
         subscriber.next({ ...latest, timestamp: new Date().toISOString(), isSilent: true });
       }, buildSettings.answerSilenceNoticeMs);
     };

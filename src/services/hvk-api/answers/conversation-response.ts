@@ -30,7 +30,7 @@ function openConversationStream(question: ConversationArguments): Observable<Raw
     const request = buildConversationsUserRequest(...question);
     request.devOverrides = await collectDevOverrides();
     const [, conversationId] = question;
-    void log.infoRemoteNoPii('gRPC stream starting', { conversationId });
+    log.infoRemoteNoPii('gRPC stream starting', { conversationId });
     return createGrpcClient(Conversations).getConversationResponse(request, { signal });
   });
 }

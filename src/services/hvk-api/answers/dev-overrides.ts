@@ -22,7 +22,7 @@ export async function collectDevOverrides(): Promise<DevRequestOverrides | undef
       Promise.all([
         experimentation.getServerSideFeatureOverrides(),
         experimentation.getServerSideAttributeOverrides().catch((error: unknown) => {
-          void log.debug('Failed to get server-side attribute overrides', error);
+          log.debug('Failed to get server-side attribute overrides', error);
           return [];
         }),
         getStagingAccessToken().catch(() => undefined),
@@ -47,7 +47,7 @@ export async function collectDevOverrides(): Promise<DevRequestOverrides | undef
         : [],
     });
   } catch (error) {
-    void log.debug('Failed to get server-side dev overrides', error);
+    log.debug('Failed to get server-side dev overrides', error);
     return undefined;
   }
 }

@@ -40,7 +40,7 @@ export function toQuerySuggestionRecord(
 ): QuerySuggestionRecord | undefined {
   const { text, docIds, agent, isStaticSuggestion, score, predictionId } = suggestion;
   if (!text) {
-    void log.warnRemoteNoPii('querySuggestion.text is undefined');
+    log.warnRemoteNoPii('querySuggestion.text is undefined');
     return undefined;
   }
   const agentIds = agentIdsByNumber[agent];

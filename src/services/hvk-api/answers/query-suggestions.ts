@@ -59,7 +59,7 @@ export function genQuerySuggestions(
     map(toBatch),
     catchError((failure: unknown) => {
       const details = classifyGrpcError(failure);
-      void log.errorRemoteNoPii('genQuerySuggestions within observable error', details);
+      log.errorRemoteNoPii('genQuerySuggestions within observable error', details);
       return of<QuerySuggestionsError>({
         error: `Failed to fetch query suggestions. ${failure}`,
         timestamp: new Date().toISOString(),
@@ -104,7 +104,7 @@ function openQuerySuggestionsStream([
     tap({
       error: (failure: unknown) => {
         const details = classifyGrpcError(failure);
-        void log.errorRemoteNoPii('createQuerySuggestionsObservable error', details);
+        log.errorRemoteNoPii('createQuerySuggestionsObservable error', details);
       },
     }),
   );

@@ -38,7 +38,7 @@ function toProgressUpdates(updates: readonly ProgressUpdate[]): ProgressUpdateRe
   if (odd) {
     const { step, agentId } = odd;
     const details = { step, agentId, progressUpdateCount: updates.length };
-    void log.warnRemoteNoPii('progressUpdate.context is missing', details);
+    log.warnRemoteNoPii('progressUpdate.context is missing', details);
   }
   return updates.map(({ step, message, description, context, agentId, terminal }) => ({
     step,

@@ -16,7 +16,7 @@ export async function fetchChannelSearchResults(
     const { result } = await callRoute('nzqSearch', { query_text: query, filters }, { signal });
     return readChannels(result.results);
   } catch (error) {
-    if (!signal.aborted) void log.errorRemoteNoPii('Error getting channel search results', error);
+    if (!signal.aborted) log.errorRemoteNoPii('Error getting channel search results', error);
     return [];
   }
 }

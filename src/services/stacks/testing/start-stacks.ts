@@ -98,7 +98,11 @@ export async function startStacks(options: StacksRunOptions = {}): Promise<Stack
   const following = stackMutationEvents().subscribe((event) => void events.push(event));
   following.add(stackItemsObservable().subscribe((change) => void items.push(change)));
   return {
-    ...{ cloud, window, calls, events, items },
+    cloud,
+    window,
+    calls,
+    events,
+    items,
     stacks: window.getp('stacks'),
     elsewhere: await callAs(cloud, email),
     signOut: (reason = 'user--avatar_button') => signOuts$.next(reason),

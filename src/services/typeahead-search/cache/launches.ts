@@ -12,7 +12,7 @@ const dayMs = 24 * hourMs;
 
 /** Forgets the row whose latest launch is the oldest when there are too many. */
 export function addLaunch(launches: LaunchesById, uuid: string, time: number): LaunchesById {
-  void log.debug('Registering hit for uuid', uuid, time);
+  log.debug('Registering hit for uuid', uuid, time);
   const hits = [...(launches[uuid]?.hits ?? []).slice(1 - mostLaunches), time];
   const added = { ...launches, [uuid]: { hits } };
   const entries = Object.entries(added);
@@ -22,7 +22,7 @@ export function addLaunch(launches: LaunchesById, uuid: string, time: number): L
   const [forgotten] = entries.reduce((oldest, entry) =>
     latestOf(entry) < latestOf(oldest) ? entry : oldest,
   );
-  void log.debug('Removing uuid', forgotten);
+  log.debug('Removing uuid', forgotten);
   delete added[forgotten];
   return added;
 }

@@ -34,7 +34,7 @@ export class TypeaheadCacheStore {
       await Promise.all(names.map((name) => this.#hydrate(name)));
       for (const key of retiredKeys) await this.#namespace.set(key, []);
     } catch (error) {
-      void log.errorRemoteNoPii('Error initializing typeahead-cache:', error);
+      log.errorRemoteNoPii('Error initializing typeahead-cache:', error);
     }
   }
 
@@ -111,7 +111,7 @@ export class TypeaheadCacheStore {
     sectionId: SectionId | undefined,
     interaction: SectionInteraction,
   ): Promise<void> {
-    void sectionLog.debug('Tracking section for sectionId', sectionId, interaction.timestamp);
+    sectionLog.debug('Tracking section for sectionId', sectionId, interaction.timestamp);
     const key = sectionId ?? '__none__';
     const sections = this.#lists['section-tracking'][0] ?? {};
     const { count, recentTracks } = sections[key] ?? { count: 0, recentTracks: [] };

@@ -113,14 +113,14 @@ function runSource(
   return defer(() => search(query, mode, context)).pipe(
     timeout({ first: sourceTimeLimitMs }),
     catchError((error: unknown) => {
-      void log.errorRemoteNoPii(`search source error for ${id}`, error);
+      log.errorRemoteNoPii(`search source error for ${id}`, error);
       return of<TypeaheadResult[]>([]);
     }),
     tap((rows) => {
       for (const { uuid } of rows) ids.add(uuid);
       if (ids.size <= manyRows || hasWarned) return;
       hasWarned = true;
-      void log.warnRemoteNoPii(`More than ${manyRows} items emitted from the source ${id}!`);
+      log.warnRemoteNoPii(`More than ${manyRows} items emitted from the source ${id}!`);
     }),
   );
 }

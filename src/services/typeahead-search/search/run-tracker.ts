@@ -85,7 +85,7 @@ export class RunTracker {
   }
 
   #warn(text: string): void {
-    void log.warnLocal(text, { pipelineUuid: this.#summary.pipelineUuid });
+    log.warnLocal(text, { pipelineUuid: this.#summary.pipelineUuid });
   }
 }
 

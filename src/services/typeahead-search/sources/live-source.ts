@@ -61,7 +61,7 @@ export function defineLiveSource(sourceId: SourceId) {
       timeout({
         first: timeoutMs,
         with: () => {
-          void log.infoRemoteNoPii(
+          log.infoRemoteNoPii(
             `Typeahead live result timeout triggered for pipeline=${pipelineUuid} and source=${sourceId}`,
           );
           return of(build('timeout'));

@@ -80,7 +80,7 @@ function defineIndexSource({ id, service, search, extras, isByMeaning }: LocalIn
         return scoreWithBestHits('native-recommendation', chosen, query, mode, context, options);
       },
       build(status, rows = []) {
-        void log.debug('Emitting', rows.length, 'results after', status);
+        log.debug('Emitting', rows.length, 'results after', status);
         return rows;
       },
       timeoutMs: timeLimitMs,

@@ -62,7 +62,7 @@ export const searchInCloud = defineTypeaheadSource('search-results', (query, mod
       return toRows(results);
     },
     build(status, rows = [], error = undefined) {
-      void log.debug('Emitting', rows.length, 'results after', status);
+      log.debug('Emitting', rows.length, 'results after', status);
       // Who refuses has a status for it.
       const isUnreachable = status === 'error' && !(isRecord(error) && 'status' in error);
       return [...rows, endRow({ terminalStatus: status, isUnreachable }, mode, query, context)];

@@ -75,7 +75,7 @@ export function defineTypeaheadSource(id: SourceId, search: SearchSource): Searc
     typeaheadDebugger.captureSourceStart(id);
     return rows$.pipe(
       catchError((error: unknown) => {
-        void log.errorLocal('Error in source run', error);
+        log.errorLocal('Error in source run', error);
         return of<TypeaheadResult[]>([]);
       }),
       tap((rows) => typeaheadDebugger.captureSourceOutput(id, rows)),

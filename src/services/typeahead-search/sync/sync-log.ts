@@ -14,17 +14,17 @@ export function isSyncDue(
   intervalMs: number,
 ): boolean {
   if (!lastSyncMs) {
-    void log.debug(`No last sync timestamp found, syncing ${name} recommendations`);
+    log.debug(`No last sync timestamp found, syncing ${name} recommendations`);
     return true;
   }
   const elapsedMs = Date.now() - lastSyncMs;
   if (elapsedMs < 0) {
     const text = `Last sync timestamp is in the future, syncing ${name} recommendations`;
-    void log.warnRemoteNoPii(text);
+    log.warnRemoteNoPii(text);
     return true;
   }
   if (elapsedMs >= intervalMs - marginMs) return true;
-  void log.debug(`Skipping ${name} sync, last sync was only ${elapsedMs}ms ago`);
+  log.debug(`Skipping ${name} sync, last sync was only ${elapsedMs}ms ago`);
   return false;
 }
 
@@ -41,17 +41,17 @@ export function createSyncLog(name: SubcacheName) {
     },
     succeed: () => countStatus('success'),
     finish(itemsCount: number) {
-      void syncLog.infoRemoteNoPii(`Success syncing ${words}`, { itemsCount });
+      syncLog.infoRemoteNoPii(`Success syncing ${words}`, { itemsCount });
     },
     skip(status: string, reason: string) {
-      void syncLog.infoRemoteNoPii(`Skipping sync — ${reason}`);
+      syncLog.infoRemoteNoPii(`Skipping sync — ${reason}`);
       countStatus(status);
     },
     fail(error: unknown) {
-      void syncLog.errorRemoteNoPii(`Error syncing ${words}`, error);
+      syncLog.errorRemoteNoPii(`Error syncing ${words}`, error);
       countStatus('error');
     },
-    info: (text: string) => void syncLog.infoRemoteNoPii(text),
-    error: (text: string, error: unknown) => void syncLog.errorRemoteNoPii(text, error),
+    info: (text: string) => syncLog.infoRemoteNoPii(text),
+    error: (text: string, error: unknown) => syncLog.errorRemoteNoPii(text, error),
   };
 }

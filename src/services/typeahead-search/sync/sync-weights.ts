@@ -23,12 +23,12 @@ export async function syncWeights(): Promise<void> {
     'vesk_typeahead_weights',
   );
   if (universal && !isDeepStrictEqual(universal, getWeightSets().universal)) {
-    void log.debug('[updateWeights] Weights changed');
+    log.debug('[updateWeights] Weights changed');
     setWeightSets({ universal });
   }
   const optimized = await fetchOptimizedWeights();
   if (!isDeepStrictEqual(optimized, getWeightSets().optimized)) {
-    void log.debug('[updateWeights] Optimized weights changed');
+    log.debug('[updateWeights] Optimized weights changed');
     setWeightSets({ optimized });
   }
 }
@@ -40,7 +40,7 @@ async function fetchOptimizedWeights(): Promise<OptimizedWeights | undefined> {
   const value = await getCachedOrFetchFeatureValue(name);
   if (value == null) return undefined;
   if (!isRecord(value)) {
-    void log.warnRemoteNoPii(`[updateWeights] ${name} is not a JSON object`);
+    log.warnRemoteNoPii(`[updateWeights] ${name} is not a JSON object`);
     return undefined;
   }
   const sets = buckets.flatMap((bucket) => {
@@ -54,14 +54,14 @@ async function fetchOptimizedWeights(): Promise<OptimizedWeights | undefined> {
 function readWeights(value: unknown, name: string): ScoringWeights | undefined {
   if (!isRecord(value)) {
     const problem = value == null ? 'has no value' : 'is not a JSON object';
-    void log.warnRemoteNoPii(`[updateWeights] ${name} ${problem}`);
+    log.warnRemoteNoPii(`[updateWeights] ${name} ${problem}`);
     return undefined;
   }
   const valid = SCORING_COMPONENT_KEYS.filter((key) => typeof value[key] === 'number');
   const missing = SCORING_COMPONENT_KEYS.filter((key) => !valid.includes(key));
   if (missing.length > 0) {
     const text = `[updateWeights] ${name} lacks these keys, which count 0`;
-    void log.warnRemoteNoPii(text, missing.join(', '));
+    log.warnRemoteNoPii(text, missing.join(', '));
   }
   if (valid.length === 0) return undefined;
   return { ...zeroWeights, ...Object.fromEntries(valid.map((key) => [key, value[key]])) };

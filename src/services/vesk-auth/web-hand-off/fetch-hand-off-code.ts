@@ -37,24 +37,24 @@ export async function fetchLofthandAuthCode(
       signal: signal ?? null,
     });
   } catch (error) {
-    void log.errorRemoteNoPii('get_cross_domain_redirect_url_token failed: ', error);
+    log.errorRemoteNoPii('get_cross_domain_redirect_url_token failed: ', error);
     return undefined;
   }
-  void log.infoRemoteNoPii('Successfully called get_cross_domain_redirect_url_token for lofthand');
+  log.infoRemoteNoPii('Successfully called get_cross_domain_redirect_url_token for lofthand');
   let answer: unknown;
   try {
     // A refusal says so in its body.
     answer = await limitAnswer(response, answerLimits.short).json();
   } catch (error) {
-    void log.errorRemoteNoPii('Failed to parse response json: ', error);
+    log.errorRemoteNoPii('Failed to parse response json: ', error);
     return undefined;
   }
   const code = isRecord(answer) ? answer.auth_code : undefined;
   if (!code || (typeof code !== 'string' && typeof code !== 'number')) {
-    void log.warnRemoteNoPii('Failed to fetch auth code from server: ', JSON.stringify(answer));
+    log.warnRemoteNoPii('Failed to fetch auth code from server: ', JSON.stringify(answer));
     return undefined;
   }
-  void log.infoRemoteNoPii('Successfully fetched auth code for lofthand');
+  log.infoRemoteNoPii('Successfully fetched auth code for lofthand');
   return String(code);
 }
 

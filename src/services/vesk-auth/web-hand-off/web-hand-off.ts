@@ -53,7 +53,7 @@ export class WebHandOff {
       const state = { redirectToPathEncoded: encodeURIComponent(redirectPath) };
       query.set('state', btoa(JSON.stringify(state)));
       signal.throwIfAborted();
-      void log.infoRemoteNoPii('Generated Lofthand OAuth URL successfully');
+      log.infoRemoteNoPii('Generated Lofthand OAuth URL successfully');
       return `${base}?${query}`;
     } catch (error) {
       return fail('Failed to generate Lofthand OAuth URL:', error);
@@ -70,14 +70,14 @@ export class WebHandOff {
 }
 
 function fail(reason: string, ...details: unknown[]): undefined {
-  void log.errorRemoteNoPii(reason, ...details);
+  log.errorRemoteNoPii(reason, ...details);
 }
 
 function decodeAccountId(encoded = ''): string {
   try {
     return atob(encoded);
   } catch (error) {
-    void log.warnRemoteNoPii('Failed to decode public_account_id', error);
+    log.warnRemoteNoPii('Failed to decode public_account_id', error);
     return '';
   }
 }

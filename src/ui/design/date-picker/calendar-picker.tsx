@@ -41,17 +41,37 @@ export function CalendarPicker({
   }
 
   if (typeof children !== 'function') {
-    return <CalendarPanel {...calendar} {...{ id, view, selection }} role="group" onPick={pick} />;
+    return (
+      <CalendarPanel
+        {...calendar}
+        id={id}
+        view={view}
+        selection={selection}
+        role="group"
+        onPick={pick}
+      />
+    );
   }
   return (
     <PickerPopover
-      {...{ placement, auto, positioningStrategy, isPortaled, isBlock, closeOnBlur, onToggle }}
-      {...{ shouldPropagateClickOutsideMouseEvents, anchorRef, view, selection }}
+      placement={placement}
+      auto={auto}
+      positioningStrategy={positioningStrategy}
+      isPortaled={isPortaled}
+      isBlock={isBlock}
+      closeOnBlur={closeOnBlur}
+      onToggle={onToggle}
+      shouldPropagateClickOutsideMouseEvents={shouldPropagateClickOutsideMouseEvents}
+      anchorRef={anchorRef}
+      view={view}
+      selection={selection}
       onPick={pick}
       renderPanel={(close) => (
         <CalendarPanel
           {...calendar}
-          {...{ id, view, selection }}
+          id={id}
+          view={view}
+          selection={selection}
           role="dialog"
           onPick={(date) => {
             pick(date);

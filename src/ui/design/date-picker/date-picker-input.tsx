@@ -115,7 +115,10 @@ export function DateField({
         return (
           <TextInput.Container
             ref={frameRef}
-            {...{ size, isInvalid, isTransparent, disabled }}
+            size={size}
+            isInvalid={isInvalid}
+            isTransparent={isTransparent}
+            disabled={disabled}
             className={joinClasses('tvm-DatePickerInput', inverseClass)}
           >
             <TextInput.Accessory position="start" onClick={commitAndOpen}>

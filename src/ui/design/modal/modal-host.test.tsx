@@ -110,7 +110,8 @@ it.each([
       description="It will be gone."
       primaryButtonText="Delete"
       secondaryButtonText="Cancel"
-      {...{ onPrimaryButtonClick, onSecondaryButtonClick }}
+      onPrimaryButtonClick={onPrimaryButtonClick}
+      onSecondaryButtonClick={onSecondaryButtonClick}
     />,
   );
   const question = page.getByRole('alertdialog', { name: 'Delete this template?' });

@@ -25,7 +25,7 @@ export function SegmentedControlOption({
   const elementRef = useRef<HTMLButtonElement>(null);
 
   useLayoutEffect(() => {
-    if (elementRef.current) return register(value, elementRef.current);
+    return elementRef.current ? register(value, elementRef.current) : undefined;
   }, [register, value]);
 
   return (

@@ -96,7 +96,11 @@ export function SnackbarToast({
 
   const hasCloseButton = onClose !== undefined && !hideCloseButton;
   useToastFocus({
-    ...{ containerRef, isOpen, hasCloseButton, notice, takesFocus },
+    containerRef,
+    isOpen,
+    hasCloseButton,
+    notice,
+    takesFocus,
     hasButtons: buttons.length > 0,
   });
 

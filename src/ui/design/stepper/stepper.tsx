@@ -105,7 +105,14 @@ export function Stepper({
   ));
 
   const box = (
-    <Box {...{ paddingTop, paddingBottom, paddingLeft, paddingRight }} width="100%" height="100%">
+    <Box
+      paddingTop={paddingTop}
+      paddingBottom={paddingBottom}
+      paddingLeft={paddingLeft}
+      paddingRight={paddingRight}
+      width="100%"
+      height="100%"
+    >
       <StepLayout
         height={height}
         primaryActions={

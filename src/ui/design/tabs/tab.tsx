@@ -44,7 +44,7 @@ export function Tab({
   const isSelected = selectedTab === id;
 
   useLayoutEffect(() => {
-    if (tabRef.current && !isCopy) return registerTab(id, tabRef.current);
+    return tabRef.current && !isCopy ? registerTab(id, tabRef.current) : undefined;
   }, [id, isCopy, registerTab]);
 
   function select(event: MouseEvent<HTMLLIElement>) {

@@ -86,7 +86,10 @@ export function TextArea({
       {!hasFieldSizing && (
         // Without a name and whatever else a form or a screen reader would see.
         <textarea
-          {...{ cols, wrap, dir, lang }}
+          cols={cols}
+          wrap={wrap}
+          dir={dir}
+          lang={lang}
           {...look}
           ref={measureRef}
           tabIndex={-1}

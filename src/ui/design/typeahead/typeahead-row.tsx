@@ -130,7 +130,12 @@ export function TypeaheadRow({
       },
     },
     children ?? (
-      <RowLayout {...{ withTitle, withSubtitle, withLeftAccessory, withRightAccessory }} />
+      <RowLayout
+        withTitle={withTitle}
+        withSubtitle={withSubtitle}
+        withLeftAccessory={withLeftAccessory}
+        withRightAccessory={withRightAccessory}
+      />
     ),
   );
 }

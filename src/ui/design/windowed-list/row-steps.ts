@@ -17,6 +17,8 @@ export function stepOfKey(
       return { to: 0, direction: 1 };
     case 'End':
       return { to: count - 1, direction: -1 };
+    default:
+      return undefined;
   }
 }
 

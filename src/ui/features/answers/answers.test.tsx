@@ -159,7 +159,8 @@ it('a copied answer has what was found, wherever it stands and however much of i
   const component = {
     '.tag': 'search_results' as const,
     search_results: [plan, ...Array.from({ length: 6 }, () => notes)].map((one, index) => ({
-      ...{ ...one, uuid: String(index) },
+      ...one,
+      uuid: String(index),
     })),
   };
   const flair = ['placed', 'below'].map((envelope_id) => ({

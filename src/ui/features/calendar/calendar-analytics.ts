@@ -33,6 +33,6 @@ export function useLogCalendarModuleShown(): void {
 
 function useReportedOnce(event: QepEvent): void {
   const { reportQepEvent } = useAnalytics();
-  const report = useEffectEvent(() => void reportQepEvent(event));
+  const report = useEffectEvent(() => reportQepEvent(event));
   useEffect(() => report(), []);
 }

@@ -63,7 +63,7 @@ export function useSmartChipsState({
     setHoverIndex,
     handleDismiss,
     handleChipClick(id: SmartChipKind) {
-      void reportQepEvent(chipClickEvent(id));
+      reportQepEvent(chipClickEvent(id));
       lastClicked.current = id;
       if (activeChipId) close();
       else setActiveChipId(id);
@@ -72,7 +72,7 @@ export function useSmartChipsState({
       const prompt = activeChipData?.prompts[position];
       if (!activeChipData || !prompt) return;
       const { id } = activeChipData;
-      void reportQepEvent(chipPromptSelectEvent(id, prompt.isPersonalized ?? false));
+      reportQepEvent(chipPromptSelectEvent(id, prompt.isPersonalized ?? false));
       close();
       if (id === 'organize') void navigate('/stacks/new', { state: { name: prompt.prompt } });
       else void navigate('/chat', { state: createLaunch(id, prompt) });

@@ -5,11 +5,20 @@ import { buildBriefFeedbackBody } from './feedback/brief-feedback.ts';
 import { formatPromptApiError } from './lab/prompt-error.ts';
 
 const card: DailyBriefCard = {
-  ...{ id: 'a', type: 'other', priority: 2, layout: 'list', title: 'Day', summary: 'Full' },
+  id: 'a',
+  type: 'other',
+  priority: 2,
+  layout: 'list',
+  title: 'Day',
+  summary: 'Full',
   items: [{ title: 'Answer Mei', subtitle: 'she waits' }],
   meetings: [
     {
-      ...{ id: 'm', title: 'Review', status: 'future', attendees: [], attendeesCount: 3 },
+      id: 'm',
+      title: 'Review',
+      status: 'future',
+      attendees: [],
+      attendeesCount: 3,
       startTime: new Date(2027, 0, 14, 9, 5).getTime(),
       endTime: new Date(2027, 0, 14, 9, 35).getTime(),
     },

@@ -33,7 +33,9 @@ export function useDailyQuery<Data>({
 }: DailyQuery<Data>) {
   const client = useQueryClient();
   const query = useQuery({
-    ...{ queryKey, queryFn, enabled },
+    queryKey,
+    queryFn,
+    enabled,
     staleTime: isAlwaysStale ? 0 : Number.POSITIVE_INFINITY,
     // The user comes back to the start page all day.
     gcTime: isAlwaysStale ? 0 : dayMs,

@@ -36,7 +36,12 @@ function Field({ containerKey }: { containerKey?: string }) {
   return (
     <>
       <input ref={inputRef} value={text} onChange={(event) => setText(event.target.value)} />
-      <DictationControl {...{ inputRef, text, setText, containerKey }} />
+      <DictationControl
+        inputRef={inputRef}
+        text={text}
+        setText={setText}
+        containerKey={containerKey}
+      />
     </>
   );
 }

@@ -12,7 +12,10 @@ import { TrackedDocumentChangeBadge } from './entry.ts';
 
 const changed: DocumentChangeState = { hasNew: true, oldVersion: '1', newVersion: '2' };
 const chunk = (text: string): ChangeSummaryChunk => ({
-  ...{ text, oldVersion: '1', newVersion: '2', newContentHash: 'hash' },
+  text,
+  oldVersion: '1',
+  newVersion: '2',
+  newContentHash: 'hash',
 });
 
 /** A row with a badge, which can be pressed too. */
@@ -54,7 +57,8 @@ test('a badge tells what has changed, takes a vote, and goes when that was seen'
   markVersionAsSeen.mockRejectedValueOnce(new Error('No'));
   using shown = await showBadge({
     generateSummary: () => summary$,
-    ...{ submitSummaryReview, markVersionAsSeen },
+    submitSummaryReview,
+    markVersionAsSeen,
   });
   await badge.click();
   await expect.element(page.getByText('Summarizing changes…')).toBeVisible();

@@ -23,7 +23,7 @@ export function useChangeBadgeAnalytics({
       const featureLine = 'document_changes';
       const all = { featureLine, documentKey, actionSurfaceComponent, ...properties };
       const object = 'document_change_badge';
-      reportQepEvent({ class: 'vesk', action, object, properties: all }).catch(() => {});
+      reportQepEvent({ class: 'vesk', action, object, properties: all });
     },
     [reportQepEvent, documentKey, actionSurfaceComponent],
   );

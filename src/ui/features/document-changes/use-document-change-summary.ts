@@ -34,7 +34,7 @@ export function useDocumentChangeSummary(documentKey: string) {
     };
     const fail = (error: unknown) => {
       request.current = undefined;
-      void log.warnLocal('The changes of a document can’t be told', documentKey, error);
+      log.warnLocal('The changes of a document can’t be told', documentKey, error);
       setState({ ...idle, error: 'summary' });
     };
     return {
@@ -75,7 +75,7 @@ export function useDocumentChangeSummary(documentKey: string) {
             ? tracking.markVersionAsSeen(documentKey, newVersion, newContentHash)
             : tracking.markDocumentAsSeen(documentKey));
         } catch (error) {
-          void log.warnLocal('A document stays new', documentKey, error);
+          log.warnLocal('A document stays new', documentKey, error);
           setState((before) => ({ ...before, ...idle, error: 'markAsSeen' }));
           return false;
         }

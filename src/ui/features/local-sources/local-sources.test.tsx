@@ -86,7 +86,9 @@ test('files: the folders wait for the one switch, and say where they are', async
   await expect.element(page.getByRole('button', { name: 'Add folder' })).toHaveFocus();
 
   const covered: AddFolderResult = {
-    ...{ status: 'covered_by_system_folder', folderName: 'Plans', parentName: 'Documents' },
+    status: 'covered_by_system_folder',
+    folderName: 'Plans',
+    parentName: 'Documents',
   };
   calls.mockResolvedValueOnce(covered);
   await page.getByRole('button', { name: 'Add folder' }).click();

@@ -31,7 +31,7 @@ export function useOmniboxOpenClose({
     if (isOpen) return;
     setIsOpen(true);
     void searchSessionManager.extendOrCreateSession('select_search_input');
-    void reportSessionAwareQepEvent(['search-session'], (ids) =>
+    reportSessionAwareQepEvent(['search-session'], (ids) =>
       searchBarOpenEvent({ ...place, ...ids }),
     );
     if (!text) reportDemoSuggestions();
@@ -46,7 +46,7 @@ export function useOmniboxOpenClose({
 
   const reportClosed = useCallback(
     () =>
-      void reportSessionAwareQepEvent(['search-session'], (ids) =>
+      reportSessionAwareQepEvent(['search-session'], (ids) =>
         searchBarCloseEvent({ ...place, ...ids }),
       ),
     [reportSessionAwareQepEvent],

@@ -1,6 +1,4 @@
 import { eventBuilder } from '#analytics/events/event-builder.ts';
-import { getp } from '#mesh/services.ts';
-import type { QepEvent } from '#services/product-logging/contract.ts';
 
 export const desktopOnboardingStartEvent = eventBuilder('start', 'desktop_onboarding');
 export const profileCreatedEvent = eventBuilder('succeed', 'vesk_profile_created');
@@ -22,10 +20,3 @@ export const learnMoreEvent = eventBuilder('select', 'vesk_learn_more', 'vesk', 
 export const teamNameFieldEvent = eventBuilder('click', 'profiling_team_name', 'vesk', common);
 export const teamSizeEvent = eventBuilder('select', 'profiling_team_size', 'vesk', common);
 export const workTypeEvent = eventBuilder('select', 'profiling_work_type', 'vesk', common);
-
-/** Without what pages add to their events. Nobody waits for it. */
-export function tell(event: QepEvent): void {
-  getp('product-logging')
-    .reportQepEvent(event)
-    .catch(() => {});
-}

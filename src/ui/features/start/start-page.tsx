@@ -43,7 +43,7 @@ export function StartPage() {
   useTellHostLoaded(view !== 'loading');
   const hasTabs = view === 'tabbedHome';
   useEffect(() => {
-    if (hasTabs) void reportQepEvent(startPageViewEvent());
+    if (hasTabs) reportQepEvent(startPageViewEvent());
   }, [hasTabs, reportQepEvent]);
   return (
     <div className={styles.page} data-entrance={stage}>

@@ -28,7 +28,13 @@ export function ConnectionSyncBanner({ surface = 'start_page' }: ConnectionSyncB
   const connected = useAtomValue(connectedConnectorGroupsAtom);
   if (syncingConnections.length === 0) return null;
   const suites = groups.filter(({ groupId }) => connected[groupId]);
-  return <ConnectionSyncBannerView {...{ syncingConnections, suites, surface }} />;
+  return (
+    <ConnectionSyncBannerView
+      syncingConnections={syncingConnections}
+      suites={suites}
+      surface={surface}
+    />
+  );
 }
 
 export interface ConnectionSyncBannerViewProps {

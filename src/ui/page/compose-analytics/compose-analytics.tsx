@@ -85,9 +85,7 @@ function createReporter(reportQepEvent: Analytics['reportQepEvent']) {
   return (event: QepEvent, context: ComposeEventDefaults): void => {
     const surface = actionSurface(currentRoutePath());
     if (!surface) {
-      void log.warnRemoteNoPii(
-        'logComposeEvent: veskActionSurface not set, no event will be logged',
-      );
+      log.warnRemoteNoPii('logComposeEvent: veskActionSurface not set, no event will be logged');
       return;
     }
     const { properties: own = {} } = event;
@@ -112,7 +110,7 @@ function createReporter(reportQepEvent: Analytics['reportQepEvent']) {
     const versionNumber = own.versionNumber ?? context.versionNumber;
     if (versionNumber !== undefined) winning.versionNumber = versionNumber;
 
-    void reportQepEvent({
+    reportQepEvent({
       ...event,
       properties: {
         veskActionSurface: surface,

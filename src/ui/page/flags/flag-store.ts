@@ -23,7 +23,7 @@ const stateAtom = followed(
     concat(
       defer(getAllCachedOrFetchFeatureFlags).pipe(
         catchError((error: unknown) => {
-          void log.errorRemoteNoPii('Failed to load the feature flags', error);
+          log.errorRemoteNoPii('Failed to load the feature flags', error);
           return of([]);
         }),
       ),

@@ -44,7 +44,7 @@ export async function findSharedFolder(url: string): Promise<SharedFolder | unde
     return tag === 'folder' && id ? { id, name: name ?? '' } : undefined;
   } catch (error) {
     const message = 'Error getting shared link metadata';
-    void log.errorRemoteNoPii(message, error);
+    log.errorRemoteNoPii(message, error);
     reportLogOnlyError(ensureErrorObject(error), message, { op: 'getSharedLinkMetadata' });
     return undefined;
   }
@@ -93,7 +93,7 @@ export async function backfillPreviewUrls(entries: readonly FileEntry[]): Promis
       return url ? { ...entry, preview_url: url } : entry;
     });
   } catch (error) {
-    void log.debugLocal('Files stay without their addresses', error);
+    log.debugLocal('Files stay without their addresses', error);
     return [...entries];
   }
 }
@@ -108,7 +108,7 @@ export async function resolveFolderSharedLink(path: string): Promise<string | un
     const known = links.find((link) => link['.tag'] === 'folder' && link.url)?.url;
     if (known) return known;
   } catch (error) {
-    void log.debugLocal('The links of a folder are unknown', error);
+    log.debugLocal('The links of a folder are unknown', error);
   }
   try {
     return (await api.callApiV2('sharingCreateSharedLinkWithSettings', { path }, ...where)).url;

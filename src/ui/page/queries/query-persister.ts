@@ -34,7 +34,7 @@ export function createQueryPersister(): Persister {
     const names = entries.join(', ') || '(unknown)';
     if (warnedOf.has(names)) return;
     warnedOf.add(names);
-    void log.warnLocal('Cached answers that cannot be stored:', names);
+    log.warnLocal('Cached answers that cannot be stored:', names);
     const count = entries.length || 'an unknown number of';
     reportLogOnlyError(new Error(`Found non-serializable data in ${count} cached entries`));
   };

@@ -23,7 +23,7 @@ export function startProductLoggingService(config: QepConfig) {
       const invalidUUIDFields = findInvalidIds(event);
       if (invalidUUIDFields.length > 0) {
         const name = `${event.class}.${event.action}.${event.object}`;
-        void log.warnRemoteNoPii(
+        log.warnRemoteNoPii(
           'invalid uuid fields found for qep event -- dropping!',
           invalidUUIDFields,
           name,

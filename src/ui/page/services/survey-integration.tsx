@@ -34,5 +34,5 @@ function useReportSurveyAttributes(accountId: string | undefined): void {
 }
 
 function logFailure(error: unknown): void {
-  void log.warnRemoteNoPii('Surveys learn nothing of the user', error);
+  log.warnRemoteNoPii('Surveys learn nothing of the user', error);
 }

@@ -54,7 +54,7 @@ export function useCurrentAccountName(): string {
 }
 
 function reportStatus(status: SignInStatus): void {
-  void log.infoRemoteNoPii(`AuthenticationStatus: ${status}`);
+  log.infoRemoteNoPii(`AuthenticationStatus: ${status}`);
   if (status !== 'none') return;
   // Another site may show the interface as a part of its own.
   notifyLogout().catch((error: unknown) =>

@@ -41,7 +41,7 @@ function HandoffOffer() {
   const { emailState, handleSendMagicLink, handleSnackbarClose, snackbarContent, snackbarOpen } =
     useDesktopHandoffMagicLink({ qepProperties: startPage });
   const tell = (action: 'shown' | 'dismiss') =>
-    void reportQepEvent({
+    reportQepEvent({
       class: 'vesk',
       action,
       object: 'desktop_handoff_banner',

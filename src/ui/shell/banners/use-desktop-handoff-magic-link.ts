@@ -33,7 +33,7 @@ export function useDesktopHandoffMagicLink({ qepProperties }: DesktopHandoffMagi
     setEmailState('sending');
     setSnackbarOpen(false);
     const tell = (eventState: 'start' | 'success' | 'failed' | 'canceled') =>
-      void reportQepEvent({
+      reportQepEvent({
         class: 'vesk',
         action: 'send',
         object: 'magic_link',

@@ -26,7 +26,7 @@ export function useSpinnerWatchdog(
       if (elapsed < current.threshold) return;
       const text = `Spinner ${label} visible for over threshold ${current.threshold}ms`;
       if (hasCrashReporterClient()) crashReporterClient.captureMessage(text, 'warning');
-      void log.warnRemoteNoPii(text);
+      log.warnRemoteNoPii(text);
       if (elapsed < errorMs) {
         current.threshold += stepMs;
         return;
@@ -34,7 +34,7 @@ export function useSpinnerWatchdog(
       clearInterval(timer);
       current.isOver = true;
       const failure = `Spinner ${label} caused error page`;
-      void log.errorRemoteNoPii(failure);
+      log.errorRemoteNoPii(failure);
       if (hasCrashReporterClient()) crashReporterClient.captureMessage(failure, 'error');
       handOver();
     }, TICK_MS);

@@ -14,7 +14,7 @@ export async function sendUnsentChanges(): Promise<number> {
         return await getp(name).sendUnsent();
       } catch (error) {
         // Who can't use the application any more must still get out of it.
-        void log.errorRemoteNoPii('Unsent changes could not be counted', error);
+        log.errorRemoteNoPii('Unsent changes could not be counted', error);
         return 0;
       }
     }),

@@ -13,7 +13,7 @@ const log = tagged('network-awareness');
 /** Before the sign-in: asks at once. Gives the notice to draw, for as long as there is one. */
 export function useNetworkAwarenessCheck(): ReactNode {
   return useNetworkNotice(NetworkErrorModal, { isImmediate: true }, () => {
-    void log.infoRemoteNoPii('Clicked restart vesk without user auth');
+    log.infoRemoteNoPii('Clicked restart vesk without user auth');
     void exitApp('restart');
   });
 }
@@ -47,7 +47,8 @@ function useNetworkNotice(
   return (
     problem &&
     createElement(Notice, {
-      ...{ problem, retry },
+      problem,
+      retry,
       ...(restartVesk && {
         secondaryButtonText: t('restart_vesk'),
         onSecondaryButtonClick: restartVesk,

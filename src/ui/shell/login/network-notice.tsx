@@ -23,6 +23,6 @@ function loadFailedAgain(): void {
 }
 
 function restartVesk(): void {
-  void log.infoRemoteNoPii('Clicked restart vesk while the network was away');
+  log.infoRemoteNoPii('Clicked restart vesk while the network was away');
   void exitApp('restart');
 }

@@ -42,9 +42,9 @@ export function useNetworkProbe({
       const isAway = result !== 'ok';
       setIsOffline(isAway);
       setProblem(isAway ? result : undefined);
-      if (isAway && !isOffline) void log.warnRemoteNoPii('Network error detected');
+      if (isAway && !isOffline) log.warnRemoteNoPii('Network error detected');
       if (isAway || !isOffline) return;
-      void log.infoRemoteNoPii('Network recovered');
+      log.infoRemoteNoPii('Network recovered');
       tellRecovery();
     };
     if (isImmediate || retries > 0) void probe();

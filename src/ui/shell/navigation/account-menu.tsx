@@ -90,7 +90,7 @@ export function AccountMenu({
       action: 'select',
       object: 'avatar_option',
       properties: { veskAvatarOptionType, featureLine: 'global_nav' },
-    }).catch(() => {});
+    });
     action();
   };
   const downloads: DropdownMenuItem[] = [

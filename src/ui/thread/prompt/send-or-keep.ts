@@ -16,7 +16,7 @@ export async function sendOrKeep(send: () => void | Promise<void>, keep: () => v
   } catch (error) {
     keep();
     if (error instanceof DOMException && error.name === 'AbortError') return;
-    void log.errorRemoteNoPii('A message could not be sent', error);
+    log.errorRemoteNoPii('A message could not be sent', error);
     showSnackbar({ title: t('compose_chat_error_no_connection') });
   }
 }

@@ -88,7 +88,10 @@ test('finds names by pieces of them, however they are typed; the best match firs
   expect(find('re', { contentTypes: ['pdf', 'unknown'] })).toEqual(['My résumé 2026.pdf']);
   expect(find('report.txt', { contentTypes: ['unknown'] })).toContain('report.txt');
   const [entry] = index.search({
-    ...{ query: 'annual', folders: [documents], contentSearch: false, contentTypes: [] },
+    query: 'annual',
+    folders: [documents],
+    contentSearch: false,
+    contentTypes: [],
   });
   expect(entry).toMatchObject({ path: join(documents, 'a/Reports'), type: 'docx', size: 0 });
 });

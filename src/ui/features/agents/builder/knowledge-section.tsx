@@ -114,7 +114,7 @@ function useChangeKnowledge(appId: string): { change: ChangeKnowledge; isPending
         if (names) showSnackbar({ title: `${t('apps_v3_add_sources_error')} ${names}` });
         return true;
       } catch (error) {
-        void log.errorLocal("An agent's documents could not be changed", error);
+        log.errorLocal("An agent's documents could not be changed", error);
         showSnackbar({ title: t('apps_v3_add_sources_error') });
         return false;
       }

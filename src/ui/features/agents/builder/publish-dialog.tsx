@@ -136,7 +136,7 @@ function usePublishing(app: AgenticApp, versionId: string, onDone: () => void) {
         // Whoever has closed it meanwhile may have another dialog open.
         if (isShown.current) onDone();
       } catch (error) {
-        void log.errorLocal('An agent could not be published', error);
+        log.errorLocal('An agent could not be published', error);
         setState('failed');
         if (!isShown.current) showSnackbar({ title: t('apps_v3_publish_error') });
       } finally {

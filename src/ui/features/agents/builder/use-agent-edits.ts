@@ -28,7 +28,7 @@ export function useAgentEdits(appId: string): {
         await updateAgenticApp({ appId, ...changes });
         return true;
       } catch (error) {
-        void log.errorLocal('An agent could not be changed', error);
+        log.errorLocal('An agent could not be changed', error);
         current.hasFailed = true;
         return false;
       } finally {

@@ -124,7 +124,7 @@ export function useWorkflowAgentForm(
         finish();
         void refresh();
       } catch (error) {
-        void log.errorRemoteNoPii('Error publishing agent', error);
+        log.errorRemoteNoPii('Error publishing agent', error);
         showSnackbar({ title: t('apps_v3_publish_error') });
       } finally {
         setIsSubmitting(false);
@@ -144,7 +144,7 @@ export function useWorkflowAgentForm(
               finish();
               void refresh();
             } catch (error) {
-              void log.errorRemoteNoPii('Error deleting agent', error);
+              log.errorRemoteNoPii('Error deleting agent', error);
               showSnackbar({ title: t('apps_v3_delete_error') });
             }
           },
@@ -168,7 +168,7 @@ export function usePreviewAgent(
       if (isCurrent) setPreview(stored);
     };
     const timer = setTimeout(() => {
-      show().catch((error: unknown) => void log.errorLocal('Error updating preview', error));
+      show().catch((error: unknown) => log.errorLocal('Error updating preview', error));
     }, previewDelayMs);
     return () => {
       isCurrent = false;
@@ -178,7 +178,7 @@ export function usePreviewAgent(
   useEffect(
     () => () => {
       conversations.removeWorkflowAgentLocal('preview').catch((error: unknown) => {
-        void log.errorLocal('The preview could not be removed', error);
+        log.errorLocal('The preview could not be removed', error);
       });
     },
     [],
@@ -195,7 +195,7 @@ async function loadAgent(id: string): Promise<WorkflowAgent> {
     if (!isWhole(agent)) throw new Error('Unknown agent');
     return agent;
   } catch (error) {
-    void log.errorRemoteNoPii('Error loading agent', error);
+    log.errorRemoteNoPii('Error loading agent', error);
     throw error;
   }
 }

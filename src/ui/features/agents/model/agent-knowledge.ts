@@ -101,7 +101,7 @@ async function readAndKeep(
   if (signal.aborted) return undefined;
   const [kept] = entries;
   if (!kept?.id) {
-    void log.errorLocal('Upload to Havlund failed', ...errors);
+    log.errorLocal('Upload to Havlund failed', ...errors);
     reportLogOnlyError(new Error('Upload to Havlund failed'), 'Upload to Havlund failed', {
       feature: 'appsV3LocalFileUpload',
     });

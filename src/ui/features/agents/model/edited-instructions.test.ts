@@ -4,7 +4,10 @@ import { keepChangesOfOthers } from './edited-instructions.ts';
 
 const texts: Record<string, string> = { v1: 'Find\nTell', v2: 'Find\nTell\nSay who' };
 const version = (versionId: string) => ({
-  ...{ versionId, appId: 'scout', versionNumber: 1, createdAtMs: 0 },
+  versionId,
+  appId: 'scout',
+  versionNumber: 1,
+  createdAtMs: 0,
   enrichedPrompt: texts[versionId] ?? '',
 });
 let questions = 0;

@@ -28,7 +28,7 @@ export async function keepChangesOfOthers({
     return await mergeWithNewest(turn, knownVersionId);
   } catch (error) {
     // With the cloud away the turn fails as well, and says so. Else the other version is still there.
-    void log.errorLocal("The newest instructions of an agent can't be read", error);
+    log.errorLocal("The newest instructions of an agent can't be read", error);
     return turn;
   }
 }

@@ -7,8 +7,12 @@ const nothing: RunState = { messages: [], isRunning: false, progressUpdates: [] 
 const say = (id: string, kind: 'userMessage' | 'assistantMessage', text: string) =>
   create(ConversationMessageProtoSchema, { id, messageType: { case: kind, value: { text } } });
 const snapshot = (...messages: ReturnType<typeof say>[]) => ({
-  ...{ runId: 'run', conversationId: 'chat', messages, progressUpdates: [] },
-  ...{ requestId: 'request', spanId: 'span' },
+  runId: 'run',
+  conversationId: 'chat',
+  messages,
+  progressUpdates: [],
+  requestId: 'request',
+  spanId: 'span',
 });
 const linesOf = ({ messages }: RunState) =>
   messages.map(({ status, messageType }) => `${status}: ${messageType.value?.text}`);

@@ -50,7 +50,7 @@ export function useRunStream({ initial, ...run }: RunStreamOptions): RunStream {
       .subscribe({
         next: (snapshot) => setState((shown) => growRun(shown, before, snapshot)),
         error(error: unknown) {
-          void log.errorLocal('RunApp stream error', error);
+          log.errorLocal('RunApp stream error', error);
           setState((shown) => failRun(shown));
         },
         complete: () => setState(settleRun),

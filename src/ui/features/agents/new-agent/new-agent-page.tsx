@@ -60,7 +60,7 @@ export function NewAgentPage() {
   };
   useHandedOverPrompt(conversationId, send);
   const { reportQepEvent } = useAnalytics();
-  useEffect(() => void reportQepEvent(agentCreationPageShownEvent()), [reportQepEvent]);
+  useEffect(() => reportQepEvent(agentCreationPageShownEvent()), [reportQepEvent]);
   return (
     <div className={styles.page}>
       <Thread

@@ -8,7 +8,10 @@ import { renderInTheme } from '#ui/design/testing/render-in-theme.tsx';
 import { PastRunsList } from './past-runs-list.tsx';
 
 const run = (runId: string) => ({
-  ...{ appId: 'gone', runId, startedAtMs: 0, status: 'completed' as const },
+  appId: 'gone',
+  runId,
+  startedAtMs: 0,
+  status: 'completed' as const,
   conversationPreview: `**Run** ${runId}`,
 });
 const pages: Record<string, RunPage> = {

@@ -99,7 +99,7 @@ class RunAnswer {
         .subscribe({
           next: () => void this.#show().catch(() => {}),
           error: (error: unknown) => {
-            void log.errorLocal('RunApp stream error', error);
+            log.errorLocal('RunApp stream error', error);
             end(failRun(this.#state));
           },
           complete: () => end(settleRun(this.#state)),
@@ -115,7 +115,9 @@ class RunAnswer {
     this.#response = {
       ...this.#response,
       ...(conversationId && { serverConversationId: conversationId }),
-      ...{ assistRequestId: requestId, spanId, braintrustProjectName },
+      assistRequestId: requestId,
+      spanId,
+      braintrustProjectName,
     };
   }
 

@@ -23,8 +23,10 @@ export async function addShareMembers(
   );
   if (membersToAdd.length > 0) {
     await getp('agentic-apps').shareApp(appId, {
-      ...{ accessLevel, membersToAdd },
-      ...{ sendNotifications: true, message: '' },
+      accessLevel,
+      membersToAdd,
+      sendNotifications: true,
+      message: '',
     });
   }
   return {

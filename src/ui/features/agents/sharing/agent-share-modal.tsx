@@ -80,7 +80,8 @@ export function AgentShareModal({ app, onClose, onBack, overlayStyles }: AgentSh
       <Modal.Body>
         <SharingTypeahead
           memberKeys={sharing.members.map(({ email, permission: own }) => ({
-            ...{ '.tag': 'user', email },
+            '.tag': 'user',
+            email,
             ...(own === 'owner' && { permission: own }),
           }))}
           invitees={invitees}

@@ -33,7 +33,7 @@ export function useAgentSharing(app: AgenticApp) {
     try {
       return await send();
     } catch (error) {
-      void log.errorLocal('The sharing of an agent could not be changed', error);
+      log.errorLocal('The sharing of an agent could not be changed', error);
       return undefined;
     } finally {
       void client.invalidateQueries({ queryKey: membersKey });

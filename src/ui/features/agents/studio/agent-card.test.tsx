@@ -8,7 +8,14 @@ it('opens by press and key, and leaves its buttons to themselves', async () => {
   const onEdit = vi.fn();
   const onDelete = vi.fn();
   await renderInTheme(
-    <AgentCard theme={1} title="Radar" description="Risks" {...{ onClick, onEdit, onDelete }} />,
+    <AgentCard
+      theme={1}
+      title="Radar"
+      description="Risks"
+      onClick={onClick}
+      onEdit={onEdit}
+      onDelete={onDelete}
+    />,
   );
   const card = page.getByRole('button', { name: 'Radar', exact: true });
   await card.click();

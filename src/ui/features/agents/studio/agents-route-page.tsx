@@ -31,13 +31,13 @@ function Studio() {
   const tab = agentStudioTab(useSearchParams()[0]);
   const { data: apps = [] } = useAgenticApps();
   const [filter, setFilter] = useState<StudioFilter>('all');
-  useEffect(() => void reportQepEvent(agentStudioPageShownEvent()), [reportQepEvent]);
+  useEffect(() => reportQepEvent(agentStudioPageShownEvent()), [reportQepEvent]);
   const create = () => {
-    void reportQepEvent(createAgentClickEvent());
+    reportQepEvent(createAgentClickEvent());
     void navigate('/agents/create');
   };
   const choose = (next: StudioFilter) => {
-    void reportQepEvent(agentStudioFilterSelectEvent({ filter: next }));
+    reportQepEvent(agentStudioFilterSelectEvent({ filter: next }));
     setFilter(next);
   };
   return (

@@ -22,7 +22,7 @@ export function useCardEvents(): (
   return (build, card, options) => {
     const report = async () => {
       const versionNumber = await findVersionNumber(card, options).catch(() => undefined);
-      await reportQepEvent(build(agentCardAnalyticsProperties(card, versionNumber)));
+      reportQepEvent(build(agentCardAnalyticsProperties(card, versionNumber)));
     };
     void report();
   };

@@ -55,7 +55,7 @@ export function useDeleteCard(): (card: AgentStudioCard) => void {
         await client.invalidateQueries({ queryKey: workflowAgentsKey });
       } else await deleteApp(id);
     } catch (error) {
-      void log.errorLocal('Failed to delete an agent', error);
+      log.errorLocal('Failed to delete an agent', error);
       showSnackbar({ title: t('apps_v3_delete_error') });
     }
   };

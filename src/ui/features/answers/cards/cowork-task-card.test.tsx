@@ -10,12 +10,22 @@ import { renderInTheme } from '#ui/design/testing/render-in-theme.tsx';
 import { CoworkTaskCard } from './cowork-task-card.tsx';
 
 const said: CoworkItem = {
-  ...{ type: 'agentMessage', id: 'b', text: 'It is in **plan.md**.', phase: null },
+  type: 'agentMessage',
+  id: 'b',
+  text: 'It is in **plan.md**.',
+  phase: null,
   memoryCitation: null,
 };
 const state: CoworkTurnState = {
-  ...{ sessionId: 's', turnId: 't', status: 'live', terminalState: null, latestRevision: null },
-  ...{ hasAdvancedPastTurn: false, currentPlan: null, planStepByItem: new Map(), tokenUsage: null },
+  sessionId: 's',
+  turnId: 't',
+  status: 'live',
+  terminalState: null,
+  latestRevision: null,
+  hasAdvancedPastTurn: false,
+  currentPlan: null,
+  planStepByItem: new Map(),
+  tokenUsage: null,
   turnProgress: { status: 'thinking' },
   items: new Map([['a', { type: 'webSearch', id: 'a', query: 'harbor' }]]),
 };
@@ -42,7 +52,9 @@ it('tells how far the agent is, and then what came of it', async () => {
   changes.next(diffCoworkState(undefined, state));
   await expect.element(card).toHaveTextContent('Plan the harborThinking');
   const done: CoworkTurnState = {
-    ...{ ...state, status: 'terminal', terminalState: 'completed' },
+    ...state,
+    status: 'terminal',
+    terminalState: 'completed',
     items: new Map([...state.items, ['b', said]]),
   };
   changes.next(diffCoworkState(state, done));

@@ -32,6 +32,6 @@ export function useSourceEvents(
       resultCount: documents.length,
       conversationId,
     });
-    reportQepEvent(event).catch(() => {});
+    reportQepEvent(event);
   };
 }

@@ -51,8 +51,8 @@ export async function readAttachmentFile(
     if (code === 'generic' || code === 'chunk_load') {
       // A file's name is the user's own business.
       const errorType = errorTypeOf(error, isServerExtractionOn, file);
-      void log.warnRemoteNoPii('Failed to read an attachment', { errorType });
-      void log.warnLocal('Failed to read an attachment', error);
+      log.warnRemoteNoPii('Failed to read an attachment', { errorType });
+      log.warnLocal('Failed to read an attachment', error);
     }
     return { error: code };
   }

@@ -26,7 +26,7 @@ export function CalendarEventActions({ event, observerRef }: CalendarEventAction
 
   function execute(action: CalendarSmartAction) {
     setExecuted(action);
-    void log.infoLocal('[CalendarActions] Opening chat for event:', event.title);
+    log.infoLocal('[CalendarActions] Opening chat for event:', event.title);
     startTransition(() =>
       launchChat({
         ctaSource: 'one_click_ask_prompt',

@@ -38,14 +38,14 @@ export function useSyncSelectedDate(): void {
   const today = useAtomValue(todayAtom);
 
   useEffect(() => {
-    void log.debug('Updated selected date key to', today);
+    log.debug('Updated selected date key to', today);
     select(today);
   }, [select, today]);
 
   useEffect(() => {
     const lookAtClock = () => {
       const now = Date.now();
-      void log.debug('Updated current time stamp to', now);
+      log.debug('Updated current time stamp to', now);
       setCurrentTime(now);
     };
     let leftAt = Number.POSITIVE_INFINITY;

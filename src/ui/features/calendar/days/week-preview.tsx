@@ -24,7 +24,12 @@ export function WeekPreviewWrapper({ month, selectedWeek }: WeekPreviewProps) {
   const [earliest] = useState(() => toDateKey(addDays(new Date(), -reachBack)));
   return (
     <div>
-      <MonthAndYearHeader {...{ month, selectedWeek, earliest }} onDaySelectorClick={select} />
+      <MonthAndYearHeader
+        month={month}
+        selectedWeek={selectedWeek}
+        earliest={earliest}
+        onDaySelectorClick={select}
+      />
       <WeekPreviewer selectedWeek={selectedWeek} earliest={earliest} />
     </div>
   );

@@ -110,7 +110,7 @@ function PrepareMeeting({ event }: { event: CalendarEvent }) {
     // After a failure it is tried again.
     if (status === 'idle' || status === 'error') fetchPrep(event);
     openCorvaneSidePanel({ component: MeetingBriefPanel, props: { event } });
-    void reportQepEvent(startPageClickEvent());
+    reportQepEvent(startPageClickEvent());
   }
   return <PrepareMeetingButton status={status} disabled={!isReady} onPrepare={prepare} />;
 }

@@ -63,7 +63,7 @@ export function useCalendarSectionToggle(isInitiallyOpen: boolean, id: CalendarS
     showSection,
     toggleSectionEvents: () => {
       setChosen(!showSection);
-      void reportQepEvent(sectionToggleEvent(!showSection, id === 'all-day-events'));
+      reportQepEvent(sectionToggleEvent(!showSection, id === 'all-day-events'));
     },
   };
 }

@@ -50,7 +50,7 @@ export async function submitMessage(
   if (!conversationId) throw new Error('Conversation ID is required');
   if (!conversation?.messages.length && isEmbeddedWebExperience()) {
     notifyUserStartedChat(surface ?? '').catch((error: unknown) => {
-      void log.warnRemoteNoPii('Failed to notify user started chat:', error);
+      log.warnRemoteNoPii('Failed to notify user started chat:', error);
     });
   }
   const taken = options.isRetry ? undefined : await chatAttachments?.takeAlong(chat);
@@ -134,6 +134,6 @@ export function postToService(request: PostMessageRequest): void {
       ? service.postToolResponses(request)
       : service.postUserMessage(request);
   turn.catch((error: unknown) => {
-    void log.errorRemoteNoPii('The conversation service could not be reached', error);
+    log.errorRemoteNoPii('The conversation service could not be reached', error);
   });
 }

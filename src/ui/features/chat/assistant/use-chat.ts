@@ -51,7 +51,7 @@ export function useChat({
     const { signal } = store.get(onItsWay)?.stop ?? new AbortController();
     const posted = (async () => overridePostUserMessage(request, signal))();
     posted.catch((error: unknown) => {
-      void log.errorRemoteNoPii('A message could not be posted', error);
+      log.errorRemoteNoPii('A message could not be posted', error);
       // The chat would wait for its answer.
       store.set(onItsWay, undefined);
     });
@@ -118,7 +118,7 @@ export function useChat({
           cancelToolCalls: toolCallsRunner.cancelToolCalls,
           onPost(veskChatQuerySource) {
             markNewUserMessage(Date.now());
-            void reportQepEvent(messageSentEvent(veskChatQuerySource, conversationId));
+            reportQepEvent(messageSentEvent(veskChatQuerySource, conversationId));
           },
           post,
           signal,

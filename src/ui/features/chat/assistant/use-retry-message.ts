@@ -32,7 +32,7 @@ export function useRetryMessage(chat: Chat, conversation: Conversation | undefin
   const retry = useStableCallback(() => {
     const last = messages.findLast(isQuestion);
     if (last?.messageType.case !== 'userMessage') {
-      void log.warnRemoteNoPii('Not retry eligible - no user message found');
+      log.warnRemoteNoPii('Not retry eligible - no user message found');
       return;
     }
     const { text, attachments, agentIds, agentPayload, llmIgnore, flairAction } =
@@ -51,7 +51,7 @@ export function useRetryMessage(chat: Chat, conversation: Conversation | undefin
         },
       })
       .catch((error: unknown) => {
-        void log.errorRemoteNoPii('Failed to retry message', error);
+        log.errorRemoteNoPii('Failed to retry message', error);
         setRetries((others) => others.filter((it) => it !== begun));
       });
   });

@@ -41,12 +41,12 @@ export function ComparedAnswers({ chat, comparison, conversation }: ComparedAnsw
     try {
       await getp('conversation').chooseComparedAnswer(conversationId, paneId);
     } catch (error) {
-      void log.errorRemoteNoPii('An answer could not be chosen', error);
+      log.errorRemoteNoPii('An answer could not be chosen', error);
       setChosenId(undefined);
       showSnackbar({ title: t('compare_mode_error_default') });
       return;
     }
-    void reportQepEvent(answerPreferredEvent(isFirst ? 'left' : 'right', chosen, rejected));
+    reportQepEvent(answerPreferredEvent(isFirst ? 'left' : 'right', chosen, rejected));
     // The button is gone, and the dialog gives the keyboard back to whoever had it.
     focusInput();
     showModal(<ChoiceFeedbackModal conversationId={conversationId} onClose={hideModal} />);
@@ -64,7 +64,7 @@ export function ComparedAnswers({ chat, comparison, conversation }: ComparedAnsw
         getp('conversation')
           .retryComparedAnswer(conversationId, paneId)
           .catch((error: unknown) => {
-            void log.errorRemoteNoPii('An answer could not be asked for again', error);
+            log.errorRemoteNoPii('An answer could not be asked for again', error);
           });
       }}
     />

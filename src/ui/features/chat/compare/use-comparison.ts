@@ -46,7 +46,7 @@ export function useComparison(conversationId: string): ChatComparison {
         return getp('conversation').postComparedMessage({ ...question, ...first }, second);
       })
       .catch((error: unknown) => {
-        void log.errorRemoteNoPii('A question to two assistants has failed', error);
+        log.errorRemoteNoPii('A question to two assistants has failed', error);
       });
   });
   const isOn = isOffered && mode.by !== undefined;

@@ -86,7 +86,7 @@ export function useOpening() {
     const start = () => {
       setOpening({ status: 'opening' });
       open().catch((error: unknown) => {
-        void log.errorRemoteNoPii('A conversation could not be opened', error);
+        log.errorRemoteNoPii('A conversation could not be opened', error);
         if (handled.current !== location) return;
         const isGone = isApiResponseError(error) && [403, 404].includes(error.status);
         setOpening(isGone ? { status: 'gone' } : { status: 'failed', retry: start });
@@ -159,7 +159,7 @@ async function findPreparation({
   meetingEventUuid,
 }: ChatNavigationState): Promise<string | undefined> {
   if (!reset || typeof meetingEventUuid !== 'string') return undefined;
-  void log.infoRemoteNoPii('Meeting prep event detected, checking for existing conversation');
+  log.infoRemoteNoPii('Meeting prep event detected, checking for existing conversation');
   const list = getp('conversation').getConversationList();
   const chats = await withTimeLimit(list, longestSearchMs).catch(() => []);
   return chats.find(

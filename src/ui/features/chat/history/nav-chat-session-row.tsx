@@ -69,7 +69,7 @@ export function NavChatSessionRow({
   const isPinned = conversation.pinnedTs !== undefined;
 
   const remove = async () => {
-    void reportQepEvent(chatActionEvent('delete_previous_session'));
+    reportQepEvent(chatActionEvent('delete_previous_session'));
     try {
       await onDeleteConversation?.(conversation);
     } catch (error) {
@@ -88,7 +88,7 @@ export function NavChatSessionRow({
       isActiveOverride={
         conversation.serverConversationId === openId && !pathname.startsWith('/stacks/')
       }
-      onClick={() => void reportQepEvent(navigationChatOpenedEvent(conversation))}
+      onClick={() => reportQepEvent(navigationChatOpenedEvent(conversation))}
       {...(hasMenu && {
         onContextMenu: (event) => {
           event.preventDefault();

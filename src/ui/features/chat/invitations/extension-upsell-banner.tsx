@@ -31,9 +31,9 @@ export function ExtensionUpsellBanner({
   const { t } = useTranslation();
   const { reportQepEvent } = useAnalytics();
   const tell = (action: 'shown' | 'add' | 'close') => {
-    void reportQepEvent({ class: 'vesk', action, object: 'extension_banner', properties });
+    reportQepEvent({ class: 'vesk', action, object: 'extension_banner', properties });
     const ctaName = action === 'add' ? 'add_extension' : 'close';
-    void reportQepEvent(
+    reportQepEvent(
       action === 'shown'
         ? upsellShownEvent(properties)
         : upsellSelectEvent({ ...properties, ctaName }),

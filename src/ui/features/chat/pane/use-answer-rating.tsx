@@ -14,7 +14,7 @@ export function useAnswerRating(conversation: Conversation | undefined): {
   const { serverConversationId, assistRequestId, spanId, braintrustProjectName } =
     conversation ?? {};
   const rate = useStableCallback((message: ConversationMessage, isGood: boolean) => {
-    void reportQepEvent({
+    reportQepEvent({
       class: 'vesk_assist',
       action: 'click',
       object: 'answer_feedback',

@@ -30,7 +30,7 @@ export function SelectedSourcesSnackbar({ chat }: { chat: Chat }) {
   const links = selected.flatMap(toStackLink);
   const label = t('selected_sources_count', { count: selected.length });
   const addToChat = () => {
-    void reportQepEvent(
+    reportQepEvent(
       resultsSelectionActionEvent({
         assistRequestId: conversation?.assistRequestId,
         conversationId,

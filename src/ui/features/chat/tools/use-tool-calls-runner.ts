@@ -58,7 +58,7 @@ export function useToolCallsRunner(
         note(toolCall.id, 'success');
       } catch (error) {
         note(toolCall.id, 'error');
-        void log.errorRemoteNoPii('runToolCall failed', ensureErrorObject(error));
+        log.errorRemoteNoPii('runToolCall failed', ensureErrorObject(error));
         replies.push(
           replyToToolCall(toolCall, `Error running tool call: ${toolCall.function.name}`),
         );

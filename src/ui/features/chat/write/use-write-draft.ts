@@ -56,7 +56,7 @@ export function useWriteDraft(
     getp('conversation')
       .updateConversationDraft(conversationId, markdown)
       .catch((error: unknown) => {
-        void log.errorRemoteNoPii('A draft could not be kept', error);
+        log.errorRemoteNoPii('A draft could not be kept', error);
       })
       .finally(() => {
         edit.isSaving = false;
@@ -129,10 +129,10 @@ function readServerSelection(
     const knowsVoice =
       typeof voiceId === 'string' &&
       (isPresetVoiceId(voiceId) || voices.some(({ id }) => id === voiceId));
-    if (voiceId && !knowsVoice) void log.warnRemoteNoPii('Voice not found');
+    if (voiceId && !knowsVoice) log.warnRemoteNoPii('Voice not found');
     return { ...(knowsTemplate && { templateId }), ...(knowsVoice && { voiceId }) };
   } catch (error) {
-    void log.errorRemoteNoPii('Error parsing writeAgentPayload:', error);
+    log.errorRemoteNoPii('Error parsing writeAgentPayload:', error);
     return undefined;
   }
 }

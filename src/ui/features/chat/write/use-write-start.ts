@@ -63,7 +63,7 @@ export function useWriteStart(chat: Chat, write: WriteDraft, logComposeEvent: Lo
     chat.focusInput();
   };
   const tellFailure = (error: unknown) => {
-    void log.errorRemoteNoPii('A draft could not be begun', error);
+    log.errorRemoteNoPii('A draft could not be begun', error);
     showSnackbar({ title: t('compose_chat_error_no_connection') });
   };
   return {

@@ -51,7 +51,7 @@ function KindChip({ id, isActive, onClick }: KindChipProps) {
   useEffect(() => {
     if (isReported.current) return;
     isReported.current = true;
-    void reportQepEvent(chipShownEvent(id));
+    reportQepEvent(chipShownEvent(id));
   }, [id, reportQepEvent]);
   return (
     <Chip

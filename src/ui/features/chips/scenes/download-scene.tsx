@@ -10,7 +10,10 @@ const document = Promise.resolve(
     { width: 8, height: 8, radius: 4, color: accent, steps: [[54, -44, -20]] },
     { width: 110, height: 44, radius: 8, color: paper, steps: [[48, 0, -10]] },
     {
-      ...{ width: 14, height: 14, radius: 4, color: accent },
+      width: 14,
+      height: 14,
+      radius: 4,
+      color: accent,
       steps: [
         [6, 0, -42],
         [36, 0, 36],

@@ -6,7 +6,10 @@ import * as styles from './scenes.css.ts';
 const document = Promise.resolve(
   movingShapes(120, [
     {
-      ...{ width: 12, height: 12, radius: 4, color: accent },
+      width: 12,
+      height: 12,
+      radius: 4,
+      color: accent,
       steps: [
         [6, 0, 14],
         [34, 72, -36],

@@ -17,7 +17,12 @@ const height = 120;
 /** Rounded boxes that move, as a document for the animation player. The first lies on top. */
 export function movingShapes(length: number, shapes: readonly MovingShape[]): object {
   return {
-    ...{ v: '5.7.0', fr: 30, ip: 0, op: length, w: width, h: height },
+    v: '5.7.0',
+    fr: 30,
+    ip: 0,
+    op: length,
+    w: width,
+    h: height,
     layers: shapes.map((shape) => layerOf(shape, length)),
   };
 }
@@ -34,22 +39,30 @@ function layerOf(shape: MovingShape, length: number) {
     { t: first[0] + fadeFrames, s: [100] },
   ];
   const path = shape.steps.map(([frame, x, y]) => ({
-    ...{ t: frame, s: [width / 2 + x, height / 2 + y, 0] },
+    t: frame,
+    s: [width / 2 + x, height / 2 + y, 0],
     ...ease,
   }));
   return {
-    ...{ ty: 4, ip: 0, op: length, st: 0 },
+    ty: 4,
+    ip: 0,
+    op: length,
+    st: 0,
     ks: {
       o: first[0] > 0 ? { a: 1, k: fade } : still(100),
       p: path.length > 1 ? { a: 1, k: path } : still(path[0]?.s),
-      ...{ a: still([0, 0, 0]), s: still([100, 100, 100]), r: still(0) },
+      a: still([0, 0, 0]),
+      s: still([100, 100, 100]),
+      r: still(0),
     },
     shapes: [
       {
         ty: 'gr',
         it: [
           {
-            ...{ ty: 'rc', s: still([shape.width, shape.height]), p: still([0, 0]) },
+            ty: 'rc',
+            s: still([shape.width, shape.height]),
+            p: still([0, 0]),
             r: still(shape.radius ?? 3),
           },
           { ty: 'fl', c: still([...shape.color, 1]), o: still(100) },

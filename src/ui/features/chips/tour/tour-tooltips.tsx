@@ -71,7 +71,7 @@ function ChipTooltip({
       } else if (frames < framesToWait) {
         request = requestAnimationFrame(look);
       } else {
-        void log.infoRemoteNoPii('SmartChips tour anchor never reached non-zero layout', {
+        log.infoRemoteNoPii('SmartChips tour anchor never reached non-zero layout', {
           chipId: chip,
           framesAttempted: frames,
         });

@@ -79,7 +79,7 @@ export function useSmartChipsTour({
     hasStarted.current = true;
     setCurrentStep(storedStep > 0 ? storedStep : 1);
     setIsStarted(true);
-    void reportQepEvent(tourStartEvent());
+    reportQepEvent(tourStartEvent());
   }, [canStart, storedStep, setIsStarted, reportQepEvent]);
 
   const isRunning = isStarted && hasStarted.current;
@@ -87,7 +87,7 @@ export function useSmartChipsTour({
     if (!isRunning || currentStep === 0) return;
     // Without it the tour begins anew after a restart.
     setOnboardingValue('smartChipsTourStep', currentStep).catch(warn);
-    void reportQepEvent(tourStepShownEvent(currentStep));
+    reportQepEvent(tourStepShownEvent(currentStep));
   }, [isRunning, currentStep, setOnboardingValue, reportQepEvent]);
 
   const [isTapping, setIsTapping] = useState(false);
@@ -103,7 +103,7 @@ export function useSmartChipsTour({
   const pause = useCallback(() => setIsPaused(true), []);
   const resume = useCallback(() => setIsPaused(false), []);
   const goToNextStep = () => {
-    void reportQepEvent(tourNextClickEvent(currentStep));
+    reportQepEvent(tourNextClickEvent(currentStep));
     if (currentStep === totalSteps - 1) setIsTapping(true);
     else if (currentStep < totalSteps) setCurrentStep(currentStep + 1);
   };
@@ -116,7 +116,7 @@ export function useSmartChipsTour({
     try {
       await setOnboardingValue('smartChipsTourCompleted', true);
       await setOnboardingValue('smartChipsTourStep', 0);
-      void reportQepEvent(tourCompleteEvent());
+      reportQepEvent(tourCompleteEvent());
     } catch (error) {
       warn(error);
     }
@@ -153,7 +153,7 @@ export function useSmartChipsTour({
 }
 
 function warn(error: unknown): void {
-  void log.warnRemoteNoPii('The state of the tour could not be kept', error);
+  log.warnRemoteNoPii('The state of the tour could not be kept', error);
 }
 
 /** Undefined until the account has been asked. When that fails, this machine alone decides. */

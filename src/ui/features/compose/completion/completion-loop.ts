@@ -160,7 +160,7 @@ function handleComposeToolCall(toolCall: ToolCall, pass: PassResult): ToolResult
     case 'read_source':
       return { reply: toReply(readSource(call.arguments, pass)), isAwaited: true };
     default:
-      void log.errorRemoteNoPii('unexpected tool call', call.name);
+      log.errorRemoteNoPii('unexpected tool call', call.name);
       throw new Error(`Unexpected tool call: ${call.name}`);
   }
 }

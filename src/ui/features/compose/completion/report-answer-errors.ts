@@ -25,7 +25,7 @@ export function reportTruncationMarkerLeak(message: ChatMessage): void {
   if (role !== 'assistant' || !text.includes(truncationMarker)) return;
   if (!rawPromptText.includes(truncationMarker)) return;
   const report = `[Assistant] "${truncationMarker}" in assistant response`;
-  void log.errorRemoteNoPii(report);
+  log.errorRemoteNoPii(report);
   reportLogOnlyError(new Error(report), report, {
     ...describe(message),
     messageRole: role,

@@ -91,9 +91,9 @@ export async function sendComposeMessage(
 
   try {
     const isLoading = surroundings.areSourcesLoading();
-    if (isLoading) void log.infoRemoteNoPii('Waiting for source contents to load');
+    if (isLoading) log.infoRemoteNoPii('Waiting for source contents to load');
     const sources = await surroundings.getSourceContents();
-    if (isLoading) void log.infoRemoteNoPii('Done waiting for source contents to load');
+    if (isLoading) log.infoRemoteNoPii('Done waiting for source contents to load');
     const transient = await loadTransientSources(surroundings);
     if (!transient) return;
     signal.throwIfAborted();
@@ -115,7 +115,7 @@ export async function sendComposeMessage(
     logOutcome(request, 'success', logComposeEvent);
   } catch (error) {
     if (signal.aborted) return;
-    void log.errorRemoteNoPii('Failed to get response from assistant', error);
+    log.errorRemoteNoPii('Failed to get response from assistant', error);
     reportAnswerException(newMessage, error);
     addError(i18n.t('compose_generic_error'), dispatch);
     logOutcome(request, 'failed', logComposeEvent);
@@ -144,7 +144,7 @@ async function loadTransientSources({
   );
   const failures = loaded.filter(({ state }) => state === 'error');
   if (failures.length === 0) return loaded;
-  void log.errorRemoteNoPii('Failed to load transient sources', failures.length);
+  log.errorRemoteNoPii('Failed to load transient sources', failures.length);
   const isInExtension = transientSources.some(({ url }) => url.startsWith('chrome-extension://'));
   const key = isInExtension
     ? 'compose_error_loading_content_inside_another_extension'

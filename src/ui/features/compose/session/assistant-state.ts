@@ -62,7 +62,7 @@ export function isEmptySession({ messagesHistory, sources, artifacts }: ComposeS
 
 /** The only way to change the state of a session. */
 export function reduceAssistant(state: AssistantState, action: AssistantAction): AssistantState {
-  void log.debug(action.type);
+  log.debug(action.type);
   const { currentSession: session } = state;
   const withSession = (change: Partial<ComposeSession>): AssistantState => ({
     ...state,
@@ -86,7 +86,7 @@ export function reduceAssistant(state: AssistantState, action: AssistantAction):
     case 'addSource': {
       const uuid = getChatSourceUuid(action.source);
       if (!uuid) {
-        void log.errorRemoteNoPii('failed to get uuid for source');
+        log.errorRemoteNoPii('failed to get uuid for source');
         return state;
       }
       const isKnown = session.sources.some((source) => getChatSourceUuid(source) === uuid);

@@ -74,7 +74,7 @@ export class SessionWork {
     // Who deletes all that there was means it.
     if (isEmptySession(session) && isEmptySession(before)) return;
     this.#store.save(session).catch((error: unknown) => {
-      void log.errorRemoteNoPii('A change of a draft could not be stored', error);
+      log.errorRemoteNoPii('A change of a draft could not be stored', error);
     });
   };
 

@@ -109,7 +109,7 @@ const { save: saveTemplate, delete: deleteTemplate } = templatesStore;
 
 /** The disk is full, or the main process gone. */
 function reportLoss(error: unknown): void {
-  void log.errorRemoteNoPii('A change of a draft could not be stored', error);
+  log.errorRemoteNoPii('A change of a draft could not be stored', error);
 }
 
 /** The first component that reads a list has it loaded. */

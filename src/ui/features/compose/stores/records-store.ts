@@ -55,7 +55,7 @@ export class RecordsStore<Item extends { id: string }> {
       this.items$.next(this.items$.value ?? []);
       this.status$.next('complete');
     } catch (error) {
-      void log.errorRemoteNoPii('Error loading or synchronizing records', error);
+      log.errorRemoteNoPii('Error loading or synchronizing records', error);
       if (this.status$.value === 'loading') this.status$.next('failed');
     }
   });
@@ -82,7 +82,7 @@ export class RecordsStore<Item extends { id: string }> {
       next: (changes) => this.#take(changes),
       error: (error: unknown) => {
         this.#isFollowing = false;
-        void log.errorRemoteNoPii('Lost the records', error);
+        log.errorRemoteNoPii('Lost the records', error);
       },
     });
   }

@@ -111,7 +111,7 @@ export class DraftVersions {
   #save(versions: readonly DraftVersion[]): void {
     const kept = { versions: [...versions], passedId: this.#passedId };
     this.#service.saveDraftVersions(this.#draftId, kept).catch((error: unknown) => {
-      void log.errorRemoteNoPii('Versions of a draft could not be kept', error);
+      log.errorRemoteNoPii('Versions of a draft could not be kept', error);
     });
   }
 
@@ -121,7 +121,7 @@ export class DraftVersions {
       this.#passedId = passedId;
       this.state$.next({ versions, shownId: versions.at(-1)?.answerId });
     } catch (error) {
-      void log.errorRemoteNoPii('Versions of a draft could not be read', error);
+      log.errorRemoteNoPii('Versions of a draft could not be read', error);
     }
   }
 }
@@ -149,7 +149,7 @@ export function forgetDraftVersions(draftId: string): void {
   getp('compose')
     .saveDraftVersions(draftId, { versions: [] })
     .catch((error: unknown) => {
-      void log.errorRemoteNoPii('Versions of a deleted draft are still there', error);
+      log.errorRemoteNoPii('Versions of a deleted draft are still there', error);
     });
 }
 

@@ -43,7 +43,7 @@ export function ConnectorCardMessage({ connectorId, ask }: ConnectorCardMessageP
     eventProps: { featureLine: 'assist' },
     onConnected() {
       ask?.(t('connector_now_connected', { appName })).catch((error: unknown) => {
-        void log.warnRemoteNoPii('The assistant was not told of the new app', error);
+        log.warnRemoteNoPii('The assistant was not told of the new app', error);
       });
     },
   });
@@ -54,9 +54,7 @@ export function ConnectorCardMessage({ connectorId, ask }: ConnectorCardMessageP
 
   const begin = () => {
     const properties = { actionType: 'connect', veskConnectorId: type };
-    reportQepEvent({ class: 'vesk', action: 'click', object: 'answer_card', properties }).catch(
-      () => {},
-    );
+    reportQepEvent({ class: 'vesk', action: 'click', object: 'answer_card', properties });
     connect(connector);
   };
   return (

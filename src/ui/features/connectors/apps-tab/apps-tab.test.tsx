@@ -2,7 +2,7 @@ import { QueryClientProvider } from '@tanstack/react-query';
 import { getDefaultStore } from 'jotai';
 import { BehaviorSubject } from 'rxjs';
 import { beforeEach, expect, test } from 'vitest';
-import { settingsDefaults } from '#runtime/settings-defaults.ts';
+import { settingsDefaults } from '#services/settings/settings-defaults.ts';
 import { renderInTheme } from '#ui/design/testing/render-in-theme.tsx';
 import { queryClient } from '#ui/page/queries/query-client.ts';
 import { connectionsAtom } from '../model/connection-states.ts';

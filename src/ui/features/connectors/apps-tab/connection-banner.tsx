@@ -117,7 +117,7 @@ function MissingRecord({
   const missing = connection ? 'connector' : 'connection';
   const connectorType = connection ? typeOfConnection(connection) : connector?.id_attrs?.type;
   useEffect(() => {
-    void log.errorRemoteNoPii(`ConnectionBanner rendered without a ${missing}`, { connectorType });
+    log.errorRemoteNoPii(`ConnectionBanner rendered without a ${missing}`, { connectorType });
   }, [missing, connectorType]);
   return null;
 }

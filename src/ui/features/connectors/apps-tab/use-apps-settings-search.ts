@@ -69,7 +69,7 @@ function useSearchSession(query: string) {
     const wait = setTimeout(() => {
       const properties = { queryString: query, searchSessionId: begin() };
       const event = { class: 'vesk', action: 'search', object: 'apps_settings', properties };
-      reportQepEvent(event).catch(() => {});
+      reportQepEvent(event);
     }, quietMs);
     return () => clearTimeout(wait);
   }, [query, begin, reportQepEvent]);

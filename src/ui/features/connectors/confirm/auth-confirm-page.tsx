@@ -102,7 +102,7 @@ function useCompletion(): Completion | undefined {
   useEffect(() => {
     const requestId = new URLSearchParams(location.search).get('request_id');
     if (!requestId) {
-      void log.errorRemoteNoPii('No request_id found in authConfirmPage query params');
+      log.errorRemoteNoPii('No request_id found in authConfirmPage query params');
       location.assign('/');
       return;
     }
@@ -139,7 +139,7 @@ async function findConnection(id: string): Promise<ConnectionRecord | undefined>
     const { connections } = await getp('hvk-api').callApiV2('veskConnectorMetadataListConnections');
     return connections?.find(({ id_attributes }) => id_attributes?.id === id);
   } catch (error) {
-    void log.warnRemoteNoPii('The new connection can’t be shown', error);
+    log.warnRemoteNoPii('The new connection can’t be shown', error);
     return undefined;
   }
 }

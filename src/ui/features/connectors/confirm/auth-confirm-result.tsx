@@ -31,7 +31,7 @@ function Result({ illustration, title, description, onDismiss }: AuthConfirmResu
   const { t } = useTranslation();
   const { reportQepEvent } = useAnalytics();
   useEffect(() => {
-    reportQepEvent(event('show')).catch(() => {});
+    reportQepEvent(event('show'));
   }, [reportQepEvent]);
   return (
     <main className={styles.panel}>
@@ -45,7 +45,7 @@ function Result({ illustration, title, description, onDismiss }: AuthConfirmResu
         size="xlarge"
         fullWidth
         onClick={() => {
-          reportQepEvent(event('dismiss')).catch(() => {});
+          reportQepEvent(event('dismiss'));
           onDismiss();
         }}
       >

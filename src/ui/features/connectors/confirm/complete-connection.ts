@@ -28,7 +28,7 @@ export async function completeDuarcOauthConnection(
     if (!connection_id) throw new CompleteConnectionError('missing_connection_id');
     return { connection_id, connector_id };
   } catch (cause) {
-    void log.errorRemoteNoPii('completeDuarcOauthConnection failed with error', cause);
+    log.errorRemoteNoPii('completeDuarcOauthConnection failed with error', cause);
     if (cause instanceof CompleteConnectionError) throw cause;
     const isEmail =
       isApiResponseError(cause) && apiErrorTag(cause.error) === 'email_domain_not_in_allowlist';

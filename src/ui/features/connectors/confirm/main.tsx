@@ -17,7 +17,7 @@ const { loadTranslationBundles, resolveLocale } = createLocaleChoice({
   accounts: () => NEVER,
   currentAccount: getAccount,
   page: pageSurroundings,
-  logError: (message, error) => void log.errorRemoteNoPii(message, error),
+  logError: (message, error) => log.errorRemoteNoPii(message, error),
 });
 void loadTranslationBundles().then(resolveLocale);
 

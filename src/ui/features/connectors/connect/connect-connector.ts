@@ -45,7 +45,7 @@ export async function connectConnector(
     const failure = { connectionId: null, success: false };
     const reason = pollReasons.get(reasonOf(error));
     if (reason) {
-      void log.infoRemoteNoPii('pollConnector: triggered', { connectorType: type, reason });
+      log.infoRemoteNoPii('pollConnector: triggered', { connectorType: type, reason });
       const inBackground = pollConnector({ type, appName, before, store, reporter, signal });
       return { ...failure, message: '', inBackground };
     }

@@ -57,5 +57,5 @@ export function logFailure(
   if (reasonsOfUsers.has(reason)) return;
   // Messages for the user may repeat what they have entered, which may be secret.
   const message = error instanceof ConnectError ? undefined : ensureErrorObject(error).message;
-  void log.errorRemoteNoPii(text, { ...details, reason, message });
+  log.errorRemoteNoPii(text, { ...details, reason, message });
 }

@@ -10,8 +10,7 @@ export interface ConnectEventOptions {
   eventProps?: ConnectEventProperties;
 }
 
-/** Nobody waits for it. */
-export type ReportEvent = (event: QepEvent) => Promise<unknown>;
+export type ReportEvent = (event: QepEvent) => void;
 
 /** Tells how the attempts to connect one app, or a suite, go. */
 export class ConnectReporter {
@@ -35,6 +34,6 @@ export class ConnectReporter {
   ): void {
     const properties = { ...this.#properties, eventState, ...more };
     const event = { class: 'vesk', action: 'connect', object: 'account', properties };
-    this.#report(event).catch(() => {});
+    this.#report(event);
   }
 }

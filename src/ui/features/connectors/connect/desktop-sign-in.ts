@@ -29,7 +29,7 @@ export async function connectInBrowser(
   url: string,
   appName: string | undefined,
 ): Promise<string> {
-  void log.debug(`Waiting for connection to complete for connectorId ${connectorId}`);
+  log.debug(`Waiting for connection to complete for connectorId ${connectorId}`);
   const connected = get('connector-desktop-auth')
     .waitForDesktopConnectorAuth(connectorId)
     .pipe(
@@ -41,6 +41,6 @@ export async function connectInBrowser(
   // Whoever is quick is back before the browser counts as opened.
   const opened = defer(() => getp('platform-actions').openURL(url)).pipe(ignoreElements());
   const { connectionId } = await whileInBrowser([connectorId], merge(connected, opened));
-  void log.debug(`Connection complete for { ${connectorId}, ${connectionId} }`);
+  log.debug(`Connection complete for { ${connectorId}, ${connectionId} }`);
   return connectionId;
 }

@@ -114,7 +114,7 @@ function readChannelMessage(data: unknown, isMeant: IsMeant): PopupOutcome | und
   if (typeof connection_id === 'string' && connection_id) {
     return { connectionId: connection_id, connectorId: text(connector_id) };
   }
-  void log.infoRemoteNoPii('monitorOAuthPopup: unexpected event');
+  log.infoRemoteNoPii('monitorOAuthPopup: unexpected event');
   return undefined;
 }
 
@@ -127,7 +127,7 @@ function readWindowMessage(data: unknown, isMeant: IsMeant): PopupOutcome | unde
     return { connectionId: connection_id, connectorId: text(connector_type) };
   }
   if (error) return { error: String(error), errorDesc: text(error_desc) };
-  void log.infoRemoteNoPii('monitorOAuthPopup: unhandled postMessage');
+  log.infoRemoteNoPii('monitorOAuthPopup: unhandled postMessage');
   return undefined;
 }
 

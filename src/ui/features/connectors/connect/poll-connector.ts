@@ -29,15 +29,15 @@ export async function pollConnector(parameters: PollParameters): Promise<boolean
   store.setLoading([type], true);
   await whenLookedAt(signal);
   if (!signal.aborted) {
-    void log.infoRemoteNoPii('pollConnector: focusReceived', { connectorType: type });
+    log.infoRemoteNoPii('pollConnector: focusReceived', { connectorType: type });
     if (await checkForNewConnection(parameters).catch(() => false)) {
-      void log.infoRemoteNoPii('pollConnector: focusCheckSuccess', { connectorType: type });
+      log.infoRemoteNoPii('pollConnector: focusCheckSuccess', { connectorType: type });
       reporter.succeeded();
       showSuccess(parameters);
       return true;
     }
     reporter.failed(undefined);
-    void log.infoRemoteNoPii('pollConnector: focusCheckNoConnection', { connectorType: type });
+    log.infoRemoteNoPii('pollConnector: focusCheckNoConnection', { connectorType: type });
   }
   store.setLoading([type], false);
   return backgroundPollConnector(parameters);
@@ -46,14 +46,14 @@ export async function pollConnector(parameters: PollParameters): Promise<boolean
 async function backgroundPollConnector(parameters: PollParameters): Promise<boolean> {
   const { type, signal } = parameters;
   if (signal.aborted) return false;
-  void log.infoRemoteNoPii('pollConnector: backgroundPollStarted', { connectorType: type });
+  log.infoRemoteNoPii('pollConnector: backgroundPollStarted', { connectorType: type });
   const elapsedMs = await pollInBackground(() => checkForNewConnection(parameters), signal);
   if (elapsedMs !== undefined) {
     const details = { connectorType: type, elapsedMs };
-    void log.infoRemoteNoPii('pollConnector: backgroundPollSuccess', details);
+    log.infoRemoteNoPii('pollConnector: backgroundPollSuccess', details);
     showSuccess(parameters);
   } else if (!signal.aborted) {
-    void log.infoRemoteNoPii('pollConnector: backgroundPollTimeout', { connectorType: type });
+    log.infoRemoteNoPii('pollConnector: backgroundPollTimeout', { connectorType: type });
   }
   return elapsedMs !== undefined;
 }

@@ -64,7 +64,7 @@ export function readOutcome(
   if (outcome.error === 'access_denied') {
     throw new ConnectError('access_denied', t('error_access_denied', { appName }));
   }
-  void log.infoRemoteNoPii('oAuthPopupResult', outcome.error);
+  log.infoRemoteNoPii('oAuthPopupResult', outcome.error);
   throw new ConnectError('duarc_account_auth', t('error_detecting_new_connection', { appName }));
 }
 

@@ -91,7 +91,7 @@ function describeFailure(failure: unknown): string {
     return t('remote_mcp_connection_error_unreachable');
   }
   // The rest of the answer may repeat what was sent.
-  void log.errorRemoteNoPii('upsertRemoteMcpConnection failed', { tag, status: String(status) });
+  log.errorRemoteNoPii('upsertRemoteMcpConnection failed', { tag, status: String(status) });
   return t('remote_mcp_connection_error_unexpected');
 }
 

@@ -44,7 +44,7 @@ export async function connectGroupConnector(
   try {
     const invalid = validateConnectorGroup(group);
     if (invalid) {
-      void log.errorRemoteNoPii(invalid.message);
+      log.errorRemoteNoPii(invalid.message);
       throw new ConnectError('invalid_connector_properties', 'Invalid connector properties');
     }
     const managed = new Set(
@@ -62,7 +62,7 @@ export async function connectGroupConnector(
     if (found.length === 0) {
       if (groupId === 'google_suite' && pollsAfterMissingScopes) {
         const reason = 'google_scope_retry';
-        void log.infoRemoteNoPii('pollGroupConnector: triggered', { groupId, reason });
+        log.infoRemoteNoPii('pollGroupConnector: triggered', { groupId, reason });
         return await pollGroupConnector(group, before, surroundings);
       }
       const message = t('error_detecting_new_connection', { appName: title });

@@ -32,31 +32,31 @@ export async function pollGroupConnector(
 
   await whenLookedAt(signal);
   if (!signal.aborted) {
-    void log.infoRemoteNoPii('pollGroupConnector: focusReceived', { groupId });
+    log.infoRemoteNoPii('pollGroupConnector: focusReceived', { groupId });
     if (await check().catch(() => false)) {
       const newConnectionCount = found.length;
       const details = { groupId, newConnectionCount };
-      void log.infoRemoteNoPii('pollGroupConnector: focusCheckSuccess', details);
+      log.infoRemoteNoPii('pollGroupConnector: focusCheckSuccess', details);
       const message = describeGroupConnectResult(group, found, before, await takeOver());
       return { success: true, message };
     }
   }
-  void log.infoRemoteNoPii('pollGroupConnector: focusCheckNoConnection', { groupId });
+  log.infoRemoteNoPii('pollGroupConnector: focusCheckNoConnection', { groupId });
   store.setLoading(connectorTypes, false);
   void backgroundPollGroupConnector();
   return { success: false, message: '' };
 
   async function backgroundPollGroupConnector(): Promise<void> {
     if (signal.aborted) return;
-    void log.infoRemoteNoPii('pollGroupConnector: backgroundPollStarted', { groupId });
+    log.infoRemoteNoPii('pollGroupConnector: backgroundPollStarted', { groupId });
     const elapsedMs = await pollInBackground(check, signal);
     if (elapsedMs === undefined) {
       const text = 'pollGroupConnector: backgroundPollTimeout';
-      if (!signal.aborted) void log.infoRemoteNoPii(text, { groupId });
+      if (!signal.aborted) log.infoRemoteNoPii(text, { groupId });
       return;
     }
     const details = { groupId, elapsedMs, newConnectionCount: found.length };
-    void log.infoRemoteNoPii('pollGroupConnector: backgroundPollSuccess', details);
+    log.infoRemoteNoPii('pollGroupConnector: backgroundPollSuccess', details);
     await takeOver();
   }
 }

@@ -11,7 +11,7 @@ export function followConnections(): Observable<ConnectorConnection[]> {
   const first = defer(() => getp('vesk-connectors').getConnections()).pipe(
     // The next change brings the whole list.
     catchError((error: unknown) => {
-      void log.warnRemoteNoPii('Failed to get the connections', error);
+      log.warnRemoteNoPii('Failed to get the connections', error);
       return EMPTY;
     }),
     takeUntil(changes),

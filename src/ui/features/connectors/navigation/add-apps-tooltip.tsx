@@ -22,7 +22,7 @@ export function AddAppsTooltip({ triggerRef }: { triggerRef: RefObject<HTMLEleme
   const isOpen = pathname === '/' && hasFinishedInitialFetch && !hasApps && !dismissed;
 
   const tell = (action: 'shown' | 'dismiss') =>
-    void reportQepEvent({
+    reportQepEvent({
       class: 'vesk',
       action,
       object: 'add_apps_tooltip',

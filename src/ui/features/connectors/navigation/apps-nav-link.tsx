@@ -36,7 +36,7 @@ export function AppsNavLink(props: GlobalNavLinkProps) {
           tooltip: t('apps_initial_sync_tooltip'),
           showTooltip: true,
           onTooltipShown: () =>
-            void reportQepEvent({
+            reportQepEvent({
               class: 'vesk',
               action: 'shown',
               object: 'add_apps_tooltip',

@@ -9,9 +9,7 @@ export function usePromptReporter(): (action: PromptAction, veskConnectorId: str
   return useCallback(
     (action, veskConnectorId) => {
       const properties = { veskConnectorId };
-      reportQepEvent({ class: 'vesk', action, object: 'connect_prompt', properties }).catch(
-        () => {},
-      );
+      reportQepEvent({ class: 'vesk', action, object: 'connect_prompt', properties });
     },
     [reportQepEvent],
   );

@@ -93,7 +93,7 @@ export function AdminConnectorActionContent({
 function MissingRecord() {
   useEffect(() => {
     const message = 'Connection or connector is missing for admin connector';
-    void log.errorRemoteNoPii(message);
+    log.errorRemoteNoPii(message);
     reportLogOnlyError(new Error(message));
   }, []);
   return null;

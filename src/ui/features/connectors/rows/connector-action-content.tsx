@@ -190,7 +190,7 @@ function useAutoConnect({ connector, webExtension, onConnect }: ConnectorRowProp
     hasBegun.current = true;
     onConnect(connector).then(removeConnect, (error: unknown) => {
       hasBegun.current = false;
-      void log.errorRemoteNoPii('Auto-connect failed', error);
+      log.errorRemoteNoPii('Auto-connect failed', error);
     });
   }, [isWanted, connector, onConnect, removeConnect]);
 }

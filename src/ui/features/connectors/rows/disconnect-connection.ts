@@ -42,11 +42,11 @@ export async function disconnectConnection({
       .refreshConnectionsList()
       .catch(() => {});
     const event = { class: 'vesk', action: 'disconnect', object: 'connector' };
-    reportQepEvent({ ...event, properties: { veskConnectorId: type } }).catch(() => {});
+    reportQepEvent({ ...event, properties: { veskConnectorId: type } });
     showOutcome(t('connectors_settings_disconnected_from_service', { appName }), true);
     return { success: true };
   } catch (error) {
-    void log.errorRemoteNoPii('A connection could not be removed', error);
+    log.errorRemoteNoPii('A connection could not be removed', error);
     if (isMarked && id) setConnection(id, { loading: false });
     showOutcome(t('connectors_settings_error_disconnecting', { appName }), false);
     return { success: false };

@@ -41,7 +41,7 @@ export async function reconnectConnection(
     showOutcome(t('connectors_settings_reconnected_from_service', { appName }), true);
     return { success: true };
   } catch (error) {
-    void log.errorRemoteNoPii('An app could not be connected again', error);
+    log.errorRemoteNoPii('An app could not be connected again', error);
     if (isMarked && id) setConnection(id, { loading: false });
     showOutcome(t('connectors_settings_error_reconnecting', { appName }), false);
     return { success: false };

@@ -28,7 +28,7 @@ export async function removeConnectionWithRetries(
       backoff: new Backoff(...delays),
       logError(failure) {
         if (isApiResponseError(failure) && failure.status < 500) throw failure;
-        void log.warnRemoteNoPii('A connection could not be removed yet', failure);
+        log.warnRemoteNoPii('A connection could not be removed yet', failure);
       },
     });
   } catch (error) {

@@ -1,11 +1,11 @@
 import { NEVER, of, Subject } from 'rxjs';
 import { vi } from 'vitest';
 import type { ConnectionRecord, ConnectorRecord } from '#api/records/connection.ts';
-import { settingsDefaults } from '#runtime/settings-defaults.ts';
 import { startTestProcess } from '#runtime/test-process.ts';
 import type { FeatureFlagRecord } from '#services/experimentation/contract.ts';
 import type { QepEvent } from '#services/product-logging/contract.ts';
 import type { SettingsService } from '#services/settings/contract.ts';
+import { settingsDefaults } from '#services/settings/settings-defaults.ts';
 
 /** The other processes as this feature sees them, with a cloud that a test can change. */
 export function provideConnectors({

@@ -11,8 +11,14 @@ import { ActivityFeed } from './activity-feed.tsx';
 import { describeActivity } from './describe-activity.ts';
 
 const activityOf = (name: string, fields: Partial<CoworkActivity> = {}): CoworkActivity => ({
-  ...{ name, containingPath: '/Harbor', isDir: false, opType: 'edit', timestampUs: 1 },
-  ...{ actorDisplayName: 'Maya', actorPhotoUrl: '', isCurrentUser: false },
+  name,
+  containingPath: '/Harbor',
+  isDir: false,
+  opType: 'edit',
+  timestampUs: 1,
+  actorDisplayName: 'Maya',
+  actorPhotoUrl: '',
+  isCurrentUser: false,
   metadata: { '.tag': 'edit_metadata' },
   ...fields,
 });

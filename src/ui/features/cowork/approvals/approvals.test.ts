@@ -8,22 +8,31 @@ import type { ApprovalRequest } from './approval-request.ts';
 const subject = { turnId: 'turn', itemId: 'item', reason: null };
 
 const command = (text: string | null, availableDecisions: unknown[] = []): ApprovalRequest => ({
-  ...{ requestId: 1, status: 'command_approval_requested' },
+  requestId: 1,
+  status: 'command_approval_requested',
   params: {
-    ...{ ...subject, command: text, cwd: '/Plans', availableDecisions },
+    ...subject,
+    command: text,
+    cwd: '/Plans',
+    availableDecisions,
     proposedExecpolicyAmendment: ['ls'],
   },
 });
 const fileChange: ApprovalRequest = {
-  ...{ requestId: 1, status: 'file_change_approval_requested' },
+  requestId: 1,
+  status: 'file_change_approval_requested',
   params: { ...subject, grantRoot: '/Plans' },
 };
 const access = (permissions: object): ApprovalRequest => ({
-  ...{ requestId: 1, status: 'permissions_approval_requested' },
+  requestId: 1,
+  status: 'permissions_approval_requested',
   params: { ...subject, permissions },
 });
 const changed: CoworkItem = {
-  ...{ type: 'fileChange', id: 'item', status: 'inProgress', streamingDiff: '' },
+  type: 'fileChange',
+  id: 'item',
+  status: 'inProgress',
+  streamingDiff: '',
   changes: [
     { path: '/Plans/New.md', kind: { type: 'add' }, diff: '' },
     { path: '/Plans/Old.md', kind: { type: 'delete' }, diff: '' },

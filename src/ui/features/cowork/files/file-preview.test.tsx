@@ -11,8 +11,13 @@ async function openFile(other: TestProcess, fileName: string, text: string, isUt
   const file = { text, rev: 1 };
   const filePath = `/Harbor/${fileName}`;
   const metadata = () => ({
-    ...{ id: 'id:1', name: fileName, filePath, pathDisplay: filePath, size: 10 },
-    ...{ serverModified: '', rev: String(file.rev) },
+    id: 'id:1',
+    name: fileName,
+    filePath,
+    pathDisplay: filePath,
+    size: 10,
+    serverModified: '',
+    rev: String(file.rev),
   });
   /** Until it resolves, saving isn't over. */
   const saving = { end: Promise.resolve() };

@@ -20,7 +20,7 @@ export function useFileWatch(path: string, revision: string | undefined) {
       // An answer about a revision that was saved over meanwhile says nothing of the new one.
       if (rev !== revision) setChanged(revision);
     } catch (error) {
-      void log.debugLocal('Failed to look for a newer revision', error);
+      log.debugLocal('Failed to look for a newer revision', error);
     }
   }, [path, revision]);
 

@@ -89,7 +89,7 @@ export function useTextFile(path: string, isMarkdown: boolean) {
         const isEditing = after !== before.written;
         change({ saved: sent, revision: rev, isSaving: false, isEditing });
       } catch (error) {
-        void log.errorLocal('Failed to save text file content', error);
+        log.errorLocal('Failed to save text file content', error);
         change({ isSaving: false, hasSaveFailed: true });
       }
     },
@@ -112,7 +112,7 @@ async function readText(path: string): Promise<TextFileState> {
       hasSaveFailed: false,
     };
   } catch (error) {
-    void log.errorLocal('Failed to load text file content', error);
+    log.errorLocal('Failed to load text file content', error);
     return { status: 'failed', messageKey: 'cowork_markdown_load_error' };
   }
 }

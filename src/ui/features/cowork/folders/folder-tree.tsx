@@ -92,7 +92,11 @@ export function FolderTree({
       <FolderNode
         folder={{ name: t('cowork_havlund_root'), path: '', hasChildren: hasFolders }}
         level={1}
-        {...{ idOf, openPaths, selectedPath, onSelect, setOpen }}
+        idOf={idOf}
+        openPaths={openPaths}
+        selectedPath={selectedPath}
+        onSelect={onSelect}
+        setOpen={setOpen}
       />
     </div>
   );

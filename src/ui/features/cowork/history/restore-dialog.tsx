@@ -41,7 +41,7 @@ export function RestoreDialog({
     try {
       await getp('cowork-agent').versionHistoryRestore(sessionId, timestampUs);
     } catch (error) {
-      void log.errorLocal('Failed to restore version history', error);
+      log.errorLocal('Failed to restore version history', error);
       setProgress('failed');
       return;
     }

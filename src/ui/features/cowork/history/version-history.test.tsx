@@ -29,7 +29,10 @@ test('changes are a tree below the folder; what is new is missing in the one bef
   );
   expect(current).toEqual([
     {
-      ...{ name: 'Docs', path: '/Docs', isFolder: true, changeType: 'edit' },
+      name: 'Docs',
+      path: '/Docs',
+      isFolder: true,
+      changeType: 'edit',
       children: [
         { name: 'b.md', path: '/docs/b.md', isFolder: false, changeType: 'add', children: [] },
       ],

@@ -40,7 +40,7 @@ export function VersionTree({ title, entries, hasChips = false }: VersionTreePro
         <VersionBreadcrumbs title={title} path={focused.path} onFocusPath={setFocusedPath} />
       )}
       {shown.length > 0 ? (
-        <Entries entries={shown} depth={0} {...{ hasChips }} onFocusFolder={setFocusedPath} />
+        <Entries entries={shown} depth={0} hasChips={hasChips} onFocusFolder={setFocusedPath} />
       ) : (
         <div className={styles.nothing}>{t('cowork_no_differences')}</div>
       )}
@@ -139,7 +139,12 @@ function Entry({
         {chip && <StatusBadge tone={chip.tone}>{t(chip.labelKey)}</StatusBadge>}
       </div>
       {isOpen && children.length > 0 && (
-        <Entries entries={children} depth={depth + 1} {...{ hasChips, onFocusFolder }} />
+        <Entries
+          entries={children}
+          depth={depth + 1}
+          hasChips={hasChips}
+          onFocusFolder={onFocusFolder}
+        />
       )}
     </li>
   );

@@ -44,13 +44,13 @@ function readPrompt(parameters: URLSearchParams): Pick<CoworkLink, 'prompt' | 'a
   const prompt = parameters.get('prompt');
   const action = parameters.get('action');
   if (prompt && action) {
-    void log.errorRemoteNoPii('Deep link has both prompt and action params; ignoring both.');
+    log.errorRemoteNoPii('Deep link has both prompt and action params; ignoring both.');
     return {};
   }
   if (!action) return prompt ? { prompt } : {};
   const actionKey = Object.hasOwn(actions, action) ? actions[action] : undefined;
   if (actionKey) return { actionKey };
-  void log.warnLocal(`Unknown deep link action key: ${action}`);
+  log.warnLocal(`Unknown deep link action key: ${action}`);
   return {};
 }
 

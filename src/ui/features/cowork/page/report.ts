@@ -7,13 +7,13 @@ const tags = { feature: 'cowork-page' };
 
 /** The user has to know of it. What the agent or the cloud said may quote them: it stays on this machine. */
 export function tellFailure(messageKey: PlainMessageKey, error: unknown): void {
-  void log.errorLocal(messageKey, error);
+  log.errorLocal(messageKey, error);
   reportNonFatalError(new Error(messageKey), t(messageKey), tags);
 }
 
 /** For failures that are only worth recording. */
 export function noteFailure(message: string, error: unknown): void {
-  void log.errorLocal(message, error);
+  log.errorLocal(message, error);
   reportLogOnlyError(new Error(message), message, tags);
 }
 

@@ -74,7 +74,12 @@ export function Conversation({
       lastQuestion={questionCount + (sentItem ? 1 : 0)}
       footer={
         <SessionFooter
-          {...{ session, state, firstPrompt, items, activeFile, threadRef }}
+          session={session}
+          state={state}
+          firstPrompt={firstPrompt}
+          items={items}
+          activeFile={activeFile}
+          threadRef={threadRef}
           sending={{ ...sending, send }}
         />
       }

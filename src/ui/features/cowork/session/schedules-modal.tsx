@@ -62,7 +62,7 @@ export function SchedulesModal({ sessionId, onRequestClose }: SchedulesModalProp
 export function parseCoworkSchedulePayload(payload: unknown): CoworkSchedulePayload {
   if (!isRecord(payload)) {
     const payloadType = payload === null ? 'null' : typeof payload;
-    void log.warnRemoteNoPii('CoWork schedule payload is not an object', { payloadType });
+    log.warnRemoteNoPii('CoWork schedule payload is not an object', { payloadType });
   }
   const { session_id, user_message } = isRecord(payload) ? payload : {};
   return {

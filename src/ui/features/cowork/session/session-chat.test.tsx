@@ -15,8 +15,12 @@ async function openChat(id: string) {
   other.provide('hvk-api', { callApiV2: async () => ({ chips: [] }) as never });
   const agent = provideCoworkAgent(other);
   const chat = {
-    ...{ session: { ...session, id }, firstPrompt: undefined, activeFile: undefined },
-    ...{ onReady: vi.fn(), onStatusChange: vi.fn(), onSent: vi.fn() },
+    session: { ...session, id },
+    firstPrompt: undefined,
+    activeFile: undefined,
+    onReady: vi.fn(),
+    onStatusChange: vi.fn(),
+    onSent: vi.fn(),
   };
   await renderInTheme(
     <QueryClientProvider client={new QueryClient()}>
@@ -56,14 +60,18 @@ it('questions are answered one after the other, as many as the user likes', asyn
   using agent = await openChat('asks');
   await expect.element(field).toBeEnabled();
   const ask = (id: string, labels: string[], isOther = false): UserInputQuestion => ({
-    ...{ id, question: `${id}?`, isOther },
+    id,
+    question: `${id}?`,
+    isOther,
     options: labels.map((label) => ({ label, description: null })),
   });
   agent.change({
     turnProgress: {
-      ...{ status: 'user_input_requested', requestId: 7 },
+      status: 'user_input_requested',
+      requestId: 7,
       params: {
-        ...{ turnId: 't', itemId: '' },
+        turnId: 't',
+        itemId: '',
         questions: [
           ask('Who', ['Team', 'Customers']),
           ask('How', ['Short'], true),
@@ -127,9 +135,12 @@ it('a consent that didn’t arrive can be given again', async () => {
   using agent = await openChat('approves');
   agent.change({
     turnProgress: {
-      ...{ status: 'permissions_approval_requested', requestId: 'a' },
+      status: 'permissions_approval_requested',
+      requestId: 'a',
       params: {
-        ...{ turnId: 't', itemId: '', reason: null },
+        turnId: 't',
+        itemId: '',
+        reason: null,
         permissions: { network: { enabled: true } },
       },
     },

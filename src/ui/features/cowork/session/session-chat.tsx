@@ -71,7 +71,10 @@ export function SessionChat({
   }
   return (
     <Conversation
-      {...{ session, firstPrompt, items, questionCount }}
+      session={session}
+      firstPrompt={firstPrompt}
+      items={items}
+      questionCount={questionCount}
       {...others}
       state={isReady ? state : undefined}
     />

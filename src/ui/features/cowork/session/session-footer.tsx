@@ -61,7 +61,10 @@ export function SessionFooter({
   const approval = state && approvalRequestOf(state.turnProgress);
   const questions = state && questionsRequestOf(state.turnProgress);
   const planPanel = usePlanPanel({
-    ...{ items, mode, send, isInterrupting },
+    items,
+    mode,
+    send,
+    isInterrupting,
     isFree: isIdle && !isSending,
   });
   const panel = questions ? (

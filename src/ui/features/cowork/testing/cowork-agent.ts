@@ -28,7 +28,8 @@ const nothingYet: CoworkSessionState = {
 };
 
 export const question = (id: string, text: string): CoworkItem => ({
-  ...{ type: 'userMessage', id },
+  type: 'userMessage',
+  id,
   content: [{ type: 'text', text, text_elements: [] }],
 });
 

@@ -35,7 +35,8 @@ export async function storeBriefConversation(
   await Promise.all(
     [promptId, narrativeId].map((prompt_id) =>
       api.callApiV2('controlCenterResolveDailySummaryConversationId', {
-        ...{ prompt_id, conversation_id: conversationId },
+        prompt_id,
+        conversation_id: conversationId,
       }),
     ),
   );

@@ -54,8 +54,11 @@ export function TunePane({ conversationId }: { conversationId: string }) {
 async function postWish(conversationId: string, message: string): Promise<string> {
   const service = getp('conversation');
   await service.postUserMessage({
-    ...{ conversationId, message, clientContext: briefClientContext },
-    ...{ source: 'daily-brief-tune', sourceInfo: { name: 'start_page_daily_summary' } },
+    conversationId,
+    message,
+    clientContext: briefClientContext,
+    source: 'daily-brief-tune',
+    sourceInfo: { name: 'start_page_daily_summary' },
   });
   const { messages, serverConversationId } = await service.getConversation(conversationId);
   if (messages.at(-1)?.status === 'error' || !serverConversationId) {

@@ -31,7 +31,7 @@ export function useOpenDailyBriefChat(entryPoint: string): () => Promise<void> {
   }, [key]);
   return useCallback(async () => {
     const openedAt = latestKey.current;
-    void reportQepEvent(briefChatOpenEvent({ entryPoint }));
+    reportQepEvent(briefChatOpenEvent({ entryPoint }));
     const request = createChatLaunchRequest('start_page_daily_summary');
     // The chat is where one asks, so the panel is for the other thing when the user comes back.
     setTab('tune');

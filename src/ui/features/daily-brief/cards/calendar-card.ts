@@ -74,7 +74,10 @@ export function describeCalendarDay(count: number, meetingMs: number): string {
 function toMeeting(event: CalendarEvent, now: number): DailyBriefMeeting {
   const { uuid: id, title, startTime, endTime, attendees = [], attendeesCount = 0 } = event;
   return {
-    ...{ id, startTime, endTime, attendeesCount },
+    id,
+    startTime,
+    endTime,
+    attendeesCount,
     title: title || t('daily_summary_untitled_document'),
     attendees: attendees.map(({ display_name: displayName, email }) => ({
       ...(displayName && { displayName }),

@@ -21,7 +21,9 @@ export async function fetchDailyBriefCards(
 ): Promise<FetchedBrief> {
   const start = performance.now();
   const answer = await getp('hvk-api').callApiV2('controlCenterGetCatchMeUp', {
-    ...{ prompt_id: promptId, lazy_evaluate: lazyEvaluate, force_refresh: forceRefresh },
+    prompt_id: promptId,
+    lazy_evaluate: lazyEvaluate,
+    force_refresh: forceRefresh,
   });
   const answered = performance.now();
   const rawResponse = JSON.stringify(answer, null, 2);
@@ -33,7 +35,10 @@ export async function fetchDailyBriefCards(
   const cards = mergeDailyBriefCards(all).filter(isShownDailyBriefCard).sort(byPriority);
   const end = performance.now();
   return {
-    ...{ cards, generatedAtMs, rawResponse },
-    ...{ totalMs: end - start, parseMs: end - answered },
+    cards,
+    generatedAtMs,
+    rawResponse,
+    totalMs: end - start,
+    parseMs: end - answered,
   };
 }

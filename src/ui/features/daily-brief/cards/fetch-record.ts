@@ -29,7 +29,9 @@ export function recordFetch({ cards, rawResponse, totalMs, parseMs }: FetchedBri
   const now = new Date();
   const cardCount = cards.length;
   getDefaultStore().set(briefFetchDebugInfoAtom, {
-    ...{ rawResponse, latency: { totalMs, parseMs }, cardCount },
+    rawResponse,
+    latency: { totalMs, parseMs },
+    cardCount,
     fetchedAt: now.toISOString(),
   });
   const event = { timestamp: now.getTime(), totalMs, parseMs, cardCount };

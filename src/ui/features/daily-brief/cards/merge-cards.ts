@@ -67,7 +67,7 @@ export function dedupeSuggestedTasks(
     return { ...card, items };
   });
   if (removed > 0) {
-    void log.debug(
+    log.debug(
       `Deduplicated ${removed} item(s) from Work to Review that already appeared in Priority Conversations`,
     );
   }

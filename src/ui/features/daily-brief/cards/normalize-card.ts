@@ -42,7 +42,10 @@ export function normalizeDailyBriefCard(raw: RawCard): DailyBriefCard {
   const people = filledList(raw.people ?? raw.teammates).flatMap(readPerson);
   const reasoning = readReasoning(raw.reasoning);
   return {
-    ...{ id, type, priority, layout: getDailyBriefCardLayout(raw) },
+    id,
+    type,
+    priority,
+    layout: getDailyBriefCardLayout(raw),
     ...(title && { title }),
     ...(summary && { summary }),
     ...(source && { source }),
@@ -86,7 +89,9 @@ function readMetric(metric: unknown, id: string): DailyBriefMetric[] {
   const change = textOf(metric.change);
   return [
     {
-      ...{ id, label, value: textOf(metric.value) },
+      id,
+      label,
+      value: textOf(metric.value),
       ...(change && { change }),
       ...((direction === 'up' || direction === 'down') && { direction }),
     },

@@ -32,7 +32,7 @@ export function BriefFeedbackModal({ context, direction, onClose }: BriefFeedbac
 
   const submit = async (values: FeedbackFormValues) => {
     const isAboutCard = context.surface === 'card';
-    void reportQepEvent(
+    reportQepEvent(
       briefFeedbackEvent({
         feedbackSurface: isAboutCard ? 'daily_briefing_card' : 'daily_briefing_narrative',
         feedbackType: 'feature_request',

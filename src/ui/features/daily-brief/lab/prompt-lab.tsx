@@ -63,7 +63,10 @@ function ServerPrompts() {
   return (
     <div className={styles.pane}>
       <ServerPromptsPane
-        {...{ data, isLoading, isFetching, error }}
+        data={data}
+        isLoading={isLoading}
+        isFetching={isFetching}
+        error={error}
         onRefresh={() => void refresh()}
         onCopy={(text) => void copyForDeveloper(text)}
       />

@@ -38,7 +38,9 @@ const idle: TesterState = { text: '', model: '', sending: false, error: '', rawR
 
 export const cardTesterAtom = atom<CardTesterState>({ ...idle, cards: [], formattedJson: '' });
 export const narrativeTesterAtom = atom<NarrativeTesterState>({
-  ...{ ...idle, cardsJson: '', narrative: '' },
+  ...idle,
+  cardsJson: '',
+  narrative: '',
 });
 
 const lastSends = { card: Number.NEGATIVE_INFINITY, narrative: Number.NEGATIVE_INFINITY };
@@ -60,7 +62,7 @@ export async function runCardPromptTest(): Promise<void> {
       );
     }
     change({ cards, formattedJson: format(json) });
-    void log.debug(`Prompt returned ${cards.length} cards`);
+    log.debug(`Prompt returned ${cards.length} cards`);
   });
 }
 
@@ -88,7 +90,7 @@ export async function runNarrativePromptTest(): Promise<void> {
       );
     }
     change({ narrative: rawResponse });
-    void log.debug('Narrative prompt returned assistant text');
+    log.debug('Narrative prompt returned assistant text');
   });
 }
 
@@ -126,7 +128,9 @@ async function send(kind: keyof typeof lastSends, change: Change, run: () => Pro
 async function ask(prompt: string, model: string, source: string): Promise<string> {
   const answer = await lastValueFrom(
     askAssistant({
-      ...{ prompt, source, agentIds: ['vesk_chat_react'] },
+      prompt,
+      source,
+      agentIds: ['vesk_chat_react'],
       ...(model && { modelChoice: model }),
     }).pipe(timeout({ each: longestSilenceMs })),
   );

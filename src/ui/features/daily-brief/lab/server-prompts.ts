@@ -25,7 +25,7 @@ export function useServerDailyBriefingPrompts({ enabled = true } = {}) {
       try {
         const answer = await getp('hvk-api').callApiV2('controlCenterGetDailyBriefingPrompts', {});
         const { prompts = [], overrides_fingerprint: overridesFingerprint } = answer;
-        void log.debug(`Loaded ${prompts.length} server prompts`);
+        log.debug(`Loaded ${prompts.length} server prompts`);
         return { prompts, overridesFingerprint, fetchedAtMs: Date.now() };
       } catch (error) {
         throw toPromptError(error);
@@ -46,14 +46,15 @@ export function useSavePromptOverride() {
       if (!promptId) throw new Error('Cannot save: prompt_id is required');
       try {
         const answer = await getp('hvk-api').callApiV2('controlCenterDebugSetDailyBriefingPrompt', {
-          ...{ prompt_id: promptId, override_text: overrideText },
+          prompt_id: promptId,
+          override_text: overrideText,
         });
         const { batch_id: batchId, overrides_fingerprint: overridesFingerprint } = answer;
-        void log.debug(`Saved override for ${promptId} (batch_id=${batchId || 'n/a'})`);
+        log.debug(`Saved override for ${promptId} (batch_id=${batchId || 'n/a'})`);
         return { batchId, overridesFingerprint };
       } catch (cause) {
         const error = toPromptError(cause);
-        void log.errorLocal(`Failed to save override for ${promptId}: ${error.message}`);
+        log.errorLocal(`Failed to save override for ${promptId}: ${error.message}`);
         throw error;
       }
     },
@@ -78,7 +79,7 @@ export function usePromptOverrideHistory(promptId: string, { enabled = true, lim
           { prompt_id: promptId, limit },
         );
         const { entries = [] } = answer;
-        void log.debug(`Loaded ${entries.length} history entries for ${promptId}`);
+        log.debug(`Loaded ${entries.length} history entries for ${promptId}`);
         return { entries, fetchedAtMs: Date.now() };
       } catch (error) {
         throw toPromptError(error);

@@ -28,7 +28,12 @@ export function useTestedPrompt(kind: PromptKind) {
     /** The whole prompt, as the assistant gets it. */
     text,
     picker: {
-      ...{ kind, variant, sourceId: id, serverPrompts, isLoading, error },
+      kind,
+      variant,
+      sourceId: id,
+      serverPrompts,
+      isLoading,
+      error,
       onVariantChange: setVariant,
       onSourceChange: setSourceId,
       variantSelectAriaLabel: `Variant of the ${kind} prompt`,

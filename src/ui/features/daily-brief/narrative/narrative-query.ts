@@ -48,7 +48,7 @@ export async function refreshNarrative(client: QueryClient, prompts: BriefPrompt
   try {
     const queryFn = () => fetchDailyBriefNarrative(prompts, true);
     const meta = { persistent: true };
-    await client.fetchQuery({ ...{ queryKey, queryFn, meta }, staleTime: 0, retry: false });
+    await client.fetchQuery({ queryKey, queryFn, meta, staleTime: 0, retry: false });
   } catch {
     // The old one tells of other cards. It is asked for until the cloud is back.
     void client.resetQueries({ queryKey, exact: true });

@@ -43,7 +43,7 @@ export function DailyBriefNarrative({ cards, isReady }: UseNarrativeOptions) {
     const link = target instanceof Element && target.closest('a');
     if (!link) return;
     const appName = getConnectorTypeFromUrl(link.href);
-    void reportQepEvent(briefCitationClickEvent(appName ? { appName } : {}));
+    reportQepEvent(briefCitationClickEvent(appName ? { appName } : {}));
   };
   return (
     <section
@@ -61,7 +61,7 @@ export function DailyBriefNarrative({ cards, isReady }: UseNarrativeOptions) {
         }
         onChange={(direction) => {
           if (!direction) return;
-          void reportQepEvent(
+          reportQepEvent(
             briefFeedbackEvent({
               feedbackSurface: 'daily_briefing_narrative',
               feedbackType: feedbackTypeOf(direction),

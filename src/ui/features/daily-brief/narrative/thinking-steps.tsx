@@ -105,5 +105,5 @@ export function DailyBriefThinkingSteps({ displayMode = 'full' }: DailyBriefThin
       terminal: false,
     }),
   );
-  return <ServerDrivenProgress isWaitingForResponse {...{ updates, displayMode }} />;
+  return <ServerDrivenProgress isWaitingForResponse updates={updates} displayMode={displayMode} />;
 }

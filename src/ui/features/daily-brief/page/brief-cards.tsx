@@ -29,7 +29,7 @@ export function BriefCards({ cards, showDebugJson }: BriefCardsProps) {
       <DailyBriefCardWithFeedback
         card={card}
         showDebugJson={showDebugJson}
-        onExpand={({ type }) => void reportQepEvent(briefExpandEvent({ cardSet: type }))}
+        onExpand={({ type }) => reportQepEvent(briefExpandEvent({ cardSet: type }))}
         onFeedback={(rated, direction) =>
           askForFeedback({ surface: 'card', card: rated, cardPosition }, direction)
         }

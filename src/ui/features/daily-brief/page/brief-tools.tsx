@@ -77,7 +77,7 @@ export function BriefTools({
                 title: t('daily_summary_refresh_brief'),
                 leftAccessory: <UIIcon src={Refresh} size="small" />,
                 onClick: () => {
-                  void reportQepEvent(briefRefreshEvent());
+                  reportQepEvent(briefRefreshEvent());
                   void refresh();
                 },
               },

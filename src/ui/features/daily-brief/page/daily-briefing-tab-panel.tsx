@@ -33,7 +33,9 @@ export function DailyBriefingTabPanel({ isActive }: DailyBriefingTabPanelProps) 
     <div role="tabpanel" aria-label={t('daily_briefing')} className={styles.page}>
       <DailyBriefGreeting />
       <BriefTools
-        {...{ generatedAt, isRefreshing, showsJson }}
+        generatedAt={generatedAt}
+        isRefreshing={isRefreshing}
+        showsJson={showsJson}
         onToggleJson={() => setShowsJson(!showsJson)}
       />
       {hasFailed && (

@@ -17,7 +17,9 @@ export function DailyBriefGreeting() {
   const { t } = useTranslation();
   const name = useCurrentAccountName();
   const today = new Date(useAtomValue(nowAtom)).toLocaleDateString(getUiLocale(), {
-    ...{ weekday: 'long', month: 'long', day: 'numeric' },
+    weekday: 'long',
+    month: 'long',
+    day: 'numeric',
   });
   return (
     <header className={styles.greeting}>
@@ -44,7 +46,8 @@ function LocalWeather() {
   }, [found, source, displayName, setResolvedLocation]);
   return (
     <WeatherWidget
-      {...{ weatherData, isLoading }}
+      weatherData={weatherData}
+      isLoading={isLoading}
       locationContent={
         <LocationPicker location={found ?? displayName} onChange={setCustomLocation} />
       }

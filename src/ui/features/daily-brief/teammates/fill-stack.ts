@@ -13,7 +13,8 @@ export async function fillStack(
   );
   const { keys } = await planPlaces({ stack, count: links.length });
   await addToStack({
-    ...{ stack, useV2 },
+    stack,
+    useV2,
     links: links.map((link, index) => ({ ...link, sort_key: keys[index] ?? '' })),
   });
 }

@@ -29,7 +29,7 @@ export function useOpenBriefLink(card: DailyBriefCard): OpenBriefLink {
   return (url, { iconKey, failure } = {}) => {
     const appName = iconKey ?? getConnectorTypeFromUrl(url) ?? card.source?.iconKey;
     const event = briefSourceClickEvent({ cardSet: card.type, ...(appName && { appName }) });
-    void reportQepEvent(event);
+    reportQepEvent(event);
     openExternalUrlOrFail(url).catch((error: unknown) => {
       if (failure) reportNonFatalError(ensureErrorObject(error), failure);
       else showSnackbar({ title: t('daily_summary_calendar_unable_to_open_link') });

@@ -25,7 +25,7 @@ export function DailyBriefCardWithFeedback({
   const { reportQepEvent } = useAnalytics();
   const reportThumb = (direction: FeedbackDirection | undefined) => {
     if (!direction) return;
-    void reportQepEvent(
+    reportQepEvent(
       briefFeedbackEvent({
         feedbackSurface: 'daily_briefing_card',
         cardSet: card.type,

@@ -28,7 +28,7 @@ export function CrossAppContextCard(props: CardViewProps) {
         </p>
       )}
       {items.length > 0 && (
-        <ExpandableRows {...{ isExpanded, toggle }} count={items.length}>
+        <ExpandableRows isExpanded={isExpanded} toggle={toggle} count={items.length}>
           {items.map(({ url, title: name, iconKey }) => (
             <li key={url ?? name}>
               <BriefLink url={url} onOpen={(link) => open(link, { iconKey })}>

@@ -26,7 +26,7 @@ export function SuggestedTasksCard(props: CardViewProps) {
       title={t('daily_summary_suggested_tasks_title', { count: items.length })}
       cardActions={reasoningAction(reasoning)}
     >
-      <ExpandableRows {...{ isExpanded, toggle }} count={items.length}>
+      <ExpandableRows isExpanded={isExpanded} toggle={toggle} count={items.length}>
         {items.map(({ url, title, iconKey, sourceLabel }) => (
           <li key={url ?? title}>
             <BriefLink

@@ -20,7 +20,11 @@ const meeting = (
   minutes: number,
   status: DailyBriefMeeting['status'],
 ): DailyBriefMeeting => ({
-  ...{ id: title, title, status, attendeesCount: 7, meetingUrl: `https://meet.example/${title}` },
+  id: title,
+  title,
+  status,
+  attendeesCount: 7,
+  meetingUrl: `https://meet.example/${title}`,
   attendees: [{ displayName: 'Mei Tanaka' }, {}],
   startTime: Date.now() + minutes * 60_000,
   endTime: Date.now() + (minutes + 30) * 60_000,

@@ -60,7 +60,9 @@ export function readWeather(value: unknown): WeatherData | null {
     return null;
   }
   return {
-    ...{ condition, currentTemp, location },
+    condition,
+    currentTemp,
+    location,
     tempHigh: isNumber(tempHigh) ? tempHigh : currentTemp,
     tempLow: isNumber(tempLow) ? tempLow : currentTemp,
   };

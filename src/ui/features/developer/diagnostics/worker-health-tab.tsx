@@ -26,7 +26,7 @@ const workersAtom = followed(() => {
     .getWorkerHealth()
     .pipe(
       catchError((error: unknown) => {
-        void log.errorRemoteNoPii('Failed to load worker snapshot', error);
+        log.errorRemoteNoPii('Failed to load worker snapshot', error);
         return EMPTY;
       }),
       takeUntil(updates),
@@ -66,9 +66,9 @@ function WorkerCard({ worker }: { worker: WorkerRecord }) {
     setIsCrashing(true);
     try {
       const isDone = await getp('pelloc-worker-health').crashWorker(name);
-      if (!isDone) void log.warnRemoteNoPii(`Crash request ignored for worker ${name}`);
+      if (!isDone) log.warnRemoteNoPii(`Crash request ignored for worker ${name}`);
     } catch (error) {
-      void log.errorRemoteNoPii(`Crash request failed for worker ${name}`, error);
+      log.errorRemoteNoPii(`Crash request failed for worker ${name}`, error);
     } finally {
       setIsCrashing(false);
     }

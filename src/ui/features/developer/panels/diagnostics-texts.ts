@@ -53,7 +53,7 @@ function titlesOfConfiguration(json: string): string[] {
     if (!Array.isArray(documents)) return [];
     return documents.flatMap(({ title }) => (typeof title === 'string' ? [title] : []));
   } catch {
-    void log.errorRemoteNoPii('Context selection process config is not a valid JSON string');
+    log.errorRemoteNoPii('Context selection process config is not a valid JSON string');
     return [];
   }
 }

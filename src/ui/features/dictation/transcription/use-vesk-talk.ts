@@ -97,15 +97,15 @@ export function useVeskTalk({ onQueryUpdate, containerKey }: VeskTalkOptions) {
     isActive,
     startRecording() {
       hasReachedLimit.current = false;
-      void reportQepEvent(dictationStartEvent);
+      reportQepEvent(dictationStartEvent);
       return startRecording();
     },
     confirmRecording() {
-      void reportQepEvent(dictationConfirmEvent);
+      reportQepEvent(dictationConfirmEvent);
       stopRecording();
     },
     cancel() {
-      void reportQepEvent(dictationCancelEvent);
+      reportQepEvent(dictationCancelEvent);
       cancelRecording();
       hasReachedLimit.current = false;
     },

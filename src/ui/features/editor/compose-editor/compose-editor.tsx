@@ -51,7 +51,7 @@ export interface ComposeEditorProps {
 }
 
 const log = tagged('ComposeEditor');
-const logError = (error: Error) => void log.errorRemoteNoPii('The editor has failed', error.name);
+const logError = (error: Error) => log.errorRemoteNoPii('The editor has failed', error.name);
 const Tone = createGlyph(AudioLines);
 
 /** A draft as a page, with everything that can be done with it. */

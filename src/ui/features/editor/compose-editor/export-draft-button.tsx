@@ -69,7 +69,7 @@ export function ExportDraftButton({
       hideSnackbar();
       if (url) openExternalUrl(url);
     } catch (error) {
-      void log.errorRemoteNoPii('Failed to export a draft', kind, error);
+      log.errorRemoteNoPii('Failed to export a draft', kind, error);
       showSnackbar({ title: t(failure) });
     }
   };

@@ -64,7 +64,7 @@ export interface MarkdownEditorProps {
 
 const log = tagged('MarkdownEditor');
 const logError = (error: Error) =>
-  void log.errorRemoteNoPii('The editor has failed', error.name, error.stack?.split('\n')[1]);
+  log.errorRemoteNoPii('The editor has failed', error.name, error.stack?.split('\n')[1]);
 const ignore = () => {};
 
 /** Edits a text that somebody else holds, in markdown or plain. */

@@ -150,7 +150,7 @@ export class OwnedText {
     const isEditing = this.#quiet !== undefined || this.#settling !== undefined;
     if (isEditing && !isStreaming) {
       this.#isHeldBack = true;
-      void log.debug('Skipping update while user is editing');
+      log.debug('Skipping update while user is editing');
       return;
     }
     this.#write(content);

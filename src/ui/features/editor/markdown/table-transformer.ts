@@ -87,7 +87,7 @@ export function markdownTableTransformer({
         block.replace(table);
         const newRow = table.getLastChild();
         if ($isTableRowNode(newRow)) newRow.selectStart();
-        return;
+        return true;
       }
       if (isTableRowDivider(line)) {
         const header = $isTableNode(before) ? before.getLastChild() : undefined;
@@ -98,7 +98,7 @@ export function markdownTableTransformer({
           // Elsewhere it is a text like any other, which the import has taken out already.
           text.setTextContent(line);
         }
-        return;
+        return true;
       }
       const created = createTable([readRow(line) ?? [], ...$takeRowsAbove(before)].reverse());
       const table = block.getPreviousSibling();
@@ -108,6 +108,7 @@ export function markdownTableTransformer({
       } else {
         block.replace(created);
       }
+      return true;
     },
   };
 }

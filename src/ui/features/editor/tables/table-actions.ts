@@ -105,14 +105,14 @@ function $takeWidthsOfFirstRow(row: TableRowNode | null): void {
     ?.getChildren()
     .find((other) => $isTableRowNode(other) && !other.is(row));
   if (!row || !$isTableRowNode(first)) {
-    void log.errorRemoteNoPii('First row not found when adding row');
+    log.errorRemoteNoPii('First row not found when adding row');
     return;
   }
   const cells = row.getChildren();
   first.getChildren().forEach((model, index) => {
     const cell = cells[index];
     if (!$isTableCellNode(model)) {
-      void log.errorRemoteNoPii('First row contains non-cell children');
+      log.errorRemoteNoPii('First row contains non-cell children');
     } else if ($isTableCellNode(cell)) {
       cell.setWidth(model.getWidth());
     }
@@ -124,6 +124,6 @@ function isWithin(children: readonly unknown[], ...indices: number[]): boolean {
 }
 
 function logged(message: string): Error {
-  void log.errorRemoteNoPii(message);
+  log.errorRemoteNoPii(message);
   return new Error(message);
 }

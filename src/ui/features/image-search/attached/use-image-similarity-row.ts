@@ -40,7 +40,7 @@ export function useImageSimilarityRow({
     }
     const file = files.findLast((it) => isFileOf(it, image));
     if (!file) {
-      void log.warnRemoteNoPii('Image file not found in pendingUploads for similarity search');
+      log.warnRemoteNoPii('Image file not found in pendingUploads for similarity search');
       return undefined;
     }
     return (text) => createResult(image, () => processFile(file, text));

@@ -34,7 +34,7 @@ export function ImageSearchControls({ omnibox, isShown = true }: ImageSearchCont
   if (!isOn) return null;
   const { imageFileName, imagePreviewUrl } = getSearchedImage(state) ?? {};
   const clear = () => {
-    void reportSessionAwareQepEvent(['search-session'], (properties) => ({
+    reportSessionAwareQepEvent(['search-session'], (properties) => ({
       class: 'vesk',
       action: 'clear',
       object: 'vesk_image_search',

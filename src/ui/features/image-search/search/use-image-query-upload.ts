@@ -72,7 +72,7 @@ export function useImageQueryUpload() {
         handleImageSimilaritySearch(image, text);
       } catch (error) {
         // Without it the search would find any pictures at all.
-        void log.errorRemoteNoPii('Failed to upload query image', error);
+        log.errorRemoteNoPii('Failed to upload query image', error);
         showSnackbar({ title: t('something_went_wrong') });
       } finally {
         setIsUploading(false);

@@ -116,7 +116,7 @@ function readAnswer({ results }: Partial<ChatGenerations>, kind: 'template' | 'v
 }
 
 function refuse(kind: 'template' | 'voice', reason: string, ...details: unknown[]): Error {
-  void log.errorRemoteNoPii(reason, ...details);
+  log.errorRemoteNoPii(reason, ...details);
   return new Error(`Invalid modify ${kind} response`);
 }
 
@@ -138,7 +138,7 @@ function textOf(value: unknown): string {
 function toPromptSources(contents: SourceContents): PromptSource[] {
   return [...contents].flatMap(([uuid, loaded]) => {
     if (loaded.state !== 'loaded') {
-      void log.warnRemoteNoPii('unable to load source content', uuid);
+      log.warnRemoteNoPii('unable to load source content', uuid);
       return [];
     }
     const { source, content } = loaded;

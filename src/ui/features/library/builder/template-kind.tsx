@@ -15,7 +15,7 @@ import type { BuilderKind, BuilderPreview } from './tool-builder.tsx';
 import type { BuilderAnswer, BuilderRequest } from './use-builder-record.ts';
 
 const log = tagged('SourcesFromSettingsTemplatePreview');
-const logError = (error: Error) => void log.errorRemoteNoPii('The preview failed', error.name);
+const logError = (error: Error) => log.errorRemoteNoPii('The preview failed', error.name);
 
 /** Templates are made from documents that have their shape. */
 export const templateKind: BuilderKind<AssistCustomTemplate> = {
@@ -82,7 +82,10 @@ async function modifyItem(
   templateContent: string | undefined,
 ): Promise<BuilderAnswer<AssistCustomTemplate>> {
   const { draftModifications, followUpSuggestions, ...changes } = await modifyTemplate({
-    ...{ id, contents, history, templateContent },
+    id,
+    contents,
+    history,
+    templateContent,
   });
   const message: ChatMessage = {
     type: 'message',

@@ -125,7 +125,7 @@ export function useBuilderRecord<Item extends BuiltRecord>(options: BuilderOptio
             }),
           )
           .catch((error: unknown) => {
-            void log.errorRemoteNoPii('Failed to modify', error);
+            log.errorRemoteNoPii('Failed to modify', error);
             return undefined;
           });
         // A newer request has other sources, or the builder is gone.

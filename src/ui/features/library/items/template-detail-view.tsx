@@ -5,7 +5,7 @@ import type { LibraryTemplate } from './library-item.ts';
 import { Paper } from './paper.tsx';
 
 const log = tagged('TemplateDetailView');
-const logError = (error: Error) => void log.errorRemoteNoPii('The preview failed', error.name);
+const logError = (error: Error) => log.errorRemoteNoPii('The preview failed', error.name);
 
 const labels = {
   use: 'ai_tool_library_use_template',

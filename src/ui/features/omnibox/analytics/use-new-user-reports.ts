@@ -23,7 +23,7 @@ export function useNewUserReports(results: readonly OmniboxResult[]) {
   const reportShown = useCallback(() => {
     const properties = describe();
     if (properties.numSuggestionsDisplayed === 0) return;
-    void reportSessionAwareQepEvent(['search-session'], (ids) =>
+    reportSessionAwareQepEvent(['search-session'], (ids) =>
       demoSuggestionsShownEvent({ ...ids, ...properties }),
     );
   }, [describe, reportSessionAwareQepEvent]);
@@ -36,7 +36,7 @@ export function useNewUserReports(results: readonly OmniboxResult[]) {
         newUserSuggestionType: getNewUserSuggestionType(result.type),
         suggestionIndex: results.findIndex((it) => keyOfResult(it) === keyOfResult(result)),
       };
-      void reportSessionAwareQepEvent(['search-session'], (ids) =>
+      reportSessionAwareQepEvent(['search-session'], (ids) =>
         demoSuggestionClickEvent({ ...ids, ...properties }),
       );
     },

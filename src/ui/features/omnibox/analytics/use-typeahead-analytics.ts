@@ -106,7 +106,7 @@ export function useTypeaheadAnalytics(options: TypeaheadAnalyticsOptions) {
         const times = inputTimes;
         inputTimes = [];
         const { featureLine, actionSurfaceComponent, veskActionSurface } = latest.current;
-        void reportQepEvent(
+        reportQepEvent(
           searchQueryChangeEvent({
             resultUuidList: rows
               .flatMap(({ type, uuid }) => (type === 'previous-query' ? [] : uuid))
@@ -139,7 +139,7 @@ export function useTypeaheadAnalytics(options: TypeaheadAnalyticsOptions) {
         if (!query || rows.some(isFound)) return;
         noResultsTimer.current = setTimeout(() => {
           const { featureLine, actionSurfaceComponent, veskActionSurface } = latest.current;
-          void reportQepEvent(
+          reportQepEvent(
             noResultsShownEvent({
               searchSessionId: searchSessionManager.getSessionIdOrUndefined(),
               veskActionSurface: veskActionSurface ?? 'search_typeahead',

@@ -16,7 +16,7 @@ export function OmniboxErrorBoundary({ children }: { children: ReactNode }) {
       errorBoundaryName="OmniboxErrorBoundary"
       fallback={<OmniboxErrorFallback />}
       onError={(error) => {
-        void log.errorRemoteNoPii('Error in Omnibox component', error);
+        log.errorRemoteNoPii('Error in Omnibox component', error);
         crashReporterClient.captureMessage(
           '[OmniboxErrorBound] Error thrown from omnibox',
           'error',

@@ -28,16 +28,16 @@ export function reloadOnChunkLoadFailure(error: Error, name: string, reload = re
     if (elapsedMs >= reloadIntervalMs) localStorage.setItem(storageKey, String(now));
   } catch (failure) {
     const text = `[${name}] Failed to access localStorage for ${reason} handling; skipping reload`;
-    void log.warnRemoteNoPii(text, failure);
+    log.warnRemoteNoPii(text, failure);
     return;
   }
   if (elapsedMs >= reloadIntervalMs) {
-    void log.infoRemoteNoPii(`[${name}] Reloading due to ${reason}`);
+    log.infoRemoteNoPii(`[${name}] Reloading due to ${reason}`);
     reload();
     return;
   }
   const minutes = Math.round(elapsedMs / 60_000);
-  void log.infoRemoteNoPii(
+  log.infoRemoteNoPii(
     `[${name}] ${reason}: Suppressed reload due to recent ${reason} (last reload ${minutes} min ago)`,
   );
   if (name.startsWith('ServiceStartup:')) return;

@@ -24,7 +24,7 @@ export function OpenPersistentWindowButton({
   const navigate = useNavigate();
   const { pathname, search } = useLocation();
   const open = () => {
-    void reportQepEvent(
+    reportQepEvent(
       desktopSurfaceActionEvent({
         actionSurface: 'launcher',
         desktopSurfaceAction: 'open_persistent_window',

@@ -38,7 +38,9 @@ export function chooseHints(options: HintOptions): Hint[] {
   const hints: (Hint | false | undefined)[] = [
     isLauncher &&
       enterActionKey && {
-        ...{ id: 'enterAction', keys: 'enter', isForRow: true },
+        id: 'enterAction',
+        keys: 'enter',
+        isForRow: true,
         labelKey: enterActionKey,
       },
     isLauncher &&
@@ -57,15 +59,21 @@ export function chooseHints(options: HintOptions): Hint[] {
         labelKey: 'app_shortcut_launcher',
       },
     canSummarize && {
-      ...{ id: 'summarize', keys: 'CommandOrControl+S', isForRow: true },
+      id: 'summarize',
+      keys: 'CommandOrControl+S',
+      isForRow: true,
       labelKey: 'summarizable_reason_yes_summarizable',
     },
     canAddToStack && {
-      ...{ id: 'addToStack', keys: 'CommandOrControl+G', isForRow: true },
+      id: 'addToStack',
+      keys: 'CommandOrControl+G',
+      isForRow: true,
       labelKey: 'add_to_stack',
     },
     canCopy && {
-      ...{ id: 'copyLink', keys: 'CommandOrControl+C', isForRow: true },
+      id: 'copyLink',
+      keys: 'CommandOrControl+C',
+      isForRow: true,
       labelKey: 'copy_link',
     },
     isAtRest && { id: 'typeaheadCreate', keys: '/new', labelKey: 'typeahead_shortcut_create' },

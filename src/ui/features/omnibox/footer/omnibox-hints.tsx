@@ -43,8 +43,11 @@ function pressKeys(field: Element | null, keys: string): void {
   const isMac = getNearestPlatform() === 'darwin';
   const hasModifier = keys.startsWith('CommandOrControl+');
   const event = new KeyboardEvent('keydown', {
-    ...{ key: keys.split('+').at(-1) ?? '', bubbles: true, cancelable: true },
-    ...{ metaKey: hasModifier && isMac, ctrlKey: hasModifier && !isMac },
+    key: keys.split('+').at(-1) ?? '',
+    bubbles: true,
+    cancelable: true,
+    metaKey: hasModifier && isMac,
+    ctrlKey: hasModifier && !isMac,
   });
   field?.dispatchEvent(event);
 }

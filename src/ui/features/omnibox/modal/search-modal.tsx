@@ -66,7 +66,7 @@ function useSearchKeys(): void {
   useEffect(() => {
     const openModal = () => {
       setIsOpen(true);
-      void reportSessionAwareQepEvent(['search-session'], (ids) =>
+      reportSessionAwareQepEvent(['search-session'], (ids) =>
         searchBarOpenEvent({
           actionSurfaceComponent: 'sidebar',
           featureLine: 'search',

@@ -17,7 +17,7 @@ export function SearchRow(props: GlobalNavLinkProps) {
         props.onClick?.(event);
         event.preventDefault();
         open(true);
-        void reportSessionAwareQepEvent(['search-session'], (ids) =>
+        reportSessionAwareQepEvent(['search-session'], (ids) =>
           searchBarOpenEvent({
             actionSurfaceComponent: 'sidebar',
             featureLine: 'search',

@@ -29,7 +29,7 @@ export function useDemoContentIds(): TypeaheadConfig['demoContent'] {
     staleTime: Number.POSITIVE_INFINITY,
   });
   useEffect(() => {
-    if (error) void log.errorRemoteNoPii('Failed to fetch demo content UUIDs', error);
+    if (error) log.errorRemoteNoPii('Failed to fetch demo content UUIDs', error);
   }, [error]);
   const content = useMemo(
     () =>
@@ -43,7 +43,7 @@ export function useDemoContentIds(): TypeaheadConfig['demoContent'] {
     [data],
   );
   useEffect(() => {
-    if (content.length > 0) void log.debug(`Found ${content.length} demo content items`);
+    if (content.length > 0) log.debug(`Found ${content.length} demo content items`);
   }, [content]);
   return content;
 }

@@ -24,7 +24,7 @@ export function useKeystrokeQueryIntent(
     const label = isChatIntentQuery(query) ? 'chat' : 'search';
     if (!isOn || !query || reported.current === label) return;
     reported.current = label;
-    void reportSessionAwareQepEvent(['search-session'], (ids) =>
+    reportSessionAwareQepEvent(['search-session'], (ids) =>
       queryIntentEvent({
         ...ids,
         keystrokeQueryIntentLabel: label,

@@ -1,4 +1,5 @@
 import { useEffect, useState } from 'react';
+import { reportPlainQepEvent } from '#analytics/events/report-event.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { Button } from '#ui/design/button/button.tsx';
 import { ChevronDown } from '#ui/design/icons/component-glyphs.ts';
@@ -9,7 +10,7 @@ import { PrivacyNote } from '../dialogs/privacy-note.tsx';
 import type { StepProps } from '../flow/use-onboarding-flow.ts';
 import { HalvesFrame } from '../frame/halves-frame.tsx';
 import { StepFoot } from '../frame/step-foot.tsx';
-import { onboardingStepViewEvent, stepSkipEvent, tell } from '../onboarding-events.ts';
+import { onboardingStepViewEvent, stepSkipEvent } from '../onboarding-events.ts';
 import { AppGrid } from './app-grid.tsx';
 import { leadingFirst, suiteTypes } from './app-order.ts';
 import { AppsFailure } from './apps-failure.tsx';
@@ -25,14 +26,14 @@ const firstCount = 6;
 /** Offers the apps that don't belong to a suite. */
 export function AppsStep({ place, onNext }: StepProps) {
   const { t } = useTranslation();
-  useEffect(() => tell(onboardingStepViewEvent(common)), []);
+  useEffect(() => reportPlainQepEvent(onboardingStepViewEvent(common)), []);
   const { apps, connections, isLoaded, failure, retry } = useApps();
   const { prompts, ...actions } = useRowActions(options);
   const [showsAll, setShowsAll] = useState(false);
   const sorted = leadingFirst(apps, typeOfEntry);
   const isConnected = connections.some((it) => !suiteTypes.includes(typeOfEntry(it) ?? ''));
   const skip = () => {
-    tell(stepSkipEvent(common));
+    reportPlainQepEvent(stepSkipEvent(common));
     onNext();
   };
   return (

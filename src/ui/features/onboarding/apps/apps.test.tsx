@@ -4,8 +4,8 @@ import { NEVER, of } from 'rxjs';
 import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import type { ConnectionRecord, ConnectorRecord } from '#api/records/connection.ts';
-import { settingsDefaults } from '#runtime/settings-defaults.ts';
 import { startTestProcess } from '#runtime/test-process.ts';
+import { settingsDefaults } from '#services/settings/settings-defaults.ts';
 import { ModalHost } from '#ui/design/modal/modal-host.tsx';
 import { renderInTheme } from '#ui/design/testing/render-in-theme.tsx';
 import { AppsStep } from './apps-step.tsx';
@@ -97,7 +97,9 @@ test('without any app it is asked whether to go on', async () => {
 
 test('on the web the desktop application is offered', async () => {
   const [onDownloadDesktop, onKeepGoingOnWeb] = [vi.fn(), vi.fn()];
-  await open(<DesktopUpsell {...{ onDownloadDesktop, onKeepGoingOnWeb }} />);
+  await open(
+    <DesktopUpsell onDownloadDesktop={onDownloadDesktop} onKeepGoingOnWeb={onKeepGoingOnWeb} />,
+  );
   await button('Download the app').click();
   await button('Keep going on the web').click();
   expect(onDownloadDesktop).toHaveBeenCalledOnce();

@@ -46,7 +46,7 @@ export function ConnectionRow({
   const connect = () => {
     if (isConnected) return;
     const properties = { appName: name, veskConnectorId: type, inOnboardingFlow: true };
-    reportQepEvent(onboardingConnectorClickEvent(properties)).catch(() => {});
+    reportQepEvent(onboardingConnectorClickEvent(properties));
     onConnect();
   };
   useRequestedConnect(type, connect);

@@ -1,4 +1,5 @@
 import { type ReactNode, useEffect } from 'react';
+import { reportPlainQepEvent } from '#analytics/events/report-event.ts';
 import { TranslatedText } from '#i18n/translated-text.tsx';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { Button } from '#ui/design/button/button.tsx';
@@ -15,7 +16,7 @@ import { SkipSuiteDialog } from '../dialogs/skip-suite-dialog.tsx';
 import type { StepProps } from '../flow/use-onboarding-flow.ts';
 import { StepFoot } from '../frame/step-foot.tsx';
 import { StepFrame } from '../frame/step-frame.tsx';
-import { onboardingStepViewEvent, tell } from '../onboarding-events.ts';
+import { onboardingStepViewEvent } from '../onboarding-events.ts';
 import { AppGrid } from './app-grid.tsx';
 import * as styles from './apps.css.ts';
 import { AppsFailure } from './apps-failure.tsx';
@@ -29,7 +30,7 @@ const options = { eventProps: { featureLine: 'onboarding' } } as const;
 /** All kinds of apps on one page, those first that suit the user's work. */
 export function ConnectorsStep({ place, onNext }: StepProps) {
   const { t } = useTranslation();
-  useEffect(() => tell(onboardingStepViewEvent(common)), []);
+  useEffect(() => reportPlainQepEvent(onboardingStepViewEvent(common)), []);
   const { role } = useProfilingKindOfWork();
   const { apps, isLoaded, failure, retry } = useApps();
   const { prompts, ...actions } = useRowActions(options);

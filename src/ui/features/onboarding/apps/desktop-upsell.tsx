@@ -1,11 +1,12 @@
 import { useEffect } from 'react';
+import { reportPlainQepEvent } from '#analytics/events/report-event.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { Button } from '#ui/design/button/button.tsx';
 import { Download } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import * as frameStyles from '../frame/step-frame.css.ts';
 import { useStepFocus } from '../frame/step-frame.tsx';
-import { onboardingStepViewEvent, tell } from '../onboarding-events.ts';
+import { onboardingStepViewEvent } from '../onboarding-events.ts';
 import * as styles from './apps.css.ts';
 import { AppsScene } from './apps-scene.tsx';
 
@@ -19,7 +20,7 @@ const common = { onboardingStep: 'desktop_download', veskOnboardingVariant: 'sel
 /** Offers the desktop application to who begins on the web. */
 export function DesktopUpsell({ onDownloadDesktop, onKeepGoingOnWeb }: DesktopUpsellProps) {
   const { t } = useTranslation();
-  useEffect(() => tell(onboardingStepViewEvent(common)), []);
+  useEffect(() => reportPlainQepEvent(onboardingStepViewEvent(common)), []);
   const titleRef = useStepFocus();
   return (
     <div className={frameStyles.page}>

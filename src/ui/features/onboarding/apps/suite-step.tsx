@@ -1,5 +1,6 @@
 import { useAtomValue } from 'jotai';
 import { useEffect, useState } from 'react';
+import { reportPlainQepEvent } from '#analytics/events/report-event.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { Button } from '#ui/design/button/button.tsx';
 import { hideModal, showModal } from '#ui/design/modal/show-modal.ts';
@@ -10,7 +11,7 @@ import { SkipSuiteDialog } from '../dialogs/skip-suite-dialog.tsx';
 import type { StepProps } from '../flow/use-onboarding-flow.ts';
 import { HalvesFrame } from '../frame/halves-frame.tsx';
 import { StepFoot } from '../frame/step-foot.tsx';
-import { onboardingStepViewEvent, stepSkipEvent, tell } from '../onboarding-events.ts';
+import { onboardingStepViewEvent, stepSkipEvent } from '../onboarding-events.ts';
 import { suiteTypes } from './app-order.ts';
 import * as styles from './apps.css.ts';
 import { AppsFailure } from './apps-failure.tsx';
@@ -24,7 +25,7 @@ const common = { onboardingStep: stepName, veskOnboardingVariant: 'self_serve_v3
 /** Offers mail, calendar and files of one maker, which one sign-in connects. */
 export function SuiteStep({ place, onNext }: StepProps) {
   const { t } = useTranslation();
-  useEffect(() => tell(onboardingStepViewEvent(common)), []);
+  useEffect(() => reportPlainQepEvent(onboardingStepViewEvent(common)), []);
   const isOptional =
     useFeatureValue('vesk_growth_2026_04_27_enable_connectorless_onboarding') === 'V1';
   const { connections, isLoaded, failure, retry } = useApps();
@@ -41,7 +42,7 @@ export function SuiteStep({ place, onNext }: StepProps) {
   const skip = () => {
     const confirm = () => {
       hideModal();
-      tell(stepSkipEvent(common));
+      reportPlainQepEvent(stepSkipEvent(common));
       onNext();
     };
     showModal(<SkipSuiteDialog onConfirmSkip={confirm} onRequestClose={hideModal} />);

@@ -1,5 +1,6 @@
 import { useQuery } from '@tanstack/react-query';
 import { useEffect, useEffectEvent, useState } from 'react';
+import { reportPlainQepEvent } from '#analytics/events/report-event.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import type { BrowserKey } from '#services/browser-data/contract.ts';
 import {
@@ -8,7 +9,7 @@ import {
   ProfilePicture,
 } from '#ui/features/local-sources/entry.ts';
 import { ChoiceTile } from '../frame/choice-tile.tsx';
-import { browserProfileSelectEvent, tell } from '../onboarding-events.ts';
+import { browserProfileSelectEvent } from '../onboarding-events.ts';
 import { browserOrder, getDefaultBrowser } from '../progress/default-browser.ts';
 import * as styles from '../steps/steps.css.ts';
 import { OpenerTile } from './opener-tile.tsx';
@@ -84,7 +85,9 @@ export function BrowserTiles({ selection, onChange }: BrowserTilesProps) {
                 onChange={() => {
                   const next = withToggled(selection, opened, profile.profileName);
                   const numberOfSelectedItems = countProfiles(next);
-                  tell(browserProfileSelectEvent({ browserName: opened, numberOfSelectedItems }));
+                  reportPlainQepEvent(
+                    browserProfileSelectEvent({ browserName: opened, numberOfSelectedItems }),
+                  );
                   onChange(next);
                 }}
               />

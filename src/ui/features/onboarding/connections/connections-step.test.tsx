@@ -3,8 +3,8 @@ import { of } from 'rxjs';
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { setEnvironmentContext } from '#runtime/environment.ts';
-import { settingsDefaults } from '#runtime/settings-defaults.ts';
 import { startTestProcess } from '#runtime/test-process.ts';
+import { settingsDefaults } from '#services/settings/settings-defaults.ts';
 import { renderInTheme } from '#ui/design/testing/render-in-theme.tsx';
 import { ConnectionsStep } from './connections-step.tsx';
 

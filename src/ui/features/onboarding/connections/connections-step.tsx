@@ -1,4 +1,5 @@
 import { useEffect, useState } from 'react';
+import { reportPlainQepEvent } from '#analytics/events/report-event.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { joinClasses } from '#ui/design/element/join-classes.ts';
 import { Apps } from '#ui/design/icons/glyphs.ts';
@@ -12,7 +13,6 @@ import {
   browserProfilesSaveEvent,
   onboardingStepCompleteEvent,
   onboardingStepViewEvent,
-  tell,
 } from '../onboarding-events.ts';
 import { FolderGrid } from '../steps/folder-grid.tsx';
 import { FolderSign } from '../steps/folder-sign.tsx';
@@ -30,14 +30,16 @@ const common = { onboardingStep: stepName, veskOnboardingVariant: 'desktop_v2' }
 /** Browsers and folders on one page, for the shorter onboarding of former versions. */
 export function ConnectionsStep({ place, onNext }: StepProps) {
   const { t } = useTranslation();
-  useEffect(() => tell(onboardingStepViewEvent(common)), []);
+  useEffect(() => reportPlainQepEvent(onboardingStepViewEvent(common)), []);
   const [selection, setSelection] = useState<ProfileSelection>();
   const submit = async () => {
     if (selection) {
       await setSetting('browserProfiles', selection);
-      tell(browserProfilesSaveEvent({ browserNames: Object.keys(selection).join() }));
+      reportPlainQepEvent(
+        browserProfilesSaveEvent({ browserNames: Object.keys(selection).join() }),
+      );
     }
-    tell(onboardingStepCompleteEvent(common));
+    reportPlainQepEvent(onboardingStepCompleteEvent(common));
     onNext();
   };
   return (

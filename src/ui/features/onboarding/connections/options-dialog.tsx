@@ -30,11 +30,11 @@ export function OptionsDialog({
   const { t } = useTranslation();
   const { reportQepEvent } = useAnalytics();
   useEffect(() => {
-    reportQepEvent(popupModalViewEvent({ veskModal })).catch(() => {});
+    reportQepEvent(popupModalViewEvent({ veskModal }));
   }, [reportQepEvent, veskModal]);
   const leave = (cta: 'cancel' | 'close') => () => {
     const entryPoint = `add_connectors_${veskModal}`;
-    reportQepEvent(setupCtaClickEvent({ cta, entryPoint })).catch(() => {});
+    reportQepEvent(setupCtaClickEvent({ cta, entryPoint }));
     onClose();
   };
   return (

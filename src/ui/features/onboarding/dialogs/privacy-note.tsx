@@ -1,16 +1,17 @@
+import { reportPlainQepEvent } from '#analytics/events/report-event.ts';
 import { TranslatedText } from '#i18n/translated-text.tsx';
 import { StylelessButton } from '#ui/design/button/styleless-button.tsx';
 import { Lock } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { hideModal, showModal } from '#ui/design/modal/show-modal.ts';
-import { learnMoreEvent, tell } from '../onboarding-events.ts';
+import { learnMoreEvent } from '../onboarding-events.ts';
 import * as styles from './dialogs.css.ts';
 import { PrivacyDialog } from './privacy-dialog.tsx';
 
 /** Who sees what is connected, and the way to more about it. */
 export function PrivacyNote() {
   const open = () => {
-    tell(learnMoreEvent());
+    reportPlainQepEvent(learnMoreEvent());
     showModal(<PrivacyDialog onClose={hideModal} />);
   };
   return (

@@ -46,8 +46,7 @@ export function StepFoot({
   const { reportQepEvent } = useAnalytics();
   const footRef = useRef<HTMLElement>(null);
   useNoticesAbove(footRef);
-  const report = (cta: string) =>
-    void reportQepEvent(setupCtaClickEvent({ cta, entryPoint: stepName })).catch(() => {});
+  const report = (cta: string) => reportQepEvent(setupCtaClickEvent({ cta, entryPoint: stepName }));
   return (
     <footer ref={footRef} className={styles.foot} data-is-hidden={!isVisible || undefined}>
       <span>

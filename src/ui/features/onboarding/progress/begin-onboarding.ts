@@ -1,10 +1,11 @@
+import { reportPlainQepEvent } from '#analytics/events/report-event.ts';
 import { getp } from '#mesh/services.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import { withTimeLimit } from '#runtime/time-limit.ts';
 import type { Account } from '#services/vesk-auth/contract.ts';
 import { KIND_OF_WORK_V1 } from '#ui/features/chat/entry.ts';
 import { isTeamAdmin } from '#ui/page/sign-in/is-team-admin.ts';
-import { desktopOnboardingStartEvent, tell } from '../onboarding-events.ts';
+import { desktopOnboardingStartEvent } from '../onboarding-events.ts';
 import { hasBrowserProfiles } from './default-browser.ts';
 import { noteFirstUse } from './first-use.ts';
 import { isComplete, makePlan, type OnboardingPlan } from './onboarding-plan.ts';
@@ -38,7 +39,7 @@ export async function beginOnboarding(account: Account): Promise<OnboardingPlan 
   });
   keepPlan(account.account_id, plan);
   storeStage(plan.current);
-  tell(desktopOnboardingStartEvent());
+  reportPlainQepEvent(desktopOnboardingStartEvent());
   // Only now: whoever quits before comes back as a newcomer.
   void noteFirstUse();
   return plan;

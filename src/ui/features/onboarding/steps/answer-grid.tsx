@@ -1,8 +1,9 @@
 import { useId } from 'react';
+import { reportPlainQepEvent } from '#analytics/events/report-event.ts';
 import type { ProfilingQuestion } from '#ui/features/chat/entry.ts';
 import { AnswerTile } from '../frame/choice-tile.tsx';
 import { useStaggeredReveal } from '../frame/use-staggered-reveal.ts';
-import { tell, workTypeEvent } from '../onboarding-events.ts';
+import { workTypeEvent } from '../onboarding-events.ts';
 import * as styles from './steps.css.ts';
 
 export interface AnswerGridProps {
@@ -41,7 +42,7 @@ export function AnswerGrid({
           data-is-hidden={!isVisible(index) || undefined}
           checked={selectedAnswer.includes(answer.value)}
           onChange={() => {
-            tell(workTypeEvent({ veskProfilingWorkType: answer.value }));
+            reportPlainQepEvent(workTypeEvent({ veskProfilingWorkType: answer.value }));
             onChange([answer.value]);
           }}
         />

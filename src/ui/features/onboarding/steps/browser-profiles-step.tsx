@@ -1,5 +1,6 @@
 import { useQuery } from '@tanstack/react-query';
 import { useEffect, useState } from 'react';
+import { reportPlainQepEvent } from '#analytics/events/report-event.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { getp } from '#mesh/services.ts';
 import { tagged } from '#runtime/logging/logger.ts';
@@ -16,7 +17,6 @@ import {
   browserProfilesSaveEvent,
   onboardingStepCompleteEvent,
   onboardingStepViewEvent,
-  tell,
 } from '../onboarding-events.ts';
 import { offeredBrowser } from '../progress/default-browser.ts';
 import * as styles from './steps.css.ts';
@@ -28,7 +28,7 @@ const common = { onboardingStep: stepName, veskOnboardingVariant: 'desktop_v3' }
 /** Asks from which profiles of the user's browser history and bookmarks are read. */
 export function BrowserProfilesStep({ place, onNext }: StepProps) {
   const { t } = useTranslation();
-  useEffect(() => tell(onboardingStepViewEvent(common)), []);
+  useEffect(() => reportPlainQepEvent(onboardingStepViewEvent(common)), []);
   const { data: offered } = useQuery(offeredBrowser);
   const browser = offered ?? 'chrome';
   const { data, isPending: isReading } = useQuery(installedBrowsers);
@@ -48,7 +48,7 @@ export function BrowserProfilesStep({ place, onNext }: StepProps) {
       : [...chosen, name];
     setOwnChoice(next);
     const event = { browserName: browser, numberOfSelectedItems: next.length };
-    tell(browserProfileSelectEvent(event));
+    reportPlainQepEvent(browserProfileSelectEvent(event));
   };
   const submit = async () => {
     if (isPending || !settings || isSaving) return;
@@ -64,8 +64,8 @@ export function BrowserProfilesStep({ place, onNext }: StepProps) {
       return setIsSaving(false);
     }
     const browsers = { ...settings.browserProfiles, [browser]: chosen };
-    tell(browserProfilesSaveEvent({ browserNames: Object.keys(browsers).join() }));
-    tell(onboardingStepCompleteEvent(common));
+    reportPlainQepEvent(browserProfilesSaveEvent({ browserNames: Object.keys(browsers).join() }));
+    reportPlainQepEvent(onboardingStepCompleteEvent(common));
     onNext();
   };
   const Logo = getBrowserIcon(browser);

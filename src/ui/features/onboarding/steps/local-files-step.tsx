@@ -1,4 +1,5 @@
 import { useEffect } from 'react';
+import { reportPlainQepEvent } from '#analytics/events/report-event.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { getp } from '#mesh/services.ts';
 import { tagged } from '#runtime/logging/logger.ts';
@@ -6,11 +7,7 @@ import { useSettings } from '#ui/page/settings/settings-store.ts';
 import type { StepProps } from '../flow/use-onboarding-flow.ts';
 import { StepFoot } from '../frame/step-foot.tsx';
 import { StepFrame } from '../frame/step-frame.tsx';
-import {
-  onboardingStepCompleteEvent,
-  onboardingStepViewEvent,
-  tell,
-} from '../onboarding-events.ts';
+import { onboardingStepCompleteEvent, onboardingStepViewEvent } from '../onboarding-events.ts';
 import { FolderGrid } from './folder-grid.tsx';
 import { FolderSign } from './folder-sign.tsx';
 import { OnlyYouNote } from './only-you-note.tsx';
@@ -23,7 +20,7 @@ const common = { onboardingStep: stepName, veskOnboardingVariant: 'desktop_v3' }
 /** Asks which folders are searched. Each choice counts at once. */
 export function LocalFilesStep({ place, onNext }: StepProps) {
   const { t } = useTranslation();
-  useEffect(() => tell(onboardingStepViewEvent(common)), []);
+  useEffect(() => reportPlainQepEvent(onboardingStepViewEvent(common)), []);
   useExtensionInstall('local files');
   const { settings } = useSettings('localFiles');
   const { systemDirectories = [], customDirectories = [] } = settings?.localFiles ?? {};
@@ -36,7 +33,7 @@ export function LocalFilesStep({ place, onNext }: StepProps) {
         .toggleLocalFilesEnabled(true)
         .catch((error: unknown) => log.errorRemoteNoPii('Local files stay off', error));
     }
-    tell(onboardingStepCompleteEvent({ ...common, numFoldersChecked }));
+    reportPlainQepEvent(onboardingStepCompleteEvent({ ...common, numFoldersChecked }));
     onNext();
   };
   return (

@@ -1,10 +1,11 @@
 import { useId } from 'react';
+import { reportPlainQepEvent } from '#analytics/events/report-event.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { Select } from '#ui/design/select/select.tsx';
 import { COMPANY_SIZE_V1, KIND_OF_WORK_V1 } from '#ui/features/chat/entry.ts';
 import { AnswerTile } from '../frame/choice-tile.tsx';
 import { useStaggeredReveal } from '../frame/use-staggered-reveal.ts';
-import { teamSizeEvent, tell, workTypeEvent } from '../onboarding-events.ts';
+import { teamSizeEvent, workTypeEvent } from '../onboarding-events.ts';
 import { ServicesAgreement, type ServicesAgreementProps } from './services-agreement.tsx';
 import * as styles from './team-form.css.ts';
 import { TeamNameField } from './team-name-field.tsx';
@@ -56,7 +57,7 @@ export function TeamForm({
                 className={styles.size}
                 checked={value === size}
                 onChange={() => {
-                  tell(teamSizeEvent({ ...common, veskProfilingTeamSize: value }));
+                  reportPlainQepEvent(teamSizeEvent({ ...common, veskProfilingTeamSize: value }));
                   onSizeChange(value);
                 }}
               />
@@ -75,7 +76,7 @@ export function TeamForm({
             placeholder={t('select')}
             value={work}
             onChange={(value) => {
-              tell(workTypeEvent({ ...common, veskProfilingWorkType: value }));
+              reportPlainQepEvent(workTypeEvent({ ...common, veskProfilingWorkType: value }));
               onWorkChange(value);
             }}
           >

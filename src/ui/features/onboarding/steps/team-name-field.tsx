@@ -1,7 +1,8 @@
 import { useId, useState } from 'react';
+import { reportPlainQepEvent } from '#analytics/events/report-event.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { TextInput } from '#ui/design/text-field/text-input.tsx';
-import { teamNameFieldEvent, tell } from '../onboarding-events.ts';
+import { teamNameFieldEvent } from '../onboarding-events.ts';
 import * as styles from './team-form.css.ts';
 
 export const maxTeamNameLength = 20;
@@ -35,7 +36,9 @@ export function TeamNameField({ value, onChange }: TeamNameFieldProps) {
           maxLength={maxTeamNameLength}
           placeholder={t('team_name_connect_label')}
           onChange={(event) => onChange(event.target.value.replace(refused, ''))}
-          onClick={() => tell(teamNameFieldEvent({ onboardingStep: 'profiling_nux_surge' }))}
+          onClick={() =>
+            reportPlainQepEvent(teamNameFieldEvent({ onboardingStep: 'profiling_nux_surge' }))
+          }
           onFocus={() => setHasFocus(true)}
           onBlur={() => setHasFocus(false)}
         />

@@ -1,4 +1,5 @@
 import { useEffect, useState } from 'react';
+import { reportPlainQepEvent } from '#analytics/events/report-event.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { getp } from '#mesh/services.ts';
 import { tagged } from '#runtime/logging/logger.ts';
@@ -10,7 +11,7 @@ import { useApps } from '../apps/use-apps.ts';
 import type { StepProps } from '../flow/use-onboarding-flow.ts';
 import { StepFoot } from '../frame/step-foot.tsx';
 import { StepFrame } from '../frame/step-frame.tsx';
-import { onboardingStepViewEvent, tell } from '../onboarding-events.ts';
+import { onboardingStepViewEvent } from '../onboarding-events.ts';
 import { TeamForm } from './team-form.tsx';
 import { maxTeamNameLength } from './team-name-field.tsx';
 
@@ -26,7 +27,10 @@ export function TeamStep({
   onAgree,
 }: StepProps & { hasAgreed: boolean; onAgree: (hasAgreed: boolean) => void }) {
   const { t } = useTranslation();
-  useEffect(() => tell(onboardingStepViewEvent({ ...common, selfServeIsTeamAdmin: true })), []);
+  useEffect(
+    () => reportPlainQepEvent(onboardingStepViewEvent({ ...common, selfServeIsTeamAdmin: true })),
+    [],
+  );
   // They are there when the user comes to them.
   useApps();
   const storedName = useAccount()?.team?.name ?? '';
@@ -77,7 +81,11 @@ export function TeamStep({
       }
     >
       <TeamForm
-        {...{ name, size, work, hasAgreed, onAgree }}
+        name={name}
+        size={size}
+        work={work}
+        hasAgreed={hasAgreed}
+        onAgree={onAgree}
         onNameChange={setOwnName}
         onSizeChange={setOwnSize}
         onWorkChange={setOwnWork}

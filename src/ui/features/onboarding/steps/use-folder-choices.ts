@@ -1,4 +1,5 @@
 import { useQuery } from '@tanstack/react-query';
+import { reportPlainQepEvent } from '#analytics/events/report-event.ts';
 import { getp } from '#mesh/services.ts';
 import {
   systemFolderName,
@@ -7,7 +8,7 @@ import {
   useToggleSystemFolder,
 } from '#ui/features/local-sources/entry.ts';
 import { useSettings } from '#ui/page/settings/settings-store.ts';
-import { localFolderButtonEvent, tell } from '../onboarding-events.ts';
+import { localFolderButtonEvent } from '../onboarding-events.ts';
 
 export interface FolderChoice {
   id: string;
@@ -36,7 +37,7 @@ export function useFolderChoices(): { folders: FolderChoice[]; addFolder: () => 
 
   const report = (localFolderButtonType: string, change: number) => {
     const numberOfSelectedItems = Math.max(0, count + change);
-    tell(localFolderButtonEvent({ localFolderButtonType, numberOfSelectedItems }));
+    reportPlainQepEvent(localFolderButtonEvent({ localFolderButtonType, numberOfSelectedItems }));
   };
   const switchOn = async () => {
     if (!isSearchOn) await getp('local-file-settings').toggleLocalFilesEnabled(true);

@@ -1,4 +1,5 @@
 import { useEffect, useState } from 'react';
+import { reportPlainQepEvent } from '#analytics/events/report-event.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import { KIND_OF_WORK_V1, useProfilingKindOfWork } from '#ui/features/chat/entry.ts';
@@ -10,7 +11,6 @@ import {
   onboardingStepCompleteEvent,
   onboardingStepViewEvent,
   profileCreatedEvent,
-  tell,
 } from '../onboarding-events.ts';
 import { AnswerGrid } from './answer-grid.tsx';
 import { useExtensionInstall } from './use-extension-install.ts';
@@ -33,7 +33,7 @@ export function WorkStep({ place, onNext, wasShown = false, onShown }: WorkStepP
   const [chosen, setChosen] = useState<readonly string[]>([]);
   const [isTitleThere, setIsTitleThere] = useState(false);
   const [isSaving, setIsSaving] = useState(false);
-  useEffect(() => tell(onboardingStepViewEvent(common)), []);
+  useEffect(() => reportPlainQepEvent(onboardingStepViewEvent(common)), []);
   useExtensionInstall('profiling');
 
   const answer = chosen.length > 0 ? chosen : role;
@@ -45,8 +45,8 @@ export function WorkStep({ place, onNext, wasShown = false, onShown }: WorkStepP
         log.errorRemoteNoPii('Failed to submit kind of work response', error),
       );
     }
-    tell(onboardingStepCompleteEvent(common));
-    tell(profileCreatedEvent());
+    reportPlainQepEvent(onboardingStepCompleteEvent(common));
+    reportPlainQepEvent(profileCreatedEvent());
     onNext();
   };
   return (

@@ -33,7 +33,7 @@ export function useKeepChoice(): <Value>(choice: Choice<Value>) => Promise<void>
         await save();
         kept = await load();
       } catch (error) {
-        void log.warnRemoteNoPii('A choice could not be kept', error);
+        log.warnRemoteNoPii('A choice could not be kept', error);
       }
       const hasChosenAgain = client.getQueryData(queryKey) !== value;
       if ((kept || null) === (value || null) || hasChosenAgain) return;

@@ -96,7 +96,11 @@ export function ChatControlsMenu({
           <Menu.Content {...getContentProps()} placement="bottom-start" minWidth={248}>
             <ChatControlsRows
               {...options}
-              {...{ isTemporaryChatActive, webSearch, hasModels, hasNewModelPicker, hasAgents }}
+              isTemporaryChatActive={isTemporaryChatActive}
+              webSearch={webSearch}
+              hasModels={hasModels}
+              hasNewModelPicker={hasNewModelPicker}
+              hasAgents={hasAgents}
               toggleTemporaryChat={canBeTemporary ? toggleTemporaryChat : undefined}
               closeWithDelay={() => {
                 clearTimeout(closing.current);

@@ -49,7 +49,14 @@ export const SearchResultIcon = memo(function SearchResultIcon(props: SearchResu
     return <AuthorIcon {...props} size={size} appName={appName} />;
   }
   if (isStackPageResult(result)) {
-    return <StackPageIcon result={result} {...{ size, hasBackground, hasBorder }} />;
+    return (
+      <StackPageIcon
+        result={result}
+        size={size}
+        hasBackground={hasBackground}
+        hasBorder={hasBorder}
+      />
+    );
   }
   return <ResultThumbnailIcon {...props} badgeTooltipTitle={appName} />;
 });
@@ -180,7 +187,7 @@ function PlainIcon({
 }: ResultThumbnailIconProps) {
   const { reportQepEvent, searchSessionManager } = useAnalytics();
   function reportHover() {
-    void reportQepEvent({
+    reportQepEvent({
       class: 'vesk',
       action: 'hover',
       object: 'vesk_result_thumbnail',

@@ -151,7 +151,7 @@ function useTranscriptEvents() {
   useEffect(() => () => window.clearTimeout(scrollTimer.current), []);
 
   function report(action: string, object: string, properties = {}) {
-    void reportQepEvent({
+    reportQepEvent({
       class: 'vesk',
       action,
       object,

@@ -51,7 +51,9 @@ function List({ onShown }: { onShown: (row: TypeaheadResult) => void }) {
         previewOf={({ type, result }) =>
           type === 'search-result' ? itemPreview(result, true) : fullResultsPreview()
         }
-        {...{ row, rowRef, onShown }}
+        row={row}
+        rowRef={rowRef}
+        onShown={onShown}
         containerRef={listRef}
         isModalSurface
       />

@@ -30,14 +30,14 @@ it('a quiet row shows only what always shows, and never what is hidden', async (
     action('Old', { hidden: true }),
     action('Gone', { hidden: true, persistent: true }),
   ];
-  const screen = await renderInTheme(<ResultActions {...{ displayedActions }} />);
+  const screen = await renderInTheme(<ResultActions displayedActions={displayedActions} />);
   const names = () =>
     screen
       .getByRole('button')
       .elements()
       .map((button) => button.getAttribute('aria-label'));
   expect(names()).toEqual(['Pin']);
-  await screen.rerender(<ResultActions {...{ displayedActions }} showResultActions />);
+  await screen.rerender(<ResultActions displayedActions={displayedActions} showResultActions />);
   expect(names()).toEqual(['Copy', 'Pin']);
 });
 
@@ -54,7 +54,7 @@ it('a hint that was dismissed never comes back', async () => {
   const displayedActions = [action('Summarize', { persistent: true, tooltip: async () => hint })];
   const first = await renderInTheme(
     <div style={{ padding: 200 }}>
-      <ResultActions {...{ displayedActions }} />
+      <ResultActions displayedActions={displayedActions} />
     </div>,
   );
   await expect.element(first.getByText('Sums up')).toBeVisible();

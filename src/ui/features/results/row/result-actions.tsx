@@ -72,7 +72,12 @@ export function ResultActions({
   return (
     <span className={joinClasses(styles.actions, className)}>
       {actions.map((action) => (
-        <ResultActionButton key={action.key} {...{ action, isResultSelected, isOverlay }} />
+        <ResultActionButton
+          key={action.key}
+          action={action}
+          isResultSelected={isResultSelected}
+          isOverlay={isOverlay}
+        />
       ))}
     </span>
   );
@@ -124,7 +129,13 @@ export function ResultActionButton({
     return (
       <>
         {button}
-        <HintBubble {...{ action, hint, buttonRef, isOverlay }} onDismiss={dismissHint} />
+        <HintBubble
+          action={action}
+          hint={hint}
+          buttonRef={buttonRef}
+          isOverlay={isOverlay}
+          onDismiss={dismissHint}
+        />
       </>
     );
   }
@@ -184,7 +195,7 @@ function HintBubble({ action, hint, buttonRef, isOverlay, onDismiss }: HintBubbl
   const { t } = useTranslation();
   const { reportQepEvent } = useAnalytics();
   const report = (verb: string) =>
-    void reportQepEvent({
+    reportQepEvent({
       class: 'vesk',
       action: verb,
       object: 'vesk_result_tooltip',

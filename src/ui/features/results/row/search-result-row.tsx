@@ -138,14 +138,21 @@ export function SearchResultRow({
           )}
           {isFromBrowserHistory && <BrowserHistoryMark />}
           {!displayOnly && result.recordType?.['.tag'] === 'document' && (
-            <TrackedDocumentChangeBadge {...{ documentKey: result.uuid, actionSurfaceComponent }} />
+            <TrackedDocumentChangeBadge
+              documentKey={result.uuid}
+              actionSurfaceComponent={actionSurfaceComponent}
+            />
           )}
         </>
       }
       metadata={
         customMetadata ?? (
           <ResultMetadataLine
-            {...{ result, onClickPerson, activeFilters, currentUserNames, hasSimilarResults }}
+            result={result}
+            onClickPerson={onClickPerson}
+            activeFilters={activeFilters}
+            currentUserNames={currentUserNames}
+            hasSimilarResults={hasSimilarResults}
           />
         )
       }

@@ -42,7 +42,7 @@ function VerifiedResultPopover({ verification, resultUuid }: VerificationMarkPro
   const { updated_by: curator, updated_at_ms: time } = verification;
 
   useEffect(() => {
-    void reportQepEvent({
+    reportQepEvent({
       class: 'vesk',
       action: 'shown',
       object: 'vesk_result_verification',

@@ -19,7 +19,7 @@ export async function startAgentSchedules(client: QueryClient, appId: string): P
       waiting.map(({ id }) => applyScheduleChanges(apiConfig, id, { paused: false })),
     );
   } catch (error) {
-    void log.errorRemoteNoPii('Schedules of a published agent were not started', error);
+    log.errorRemoteNoPii('Schedules of a published agent were not started', error);
   }
   await client.invalidateQueries({ queryKey });
 }

@@ -83,8 +83,8 @@ function readOrSkip<Payload>(
     return schedule ? [schedule] : [];
   } catch (error) {
     const details = { id: record.id, collection: config.collection };
-    void log.errorRemoteNoPii('Unable to parse schedule', details);
-    void log.errorLocal('Unable to parse schedule', details, error);
+    log.errorRemoteNoPii('Unable to parse schedule', details);
+    log.errorLocal('Unable to parse schedule', details, error);
     return [];
   }
 }

@@ -90,6 +90,6 @@ export function useScheduleOperations() {
 }
 
 export function reportFailure(failure: unknown): void {
-  void log.errorRemoteNoPii('Schedule operation failed', { error_type: failureType(failure) });
-  void log.errorLocal('Schedule operation failed', failure);
+  log.errorRemoteNoPii('Schedule operation failed', { error_type: failureType(failure) });
+  log.errorLocal('Schedule operation failed', failure);
 }

@@ -55,7 +55,7 @@ export function useSearchResultRowLogging(page: RowLoggingContext) {
       /** To be called beside `logSearchResultOpen` for what could have been looked at here. */
       logPreviewOpen(result: PageResult) {
         const { fileTypeInfo, ocrResult, transcriptHighlights, searchRequestId } = result;
-        void reportSessionAwareQepEvent(['search-attempt'], (ids) =>
+        reportSessionAwareQepEvent(['search-attempt'], (ids) =>
           previewOpenEvent({
             fileTypeCategory: fileTypeInfo?.id,
             activeFilters: describeFilters(filters),

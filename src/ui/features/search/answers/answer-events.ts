@@ -22,7 +22,7 @@ export function useTimeToFirstContent(query: string, loadingState: AnswerLoading
     const timeToCompletionMs = performance.now() - startedAt.current;
     startedAt.current = undefined;
     const { surface, buildChannel } = getEnvironmentContext() ?? {};
-    void reportQepEvent(
+    reportQepEvent(
       answersTtfcEvent({
         actionSurface: 'search_results',
         featureLine,

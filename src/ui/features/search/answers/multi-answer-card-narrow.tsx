@@ -29,7 +29,7 @@ export function MultiAnswerCardContainerNarrow({
       style={{ maxHeight: contentHeight || undefined }}
     >
       <div ref={contentRef} className={`${styles.narrowContent} ${redactRecordingClassName}`}>
-        <AnswerCardHead {...{ title, titleAccessory, isLoading }} />
+        <AnswerCardHead title={title} titleAccessory={titleAccessory} isLoading={isLoading} />
         {isLoading ? (
           <AnswerPlaces />
         ) : (

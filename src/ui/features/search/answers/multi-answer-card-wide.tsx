@@ -42,7 +42,7 @@ export function MultiAnswerCardContainerWide({
       aria-busy={isLoading}
     >
       <div className={styles.main}>
-        <AnswerCardHead {...{ title, titleAccessory, isLoading }} />
+        <AnswerCardHead title={title} titleAccessory={titleAccessory} isLoading={isLoading} />
         <div
           className={`${styles.text} ${redactRecordingClassName}`}
           style={isExpanded ? undefined : { height: textHeight }}

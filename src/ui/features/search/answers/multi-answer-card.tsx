@@ -55,17 +55,33 @@ export function MultiAnswerCard({
   useAnswerDwell(content, query);
   return (
     <MultiAnswerCardContainer
-      {...{ variant, loadingState, contentRef, isBeside, titleAccessory }}
+      variant={variant}
+      loadingState={loadingState}
+      contentRef={contentRef}
+      isBeside={isBeside}
+      titleAccessory={titleAccessory}
       contentHeight={useHeight(content)}
       title={title || t('answers_header_title')}
       reportSeeMore={useSeeMoreReport(query, conversation, isBeside)}
       answer={
-        conversationId && <AnswerBody {...{ conversationId, query, messages, loadingState }} />
+        conversationId && (
+          <AnswerBody
+            conversationId={conversationId}
+            query={query}
+            messages={messages}
+            loadingState={loadingState}
+          />
+        )
       }
       followUps={
         conversation && conversationId && loadingState !== 'initiating'
           ? loadingState !== 'error' && (
-              <MultiAnswerFollowUps {...{ conversation, conversationId, loadingState, isBeside }} />
+              <MultiAnswerFollowUps
+                conversation={conversation}
+                conversationId={conversationId}
+                loadingState={loadingState}
+                isBeside={isBeside}
+              />
             )
           : isBeside && <FollowUpPlaces count={2} />
       }
@@ -97,7 +113,7 @@ function AnswerBody({
         <ConversationMessageList messages={messages} hideFirstUserMessage handlers={handlers} />
       )}
       {findPendingToolCalls(messages).length > 0 && (
-        <PendingToolCalls {...{ conversationId, messages }} />
+        <PendingToolCalls conversationId={conversationId} messages={messages} />
       )}
     </>
   );
@@ -113,7 +129,7 @@ function useSeeMoreReport(
   const [answerId] = useState(() => crypto.randomUUID());
   return (kind: 'shown' | 'clicked') => {
     const build = kind === 'shown' ? answerSeeMoreShownEvent : answerSeeMoreClickEvent;
-    void reportSessionAwareQepEvent(['search-session'], (ids) =>
+    reportSessionAwareQepEvent(['search-session'], (ids) =>
       build({
         queryString: query,
         answerId,

@@ -54,7 +54,12 @@ export function useSerpAnswers({ query, chatRef }: SerpAnswersOptions): SerpAnsw
     multiAnswerCardRenderer: (variant, titleAccessory) => (
       <MultiAnswerCard
         key={conversationId}
-        {...{ variant, titleAccessory, query, conversation, messages, loadingState }}
+        variant={variant}
+        titleAccessory={titleAccessory}
+        query={query}
+        conversation={conversation}
+        messages={messages}
+        loadingState={loadingState}
         conversationId={conversationId ?? undefined}
         title={orchestrator?.title}
       />

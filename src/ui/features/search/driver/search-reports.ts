@@ -28,7 +28,7 @@ export function reportFirstResults(properties: {
   timeToCompletionMs: number;
 }): void {
   const { surface, buildChannel } = getEnvironmentContext() ?? {};
-  void reportSessionAwareQepEvent(['search-session', 'search-attempt'], (ids) => ({
+  reportSessionAwareQepEvent(['search-session', 'search-attempt'], (ids) => ({
     class: 'vesk',
     action: 'shown',
     object: 'vesk_search_first_results',

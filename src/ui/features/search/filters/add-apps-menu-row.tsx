@@ -53,7 +53,7 @@ export function AddAppsMenuRow({ apps }: AddAppsMenuRowProps) {
   useEffect(() => {
     if (!isShown || isReported.current) return;
     isReported.current = true;
-    void reportQepEvent(upsellShownEvent(upsell));
+    reportQepEvent(upsellShownEvent(upsell));
   }, [isShown, reportQepEvent]);
 
   if (!isShown) return null;
@@ -76,7 +76,7 @@ export function AddAppsMenuRow({ apps }: AddAppsMenuRowProps) {
           </span>
         }
         onClick={() => {
-          void reportQepEvent(upsellSelectEvent(upsell));
+          reportQepEvent(upsellSelectEvent(upsell));
           showConnectApps();
         }}
       >

@@ -48,7 +48,11 @@ export function ConnectorFilterChip({ options, pageFilters, onOpen }: ConnectorF
             )}
           </FilterChip>
           <Menu.Content {...getContentProps()} placement="bottom-end" minWidth={240}>
-            <ConnectorFilterMenu {...{ options, pageFilters }} closeMenu={() => closeMenu()} />
+            <ConnectorFilterMenu
+              options={options}
+              pageFilters={pageFilters}
+              closeMenu={() => closeMenu()}
+            />
           </Menu.Content>
         </>
       )}

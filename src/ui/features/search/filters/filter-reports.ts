@@ -17,7 +17,7 @@ export function useFilterReports(query: string) {
     const report = async (build: typeof filterSelectEvent, filter: ReportedFilter) => {
       await searchSessionManager.extendOrCreateSession('select_filter');
       if (hasQuery) searchSessionManager.updateProperties({ hasQuery });
-      await reportSessionAwareQepEvent(['search-session'], (ids) =>
+      reportSessionAwareQepEvent(['search-session'], (ids) =>
         build({
           ...filter,
           hasQuery,

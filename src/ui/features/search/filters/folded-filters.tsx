@@ -63,7 +63,11 @@ export function FoldedFilters({
               <Menu.Segment>
                 {submenu(
                   t('filter_by_app'),
-                  <ConnectorFilterMenu {...{ options, pageFilters }} closeMenu={close} />,
+                  <ConnectorFilterMenu
+                    options={options}
+                    pageFilters={pageFilters}
+                    closeMenu={close}
+                  />,
                 )}
                 {hasChannels &&
                   submenu(

@@ -132,7 +132,9 @@ function FilterChips(props: SearchFilterBarProps & { isNarrow: boolean }) {
       )}
       {isNarrow ? (
         <FoldedFilters
-          {...{ options, pageFilters, sortChoices }}
+          options={options}
+          pageFilters={pageFilters}
+          sortChoices={sortChoices}
           hasChannels={hasChannels(pageFilters.filters)}
           onOpen={() => onOpen('overflow')}
         />
@@ -142,7 +144,11 @@ function FilterChips(props: SearchFilterBarProps & { isNarrow: boolean }) {
           {hasChannels(pageFilters.filters) && (
             <ChannelFilterChip pageFilters={pageFilters} onOpen={() => onOpen('channel')} />
           )}
-          <ConnectorFilterChip {...{ options, pageFilters }} onOpen={() => onOpen('connector')} />
+          <ConnectorFilterChip
+            options={options}
+            pageFilters={pageFilters}
+            onOpen={() => onOpen('connector')}
+          />
           <LastUpdatedFilterChip pageFilters={pageFilters} onOpen={() => onOpen('last_updated')} />
           <PersonFilterChip pageFilters={pageFilters} onOpen={() => onOpen('people')} />
           <ChoiceChip
@@ -180,7 +186,7 @@ function FilterChips(props: SearchFilterBarProps & { isNarrow: boolean }) {
 function useDropdownReport() {
   const { reportSessionAwareQepEvent } = useAnalytics();
   return (filterDropdown: string) =>
-    void reportSessionAwareQepEvent(['search-session'], (ids) =>
+    reportSessionAwareQepEvent(['search-session'], (ids) =>
       filterDropdownOpenEvent({ filterDropdown, featureLine: 'search', ...ids }),
     );
 }

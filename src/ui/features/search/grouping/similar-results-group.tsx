@@ -27,7 +27,7 @@ export function SimilarResultsGroup({ group, ...rowProps }: SimilarResultsGroupP
   const [isExpanded, setIsExpanded] = useState(false);
   const { primary, similar } = group;
   const report = (veskExperimentAction: string) =>
-    void reportQepEvent(experimentEvent({ veskExperimentId: 1, veskExperimentAction }));
+    reportQepEvent(experimentEvent({ veskExperimentId: 1, veskExperimentAction }));
   useFirstView(ref, () => report('impression'));
 
   return (

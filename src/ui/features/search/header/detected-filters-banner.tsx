@@ -20,7 +20,7 @@ export function DetectedFiltersBanner({ searchRequestId, onClear }: DetectedFilt
       featureLine: 'search',
       actionSurfaceComponent: 'filter_chip',
     };
-    void reportSessionAwareQepEvent(
+    reportSessionAwareQepEvent(
       ['search-session'],
       (ids) => clearAiSearchFiltersClickEvent({ ...withActionSurface(properties), ...ids }),
       { shouldExtendSession: true },

@@ -35,11 +35,11 @@ export function useSpellCorrectionEvents(
     activeFilters: describeFilters(activeFilters),
     queryString: shown?.originalQuery,
   });
-  const reportShown = useEffectEvent(() => void reportQepEvent(spellCorrectShownEvent(describe())));
+  const reportShown = useEffectEvent(() => reportQepEvent(spellCorrectShownEvent(describe())));
   const correctedQuery = shown?.correctedQuery;
   useEffect(() => {
     if (correctedQuery) reportShown();
   }, [correctedQuery]);
   return (spellCorrectAction: 'corrected' | 'ignored') =>
-    void reportQepEvent(spellCorrectSelectEvent({ ...describe(), spellCorrectAction }));
+    reportQepEvent(spellCorrectSelectEvent({ ...describe(), spellCorrectAction }));
 }

@@ -32,7 +32,7 @@ export function SearchResultSectionHeader({
 }: SearchResultSectionHeaderProps) {
   const { reportSessionAwareQepEvent } = useAnalytics();
   function viewAll() {
-    void reportSessionAwareQepEvent(['search-session'], (ids) =>
+    reportSessionAwareQepEvent(['search-session'], (ids) =>
       viewAllClickEvent({
         actionSurface: 'serp',
         actionSurfaceComponent: 'serp_categories',

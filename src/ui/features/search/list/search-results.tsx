@@ -75,7 +75,7 @@ export function SearchResults({
     return <LoadingResults count={8} staggerMs={staggered.ms} />;
   }
   if (!loading && !error && results.length === 0) {
-    return <NoSearchResults {...{ isFiltered, resetAllFilters }} />;
+    return <NoSearchResults isFiltered={isFiltered} resetAllFilters={resetAllFilters} />;
   }
   const visible = isMessagesMode ? grouped : grouped.slice(0, visibleCount);
   return (

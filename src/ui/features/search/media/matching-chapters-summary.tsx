@@ -22,7 +22,8 @@ export function MatchingChaptersSummary({
   const { t } = useTranslation();
   const hovered = hoveredChapterIndex === null ? undefined : chapters[hoveredChapterIndex];
   const chapter = hovered ?? (chapters.length === 1 ? chapters[0] : undefined);
-  if (chapter) return <ChapterDetail {...{ chapter, onChapterDetailClick }} />;
+  if (chapter)
+    return <ChapterDetail chapter={chapter} onChapterDetailClick={onChapterDetailClick} />;
   if (chapters.length === 0) return null;
   return (
     <span className={styles.fact}>

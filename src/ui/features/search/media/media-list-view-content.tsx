@@ -113,7 +113,7 @@ function usePrepareHighlight() {
   const { reportSessionAwareQepEvent, withActionSurface } = useAnalytics();
   const video = useVideoTranscriptState();
   return (highlights: ReturnType<typeof sortedHighlights>, index: number) => {
-    void reportSessionAwareQepEvent(['search-session'], (ids) =>
+    reportSessionAwareQepEvent(['search-session'], (ids) =>
       transcriptHighlightClickEvent(withActionSurface({ ...ids, citationIndex: index })),
     );
     const startTime = highlights[index]?.startTimeSeconds;

@@ -82,7 +82,11 @@ function MediaTiles({
       {shown.map((result, position) => (
         <MultimediaResultItem
           key={result.uuid}
-          {...{ result, view, actions, position, ...tileProps }}
+          result={result}
+          view={view}
+          actions={actions}
+          position={position}
+          {...tileProps}
           thumbScrubberVttUrl={thumbs[result.url ?? '']}
           onOpen={(opened, options) => {
             openMultimediaSearchResult(opened, results, tileProps.query, options);

@@ -106,7 +106,8 @@ export function MultimediaResultItem({
       onMouseLeave={() => setIsPointed(false)}
     >
       <SelectableResult
-        {...{ result, activeFilters }}
+        result={result}
+        activeFilters={activeFilters}
         place={view === 'list' ? 'margin' : 'corner'}
       >
         <div className={styles.card({ view })}>

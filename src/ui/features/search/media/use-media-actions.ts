@@ -1,6 +1,6 @@
 import { useMemo } from 'react';
+import { reportPlainQepEvent } from '#analytics/events/report-event.ts';
 import { searchSessionManager } from '#analytics/sessions/session-managers.ts';
-import { getp } from '#mesh/services.ts';
 import { useEnvironmentContext } from '#runtime/environment-provider.tsx';
 import { multimediaDrawerActionClickEvent } from '#ui/design/multimedia-drawer/multimedia-drawer-events.ts';
 import { copyText } from '#ui/page/copy-text.ts';
@@ -25,8 +25,7 @@ export function useMediaActions(searchTerm: string) {
         veskActionSurface: 'search_result_page',
         featureLine: 'search',
       });
-      // It says itself where it happened.
-      void getp('product-logging').reportQepEvent(event);
+      reportPlainQepEvent(event);
     };
     return {
       async copyLink(result: PageResult) {

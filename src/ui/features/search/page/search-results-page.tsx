@@ -97,12 +97,17 @@ export function SearchResultsPage() {
     <ComposeAnalyticsContextProvider>
       <ImageDrop query={params.query}>
         <SearchFiltersHeader
-          {...{ params, context, goToSearch, sortOption }}
+          params={params}
+          context={context}
+          goToSearch={goToSearch}
+          sortOption={sortOption}
           onSortOptionChange={setSortOption}
         />
         <div className={styles.results}>
           <QueryNotes
-            {...{ params, context, goToSearch }}
+            params={params}
+            context={context}
+            goToSearch={goToSearch}
             adoptQuery={(adopted) =>
               void navigate(buildSearchPageUrl(adopted, params.filters, params.searchOptions), {
                 replace: true,
@@ -129,7 +134,8 @@ export function SearchResultsPage() {
             <MediaGrid {...media} results={results} />
           ) : (
             <SearchResults
-              {...{ results, handlers }}
+              results={results}
+              handlers={handlers}
               query={shownQuery}
               loading={context.loading}
               error={context.error}

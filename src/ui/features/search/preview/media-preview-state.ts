@@ -96,7 +96,7 @@ export function useMultimediaSearchResult(
         const terms = extractHighlightTerms(segments.map(({ text = '' }) => text));
         store.set(ghostSearchTerms, terms);
         if (terms.length > 0 && !skipJumpToFirstMatch) store.set(shouldJumpToFirstMatch, true);
-        void reportQepEvent(
+        reportQepEvent(
           multimediaDrawerOpenEvent({
             resultUuid: opened.uuid,
             ...ids(),
@@ -114,7 +114,7 @@ export function useMultimediaSearchResult(
         store.set(queryAtom, undefined);
         store.set(historyAtom, []);
         forgetMatches();
-        void reportQepEvent(multimediaDrawerCloseEvent({ resultUuid, ...ids() }));
+        reportQepEvent(multimediaDrawerCloseEvent({ resultUuid, ...ids() }));
         closeCorvaneSidePanel();
       },
       popPreviewHistory,
@@ -136,7 +136,13 @@ export function useMultimediaSearchResult(
     featureLine,
   ]);
   return {
-    ...{ result, pagination, query, isOpen, setIsOpen, historyLength, hasBackButton },
+    result,
+    pagination,
+    query,
+    isOpen,
+    setIsOpen,
+    historyLength,
+    hasBackButton,
     ...operations,
   };
 }

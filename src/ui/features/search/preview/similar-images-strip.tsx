@@ -115,7 +115,7 @@ function useSimilarImageReports() {
   const { reportSessionAwareQepEvent, withActionSurface } = useAnalytics();
   return useCallback(
     (build: typeof similarImageShownEvent, { uuid }: PageResult) =>
-      void reportSessionAwareQepEvent(['search-session'], (ids) =>
+      reportSessionAwareQepEvent(['search-session'], (ids) =>
         build(withActionSurface({ resultUuid: uuid, featureLine: 'search', ...ids })),
       ),
     [reportSessionAwareQepEvent, withActionSurface],

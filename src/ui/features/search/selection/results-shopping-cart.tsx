@@ -48,7 +48,7 @@ function Cart({ searchTerm, results }: ResultsShoppingCartProps & { results: Pag
 
   const searchSessionId = searchSessionManager.getSessionIdOrUndefined();
   const report = (veskActionType: string) =>
-    void reportQepEvent(
+    reportQepEvent(
       resultsSelectionActionEvent({
         selectionLength: results.length,
         veskActionType,

@@ -43,12 +43,12 @@ export function useResultSelection() {
         const { uuid: resultUuid, fileTypeInfo } = result;
         const selection = new Map(store.get(selectionAtom));
         if (selection.delete(resultUuid)) {
-          void reportQepEvent(resultDeselectedEvent(describe({ resultUuid })));
+          reportQepEvent(resultDeselectedEvent(describe({ resultUuid })));
         } else {
           selection.set(resultUuid, result);
           const fileTypeCategory = fileTypeInfo?.id;
           const filters = describeFilters(activeFilters);
-          void reportQepEvent(
+          reportQepEvent(
             resultSelectedEvent(describe({ resultUuid, fileTypeCategory, activeFilters: filters })),
           );
         }
@@ -58,7 +58,7 @@ export function useResultSelection() {
       clear({ isSilent = false } = {}) {
         if (store.get(selectionAtom).size === 0) return;
         store.set(selectionAtom, new Map());
-        if (!isSilent) void reportQepEvent(selectionClearedEvent(describe({})));
+        if (!isSilent) reportQepEvent(selectionClearedEvent(describe({})));
       },
     };
   }, [store, surface, veskExperience, reportQepEvent, searchSessionManager]);

@@ -30,7 +30,7 @@ export function FeatureBanner({
   const { t } = useTranslation();
   const { reportQepEvent } = useAnalytics();
   const tell = (action: 'shown' | 'dismiss') =>
-    void reportQepEvent({
+    reportQepEvent({
       class: 'vesk',
       action,
       object: 'feature_banner',

@@ -23,7 +23,7 @@ export async function removeBrowserExtensionConnections(pauseMs = 2000): Promise
 }
 
 async function remove(connectionId: string): Promise<void> {
-  void log.infoRemoteNoPii('Removing connection', { connectionId });
+  log.infoRemoteNoPii('Removing connection', { connectionId });
   await getp('hvk-api').callApiV2('veskConnectorMetadataRemoveConnection', {
     connector_type: type,
     connection_id: connectionId,

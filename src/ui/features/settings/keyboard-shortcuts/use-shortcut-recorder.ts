@@ -54,7 +54,7 @@ export function useShortcutRecorder({ setting, shortcut, other, onEnd }: Shortcu
   useRestingShortcuts();
 
   const fail = (text: string) => {
-    void log.warnRemoteNoPii('registeredKeybinding error', text);
+    log.warnRemoteNoPii('registeredKeybinding error', text);
     setError({ text });
   };
   const failBy = (problem: ShortcutProblem) =>
@@ -69,11 +69,11 @@ export function useShortcutRecorder({ setting, shortcut, other, onEnd }: Shortcu
       isRefused.current = true;
       return fail(t('settings_kb_error_conflict', { shortcutName: other.label }));
     }
-    void log.infoRemoteNoPii('setting', setting, 'to', combination);
+    log.infoRemoteNoPii('setting', setting, 'to', combination);
     try {
       await setSetting(setting, combination);
     } catch (error) {
-      void log.errorRemoteNoPii('A shortcut was not stored', error);
+      log.errorRemoteNoPii('A shortcut was not stored', error);
       return setError({ text: t('something_went_wrong') });
     }
     onEnd();

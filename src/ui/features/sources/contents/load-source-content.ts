@@ -63,18 +63,18 @@ export async function fetchLinkContent(
     });
     const [result] = results ?? [];
     if (!result) {
-      void log.warnRemoteNoPii('no results in nzqGetLinkMetadata response');
+      log.warnRemoteNoPii('no results in nzqGetLinkMetadata response');
       return { error: 'cannot_find_content' };
     }
     const content = result.body?.blob_content?.raw;
     if (!content) {
-      void log.warnRemoteNoPii('no body content in nzqGetLinkMetadata response');
+      log.warnRemoteNoPii('no body content in nzqGetLinkMetadata response');
       return { error: 'no_body_content' };
     }
-    void log.infoRemoteNoPii(`fetched content for ${uuid}: ${content.length} chars`);
+    log.infoRemoteNoPii(`fetched content for ${uuid}: ${content.length} chars`);
     return { content };
   } catch (error) {
-    void log.errorRemoteNoPii('failed to call nzqGetLinkMetadata', error);
+    log.errorRemoteNoPii('failed to call nzqGetLinkMetadata', error);
     return { error: 'request_failed' };
   }
 }

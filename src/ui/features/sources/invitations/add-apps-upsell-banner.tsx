@@ -32,10 +32,9 @@ export function AddAppsUpsellBanner({
     actionSurface,
     actionElement,
   };
-  const tellShown = useEffectEvent(() => void reportQepEvent(upsellShownEvent(properties)));
+  const tellShown = useEffectEvent(() => reportQepEvent(upsellShownEvent(properties)));
   useEffect(() => tellShown(), []);
-  const tell = (ctaName: string) =>
-    void reportQepEvent(upsellSelectEvent({ ...properties, ctaName }));
+  const tell = (ctaName: string) => reportQepEvent(upsellSelectEvent({ ...properties, ctaName }));
   return (
     <Invitation
       title={t('add_apps_upsell_banner_title')}

@@ -44,7 +44,7 @@ async function findLink(text: string): Promise<FoundSource[]> {
         searchResult.url && canonicalizeUrl(searchResult.url) === canonicalizeUrl(url),
     );
   } catch (error) {
-    void log.errorRemoteNoPii('failed to fetch URL metadata', error);
+    log.errorRemoteNoPii('failed to fetch URL metadata', error);
     return [];
   }
 }

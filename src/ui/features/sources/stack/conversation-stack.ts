@@ -91,7 +91,7 @@ function createConversationStack(id: string, ownStack?: StackTarget): Conversati
     const isKept = missing.length > 0 && (await addLinks(target, placeAfter(items, missing)));
     if (target.shareId) {
       await refreshStackByShareId(target.shareId).catch((error: unknown) => {
-        void log.warnLocal('Failed to refresh stack cache', error);
+        log.warnLocal('Failed to refresh stack cache', error);
       });
     }
     change(({ savedIds }) => ({ savedIds: [...savedIds, answerId] }));
@@ -177,7 +177,7 @@ function remember(key: string, link: StoredLink): void {
   try {
     localStorage.setItem(key, JSON.stringify(link));
   } catch (error) {
-    void log.warnLocal('The stack of a conversation is not remembered', error);
+    log.warnLocal('The stack of a conversation is not remembered', error);
   }
 }
 

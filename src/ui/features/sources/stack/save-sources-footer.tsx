@@ -72,7 +72,7 @@ function SaveButton({ chat, serverConversationId, answerId, links }: SaveButtonP
     if (shareId) void navigate(routes.stack({ shareId }));
   };
   const report = (event: QepEvent) =>
-    void reportQepEvent({ ...event, properties: { ...event.properties, ...place } });
+    reportQepEvent({ ...event, properties: { ...event.properties, ...place } });
 
   const saveSources = async () => {
     const properties = { numberOfSelectedItems: links.length };
@@ -93,7 +93,7 @@ function SaveButton({ chat, serverConversationId, answerId, links }: SaveButtonP
       }
       const openFromSnackbar = () => {
         const properties = { ...place, actionSurfaceComponent: 'chat_snackbar' };
-        void reportQepEvent(stackClickEvent(properties));
+        reportQepEvent(stackClickEvent(properties));
         open(saved);
       };
       const canOpen = !ownStack && saved.shareId;
@@ -104,7 +104,7 @@ function SaveButton({ chat, serverConversationId, answerId, links }: SaveButtonP
         ...(canOpen && { buttons: [{ label: t('open_stack'), onClick: openFromSnackbar }] }),
       });
     } catch (error) {
-      void log.errorLocal('Failed to save sources to stack', error);
+      log.errorLocal('Failed to save sources to stack', error);
       showSnackbar({ title: t('save_sources_error') });
     }
   };

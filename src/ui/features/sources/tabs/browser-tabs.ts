@@ -22,7 +22,7 @@ export async function loadBrowserTabs(): Promise<TabSource[]> {
     );
     return tabs.flatMap(toSource).sort((one, other) => timeOf(other) - timeOf(one));
   } catch (error) {
-    void log.warnLocal('error getting tab infos, likely due to extension not running', error);
+    log.warnLocal('error getting tab infos, likely due to extension not running', error);
     return [];
   }
 }

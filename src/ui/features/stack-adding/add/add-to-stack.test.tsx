@@ -56,7 +56,11 @@ function openCloud({ isAway = false } = {}) {
     },
   });
   return {
-    ...{ stack, batches, stored, shownItems, answer: gate.resolve },
+    stack,
+    batches,
+    stored,
+    shownItems,
+    answer: gate.resolve,
     shownUrls: () => shownItems().map(({ url }) => url),
     [Symbol.dispose]: () => run[Symbol.dispose](),
   };
@@ -109,7 +113,10 @@ test('the user is told once of folders and items, with what can be done next', a
   cloud.answer();
   const add = (links: NewStackLink[], folders?: { added: number; failed: number }) =>
     addToStack({
-      ...{ stack: cloud.stack, useV2: true, links, ...(folders && { folders }) },
+      stack: cloud.stack,
+      useV2: true,
+      links,
+      ...(folders && { folders }),
       buttons: [{ label: 'Open Stack', onClick() {} }],
     });
   await add([], { added: 1, failed: 0 });

@@ -67,7 +67,9 @@ export async function addToStack(addition: Addition): Promise<AdditionOutcome> {
     insertOptimisticStackItems(stack, rows);
     const repair = repairKeys(addition, namespaceId, shareId);
     itemsAdded = await sendLinks({
-      ...{ namespaceId, links: newLinks, files: newFiles },
+      namespaceId,
+      links: newLinks,
+      files: newFiles,
       shareId: useV2 && isUsableShareId(shareId) ? shareId : undefined,
       onResult(position, result) {
         const row = rows[position]?.api_file_id ?? '';
@@ -149,8 +151,11 @@ async function repairKeys(
   if (keyRepairs.length === 0) return;
   const shown = stackDetails.applyOptimisticItemUpdates(shareId, keyRepairs);
   await persistSortKeyRepairs({
-    ...{ namespaceId, op: repairOp, repairedLinks: keyRepairs },
-    ...{ cacheBehavior: 'callerOwnsCache', useV2Api: useV2 && isUsableShareId(shareId) },
+    namespaceId,
+    op: repairOp,
+    repairedLinks: keyRepairs,
+    cacheBehavior: 'callerOwnsCache',
+    useV2Api: useV2 && isUsableShareId(shareId),
   });
   shown.confirm();
 }
@@ -162,6 +167,6 @@ async function refresh(namespaceId: string, repair: Promise<void>, delayMs: numb
     if (delayMs > 0) await new Promise((resolve) => setTimeout(resolve, delayMs));
     await getp('stacks').listStackItems(namespaceId, true);
   } catch (error) {
-    void log.warnRemoteNoPii('The items of a stack were not listed after an addition', error);
+    log.warnRemoteNoPii('The items of a stack were not listed after an addition', error);
   }
 }

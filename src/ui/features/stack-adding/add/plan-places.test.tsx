@@ -5,11 +5,15 @@ import { stackDetails } from '../../stacks/detail/stack-details.ts';
 import { planPlaces } from './plan-places.ts';
 
 const stack: Stack = {
-  ...{ sharing_id: 'share', namespace_id: 'ns', item_count: { count: 3 } },
+  sharing_id: 'share',
+  namespace_id: 'ns',
+  item_count: { count: 3 },
   stack_data: { section_data: { sections: [{ id: 'default_stack_section', sort_key: 'a0' }] } },
 };
 const item = (key: string): StackItem => ({
-  ...{ '.tag': 'shortcut', api_file_id: key, sort_key: `a0-${key}` },
+  '.tag': 'shortcut',
+  api_file_id: key,
+  sort_key: `a0-${key}`,
 });
 
 test('new items come last, and the others keep the order that the user gave them', async () => {

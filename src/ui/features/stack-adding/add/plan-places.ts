@@ -37,7 +37,8 @@ export async function planPlaces(request: {
   if (count === 0) return { keys: [], repairs: [] };
   const sectionKey = sections.find(({ id }) => id === sectionId)?.sort_key;
   const plan = planAppendToSection({
-    ...{ appendCount: count, sectionKey },
+    appendCount: count,
+    sectionKey,
     sectionLinks: linksBySection(await allItemsOf(stack), sections).get(sectionId) ?? [],
   });
   return {
@@ -55,7 +56,7 @@ export async function allItemsOf(stack: Stack): Promise<readonly StackItem[]> {
     const { items } = await getp('stacks').listStackItems(stack.namespace_id ?? '');
     return sortStackItems([...items]);
   } catch (error) {
-    void log.warnLocal('The items of a stack are unknown', error);
+    log.warnLocal('The items of a stack are unknown', error);
     return detail?.items ?? [];
   }
 }

@@ -134,7 +134,10 @@ export async function addContent(addition: ContentAddition): Promise<ContentAddi
     if (folders.length > 0) showAdding(total);
     const counts = await addFolders({ namespaceId, shareId }, folders);
     return addToStack({
-      ...{ stack, useV2, keyRepairs: places.repairs, repairOp: addition.repairOp },
+      stack,
+      useV2,
+      keyRepairs: places.repairs,
+      repairOp: addition.repairOp,
       links: placed.filter((one) => !one.isFile).map(({ link }) => link),
       files: [...placed.filter((one) => one.isFile).map(({ link }) => link), ...inSections],
       folders: { added: counts.added + newSections.length, failed: counts.failed },

@@ -74,7 +74,8 @@ export function itemToLink({ url = '', title, origin }: ContentItem): NewStackLi
   if (origin.type === 'entry') return entryToLink(origin.entry);
   const { brandedType = null, id3p = null } = origin.type === 'result' ? origin.result : {};
   return {
-    ...{ url, metadata_title: title },
+    url,
+    metadata_title: title,
     ...(brandedType && { branded_type: brandedType }),
     ...(id3p && { id_3p: id3p }),
   };

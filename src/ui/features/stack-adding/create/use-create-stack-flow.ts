@@ -49,26 +49,35 @@ export function useCreateStackFlow(sessionId: string) {
       try {
         const { name, emoji, colorIndex = 0, description = '', items, creationTypeTag } = wanted;
         const stack = await getp('stacks').createStack({
-          ...{ name, description, colorIndex, creationTypeTag, isPinned: false },
+          name,
+          description,
+          colorIndex,
+          creationTypeTag,
+          isPinned: false,
           ...(emoji && { emoji }),
         });
         const { sharing_id: shareId, namespace_id: stackId } = stack;
         const links = items.filter(isShortcutItem).flatMap(toNewLink);
         const { keys } = await planPlaces({ stack, count: links.length });
         const { itemsAdded, totalCount } = await addToStack({
-          ...{ stack, useV2 },
+          stack,
+          useV2,
           links: links.map((link, index) => ({ ...link, sort_key: keys[index] ?? '' })),
         });
         noteStacksStep('createdStack');
         const isSuggested = creationTypeTag === 'suggested_stack';
         const event = createStackEvent({
-          ...{ createStackSessionId: sessionId, isOwner: true, isShared: false, stackId },
-          ...{ numSuggestions: items.length, numberOfLinks: items.length },
+          createStackSessionId: sessionId,
+          isOwner: true,
+          isShared: false,
+          stackId,
+          numSuggestions: items.length,
+          numberOfLinks: items.length,
           predictionIdHashes: wanted.predictionIdHash ?? '',
           actionSurfaceComponent: isSuggested ? 'suggested_auto_stacks' : 'sidebar',
           featureLine: isSuggested ? 'suggested_auto_stacks' : 'stacks',
         });
-        reportQepEvent(event).catch(() => {});
+        reportQepEvent(event);
         onCreated?.();
         if (!shareId) throw new Error('The new stack has no share id');
         const address = routes.stack({ shareId });
@@ -88,7 +97,7 @@ export function useCreateStackFlow(sessionId: string) {
         }
         if (isHere.current) void navigate(address, { replace: true });
       } catch (error) {
-        void log.errorRemoteNoPii('Failed to create stack due to exception', error);
+        log.errorRemoteNoPii('Failed to create stack due to exception', error);
         showSnackbar({
           title: t('failed_to_create_stack'),
           // What was chosen for it stands nowhere else.
@@ -104,7 +113,8 @@ export function useCreateStackFlow(sessionId: string) {
 function toNewLink({ url = '', metadata_title, name, branded_type, id_3p }: StackItem) {
   if (!toWebLink(url)) return [];
   const link: NewStackLink = {
-    ...{ url, metadata_title: metadata_title || name || '' },
+    url,
+    metadata_title: metadata_title || name || '',
     ...(branded_type && { branded_type }),
     ...(id_3p && { id_3p }),
   };

@@ -85,7 +85,10 @@ test('of a folder, the chosen files get a section of its name; a whole one is fo
 
 test('files of a folder show what they look like, as far as that can be loaded', async () => {
   const file = (id: string): FileEntry => ({
-    ...{ '.tag': 'file', id, name: `${id}.pdf`, preview_url: `https://example.com/${id}` },
+    '.tag': 'file',
+    id,
+    name: `${id}.pdf`,
+    preview_url: `https://example.com/${id}`,
   });
   const pixel =
     'data:image/gif;base64,R0lGODlhAQABAIAAAAAAAP///yH5BAEAAAAALAAAAAABAAEAAAIBRAA7#{page}-{width}';

@@ -223,7 +223,11 @@ export function AddStackItemModal(options: AddContentOptions) {
         </TextInput.Container>
         <WithFileDropZone intake={intake}>
           <ResultTray
-            {...{ listId, folders, selected, active, query: typed }}
+            listId={listId}
+            folders={folders}
+            selected={selected}
+            active={active}
+            query={typed}
             items={shown}
             status={search.status}
             onToggle={toggle}

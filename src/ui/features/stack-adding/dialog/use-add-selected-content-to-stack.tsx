@@ -56,7 +56,12 @@ export function useAddSelectedContentToStack(
     const stackSize = detail?.items.length ?? 0;
     try {
       const start = await addContent({
-        ...{ edited, sectionId, content, useV2, hasSortKeys, repairOp: op },
+        edited,
+        sectionId,
+        content,
+        useV2,
+        hasSortKeys,
+        repairOp: op,
         confirmDuplicates: (urls) =>
           new Promise((resolve) => {
             const answer = (isConfirmed: boolean) => {
@@ -82,8 +87,11 @@ export function useAddSelectedContentToStack(
     for (const { origin } of content) {
       report(
         stackLinkAddEvent({
-          ...{ featureLine: 'stacks', numberOfLinks: content.length, stackSize },
-          ...{ stackSectionId: sectionId, createStackSessionId: edited.sessionId },
+          featureLine: 'stacks',
+          numberOfLinks: content.length,
+          stackSize,
+          stackSectionId: sectionId,
+          createStackSessionId: edited.sessionId,
           ...(origin.type === 'address' && { veskNewLinkType: 'manually_entered' }),
         }),
       );

@@ -54,16 +54,18 @@ export function useContentSearch(
         .subscribe({
           next: (found) => setSearch({ results: found, query, status: 'searching' }),
           error(error: unknown) {
-            void log.errorRemoteNoPii('The search for things to add failed', error);
+            log.errorRemoteNoPii('The search for things to add failed', error);
             setSearch((before) => ({
               ...(before.query === query ? before : nothing),
-              ...{ query, status: 'failed' },
+              query,
+              status: 'failed',
             }));
           },
           complete: () =>
             setSearch((before) => ({
               results: before.query === query ? before.results : [],
-              ...{ query, status: 'done' },
+              query,
+              status: 'done',
             })),
         });
     }, pauseMs);
@@ -102,7 +104,7 @@ async function getConnections(): Promise<readonly ConnectionRecord[]> {
   try {
     return await getp('vesk-connectors').getConnections();
   } catch (error) {
-    void log.warnRemoteNoPii('The connected apps are unknown', error);
+    log.warnRemoteNoPii('The connected apps are unknown', error);
     return [];
   }
 }

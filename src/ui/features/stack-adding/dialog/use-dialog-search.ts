@@ -31,7 +31,11 @@ export function useDialogSearch() {
   };
 
   return {
-    ...{ text, filters, setFilters, folders, everywhere },
+    text,
+    filters,
+    setFilters,
+    folders,
+    everywhere,
     /** A link that was typed. */
     address,
     /** What stands in the field. */

@@ -23,7 +23,10 @@ export function useResultImpressions(
       const { origin, title } = item;
       report(
         stackResultImpressionEvent({
-          ...{ ...dialogSurface, resultUuid: item.id, resultPosition: position, title },
+          ...dialogSurface,
+          resultUuid: item.id,
+          resultPosition: position,
+          title,
           ...(origin.type === 'result' && {
             connector: origin.result.connectorInfo?.connectorName,
           }),

@@ -33,9 +33,13 @@ export async function openExistingStackWithItems(request: LinksOfStack): Promise
   if (fresh.length > 0) {
     const { keys, repairs } = await planPlaces({ stack, count: fresh.length });
     const { itemsAdded, totalCount } = await addToStack({
-      ...{ stack, useV2, keyRepairs: repairs },
+      stack,
+      useV2,
+      keyRepairs: repairs,
       links: fresh.map(({ name, url }, index) => ({
-        ...{ url, metadata_title: name, sort_key: keys[index] ?? '' },
+        url,
+        metadata_title: name,
+        sort_key: keys[index] ?? '',
       })),
     });
     isComplete = itemsAdded === totalCount;

@@ -21,7 +21,8 @@ function toEntry(name: string, content: File | Tree): object {
     return { name, isDirectory: false, file: (resolve: (file: File) => void) => resolve(content) };
   }
   return {
-    ...{ name, isDirectory: true },
+    name,
+    isDirectory: true,
     createReader() {
       const entries = Object.entries(content).map((child) => toEntry(...child));
       return {

@@ -82,14 +82,17 @@ export async function uploadFiles(
 function sendFile(path: string, file: File, signal: AbortSignal): Promise<FileEntry> {
   const send = async (): Promise<FileEntry> => {
     const record = await getp('hvk-api').callApiV2('filesUpload', {
-      ...{ path, contents: await file.arrayBuffer() },
+      path,
+      contents: await file.arrayBuffer(),
       // Nothing else is there: a second try replaces what the first may have left.
       mode: { '.tag': 'overwrite' },
     });
     return { '.tag': 'file', ...record };
   };
   return retryWithBackoff(send, {
-    ...{ numAttempts: 3, backoff: new Backoff(500, 5000), signal },
+    numAttempts: 3,
+    backoff: new Backoff(500, 5000),
+    signal,
     logError(failure) {
       const status = isApiResponseError(failure) ? failure.status : 0;
       if (status >= 400 && status < 500 && status !== 429) throw failure;

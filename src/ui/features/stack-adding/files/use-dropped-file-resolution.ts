@@ -82,8 +82,11 @@ export function useDroppedFileResolution(
         const answer = await new Promise<CopyAnswer>((resolve) => {
           signal.addEventListener('abort', () => resolve({ type: 'skip' }), { once: true });
           show({
-            ...{ phase: 'asking', question, answer: resolve },
-            ...{ index: position + 1, total: found.length },
+            phase: 'asking',
+            question,
+            answer: resolve,
+            index: position + 1,
+            total: found.length,
           });
         });
         if (answer.type === 'copy') latest.current.onReady([answer.copy]);

@@ -70,9 +70,7 @@ async function waitForFolderSectionItems(
     }
     if (attempt === mostListings) break;
     const progress = `attempt ${attempt}/${mostListings}`;
-    void log.debugLocal(
-      `Folder section items not yet synced (${progress}), retrying in ${waitMs}ms`,
-    );
+    log.debugLocal(`Folder section items not yet synced (${progress}), retrying in ${waitMs}ms`);
     await new Promise((resolve) => setTimeout(resolve, waitMs));
     waitMs = Math.min(waitMs * 2, longestWaitMs);
   }

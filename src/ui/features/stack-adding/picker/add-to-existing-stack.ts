@@ -28,7 +28,9 @@ export async function addToExistingStack(request: {
     openStack();
   };
   const { itemsAdded } = await addToStack({
-    ...{ stack, useV2, keyRepairs: repairs },
+    stack,
+    useV2,
+    keyRepairs: repairs,
     links: links.map((link, index) => ({ ...link, sort_key: keys[index] ?? '' })),
     ...(stack.sharing_id && { buttons: [{ label: t('open_stack'), onClick }] }),
   });

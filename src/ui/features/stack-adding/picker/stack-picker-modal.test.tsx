@@ -16,7 +16,9 @@ const patiently = { timeout: 20_000 };
 const link = (name: string) => ({ url: `https://example.com/${name}`, metadata_title: name });
 const stackNamed = (name: string, more: Partial<Stack> = {}): Stack => ({
   ...sampleStack,
-  ...{ namespace_id: name, sharing_id: `share-${name}`, ...more },
+  namespace_id: name,
+  sharing_id: `share-${name}`,
+  ...more,
   stack_data: { ...sampleStack.stack_data, name },
 });
 
@@ -34,7 +36,9 @@ async function openPicker(stacks: readonly Stack[], links: readonly ReturnType<t
     async createStackItemsV2({ stackId, items }) {
       added.push([stackId, items.map(({ url }) => url)]);
       return items.map((item: NewStackLink) => ({
-        ...{ '.tag': 'shortcut', ...item, api_file_id: crypto.randomUUID() },
+        '.tag': 'shortcut',
+        ...item,
+        api_file_id: crypto.randomUUID(),
       }));
     },
   });

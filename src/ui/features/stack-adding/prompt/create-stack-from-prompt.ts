@@ -32,11 +32,13 @@ export async function createStackFromPrompt(request: {
   onStep: (step: CreationStep) => void;
 }): Promise<Stack> {
   const { requestId, prompt, useV2, onStep } = request;
-  const note = (message: string) => void log.infoRemoteNoPii(message, { requestId });
+  const note = (message: string) => log.infoRemoteNoPii(message, { requestId });
   onStep(1);
   note('Step 1: Calling auto stack agent for suggestions');
   const answer = await callAssistantForJson({
-    ...{ promptId: agent, agentIds: [agent], source: agent },
+    promptId: agent,
+    agentIds: [agent],
+    source: agent,
     prompt: `${prompt}\n\n${instructions}`,
   });
   const proposal = readProposal(answer);
@@ -55,7 +57,8 @@ export async function createStackFromPrompt(request: {
   note('Step 3: Adding items to stack');
   const { keys } = await planPlaces({ stack, count: links.length });
   const { itemsAdded, totalCount } = await addToStack({
-    ...{ stack, useV2 },
+    stack,
+    useV2,
     links: links.map((link, index) => ({ ...link, sort_key: keys[index] ?? '' })),
   });
   note(`Step 3 completed: Added ${itemsAdded} of ${totalCount} items to stack`);

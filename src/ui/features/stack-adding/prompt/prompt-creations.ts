@@ -42,16 +42,16 @@ async function carryOut(
 ): Promise<void> {
   const prompt = prompts.get(requestId);
   prompts.delete(requestId);
-  void log.infoRemoteNoPii('Starting stack creation from prompt', { requestId });
+  log.infoRemoteNoPii('Starting stack creation from prompt', { requestId });
   try {
     if (!prompt) throw new Error('Prompt not found');
     const onStep = (step: CreationStep) => creation.next({ status: 'in-progress', step });
     const stack = await createStackFromPrompt({ requestId, prompt, useV2, onStep });
-    void log.infoRemoteNoPii('Stack creation from prompt completed successfully', { requestId });
+    log.infoRemoteNoPii('Stack creation from prompt completed successfully', { requestId });
     creation.next({ status: 'completed', stack });
   } catch (error) {
     const { message } = ensureErrorObject(error);
-    void log.errorRemoteNoPii(`Stack creation failed: ${message}`, { requestId });
+    log.errorRemoteNoPii(`Stack creation failed: ${message}`, { requestId });
     creation.next({ status: 'failed', ...(prompt && { prompt }) });
   }
 }

@@ -78,7 +78,8 @@ test('a prompt becomes a stack with a description and links, step by step', asyn
   expect(run.questions).toHaveLength(1);
   expect(run.questions[0]).toMatch(/^everything about buoys\n\n/);
   expect(run.createStack).toHaveBeenCalledExactlyOnceWith({
-    ...{ name: 'Buoys', description: 'All about buoys' },
+    name: 'Buoys',
+    description: 'All about buoys',
   });
   expect(run.added.map(({ url }) => url)).toEqual(['https://example.com/a']);
 });

@@ -80,14 +80,17 @@ function usePromptCreation(requestId: string): CreationStep {
     if (ended.status !== 'completed') return;
     const shareId = ended.stack.sharing_id ?? '';
     const place = {
-      ...{ actionSurfaceComponent: 'suggested_auto_stacks', veskActionSurface: 'start_page' },
-      ...{ featureLine: 'suggested_auto_stacks', stackCreationType: 'suggested_stack' },
+      actionSurfaceComponent: 'suggested_auto_stacks',
+      veskActionSurface: 'start_page',
+      featureLine: 'suggested_auto_stacks',
+      stackCreationType: 'suggested_stack',
     };
     const event = createStackEvent({
       ...place,
-      ...{ veskRequestId: requestId, stackSharingKey: shareId },
+      veskRequestId: requestId,
+      stackSharingKey: shareId,
     });
-    reportQepEvent(event).catch(() => {});
+    reportQepEvent(event);
     void navigate(routes.stack({ shareId }), { replace: true });
   };
   useEffect(() => end.current(state), [state]);

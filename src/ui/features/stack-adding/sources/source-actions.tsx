@@ -49,14 +49,14 @@ export function SourceActions({ source, isImage = false, conversationId }: Sourc
   const report = (event: StackEventBuilder) => {
     const properties = {
       ...chatOriginOf(conversationId),
-      ...{ featureLine: 'assist', actionSurfaceComponent: 'llm_refs', resultUuid: uuid },
-      ...{
-        conversationId,
-        veskActionSurface: 'conversation_page',
-        ...(isImage && { fileTypeCategory: 'image' }),
-      },
+      featureLine: 'assist',
+      actionSurfaceComponent: 'llm_refs',
+      resultUuid: uuid,
+      conversationId,
+      veskActionSurface: 'conversation_page',
+      ...(isImage && { fileTypeCategory: 'image' }),
     };
-    reportQepEvent(event(properties)).catch(() => {});
+    reportQepEvent(event(properties));
   };
   async function copy() {
     if (await copyText(url ?? '')) report(resultCopyEvent);
@@ -67,12 +67,16 @@ export function SourceActions({ source, isImage = false, conversationId }: Sourc
   }
   function addToStack() {
     const link = {
-      ...{ url: url ?? '', metadata_title: title },
+      url: url ?? '',
+      metadata_title: title,
       ...(brandedType && { branded_type: brandedType }),
       ...(id3p && { id_3p: id3p }),
     };
     stacks?.ask({
-      ...{ url: link.url, metadataTitle: title, items: [link], searchTerm: title },
+      url: link.url,
+      metadataTitle: title,
+      items: [link],
+      searchTerm: title,
       onEnd: () => {},
     });
     report(answerSourceToStackEvent);

@@ -85,7 +85,9 @@ export async function openAddDialog(
   const take = (links: readonly NewStackLink[]) => {
     added.push(...links);
     return links.map((link) => ({
-      ...{ '.tag': 'shortcut', ...link, api_file_id: crypto.randomUUID() },
+      '.tag': 'shortcut',
+      ...link,
+      api_file_id: crypto.randomUUID(),
     }));
   };
   const updateStackData = vi.fn(async (_target: unknown, updates: unknown) => {
@@ -111,7 +113,11 @@ export async function openAddDialog(
     </StackPage>,
   );
   return {
-    ...{ added, calls, onClose, unmount, updateStackData },
+    added,
+    calls,
+    onClose,
+    unmount,
+    updateStackData,
     urls: () => added.map(({ url }) => url),
     uploadedPaths: () =>
       calls.flatMap(([route, argument]) =>

@@ -20,7 +20,7 @@ export function SignInButton() {
       const reason = { registration_reason: 'vesk_shared_stack' };
       await navigate(await service.getLoginPathWithReturnRedirectURLParam(reason));
     } catch (error) {
-      void log.errorRemoteNoPii('No way to sign in for a stack', error);
+      log.errorRemoteNoPii('No way to sign in for a stack', error);
     }
   }
   return (

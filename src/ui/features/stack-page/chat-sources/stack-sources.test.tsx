@@ -56,10 +56,13 @@ test('what a chat about a stack can answer from stands beside it', async () => {
 
 test('in somebody else’s stack the chat has what the user has given it', () => {
   const item = (uuid: string, summarizableStatus = 'ok') => ({
-    ...{ '.tag': 'shortcut', uuid, summarizableStatus },
+    '.tag': 'shortcut',
+    uuid,
+    summarizableStatus,
   });
   const groups = groupSources([item('a'), item('b'), item('c', 'no')], {
-    ...{ isMember: false, documentIds: new Set(['b', 'c']) },
+    isMember: false,
+    documentIds: new Set(['b', 'c']),
   });
   const uuids = [groups.used, groups.available, groups.unavailable].map((group) =>
     group.map(({ uuid }) => uuid).join(),

@@ -138,8 +138,10 @@ function Group({
   const [isOpen, setIsOpen] = useState(isOpenAtFirst);
   const [isWhole, setIsWhole] = useState(false);
   const facts = {
-    ...{ actionSurfaceComponent: 'sidebar', veskActionSurface: 'conversation_page' },
-    ...{ veskSourceType: type, featureLine: 'stacks' },
+    actionSurfaceComponent: 'sidebar',
+    veskActionSurface: 'conversation_page',
+    veskSourceType: type,
+    featureLine: 'stacks',
   };
   const shown = isWhole || items.length <= mostCards ? items : items.slice(0, mostCards - 1);
   const hidden = items.slice(shown.length);
@@ -163,7 +165,9 @@ function Group({
     if (!url) return;
     report(
       stackSourceClickEvent({
-        ...{ ...facts, chatSessionId: chat.conversationId, resultUuid: item.uuid },
+        ...facts,
+        chatSessionId: chat.conversationId,
+        resultUuid: item.uuid,
         conversationId: chat.conversation?.serverConversationId,
       }),
     );

@@ -48,13 +48,15 @@ test('a chat opens beside the stack, and stays closed once the user has closed i
       expect(chats?.posted).toMatchObject([
         {
           message: 'What are the most recent updates?',
-          ...{ stackId: 'ns-1', clientContext: { clientScenarioId: 'share-1' } },
+          stackId: 'ns-1',
+          clientContext: { clientScenarioId: 'share-1' },
         },
       ]),
     patiently,
   );
   chats?.change(chats.posted[0]?.conversationId ?? '', {
-    ...{ serverConversationId: 'server-1', messages: [createQuestion('What is new?')] },
+    serverConversationId: 'server-1',
+    messages: [createQuestion('What is new?')],
   });
   await expect.element(panel().getByText('What is new?')).toBeVisible();
   await panel().getByRole('button', { name: 'New chat' }).click();
@@ -82,7 +84,8 @@ test('a chat opens beside the stack, and stays closed once the user has closed i
 test('a chat that would hide the stack waits until it is asked for', async () => {
   localStorage.clear();
   using _shown = await showStackPage(sampleStack, [plan], {
-    ...{ provide: provideChat, width: 700 },
+    provide: provideChat,
+    width: 700,
   });
   await expect.element(page.getByText('Plan', { exact: true })).toBeVisible();
   await page.getByRole('button', { name: 'Ask' }).click();

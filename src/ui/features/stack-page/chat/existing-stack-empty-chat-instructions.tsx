@@ -89,8 +89,10 @@ function SuggestedQuestions({ stackId, titles, onAsk }: SuggestedQuestionsProps)
     return () => clearTimeout(timer);
   }, [titles]);
   const { isLoading, querySuggestions } = useQuerySuggestions({
-    ...{ maxSuggestions: mostSuggestions, shouldFetchMaxSuggestions: true },
-    ...{ options: { stackId }, cacheThreshold: moreThanKept },
+    maxSuggestions: mostSuggestions,
+    shouldFetchMaxSuggestions: true,
+    options: { stackId },
+    cacheThreshold: moreThanKept,
     kqzMode: { isKqz: false, scopeKey: settledTitles },
   });
   if (querySuggestions.length === 0) return null;

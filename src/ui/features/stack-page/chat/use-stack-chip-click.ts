@@ -28,8 +28,11 @@ export function useStackChipClick(chat: Chat | undefined) {
   const reportClick = (label: string, stackSuggestionType?: string, predictionId?: string) =>
     report(
       promptSuggestionClickEvent({
-        ...{ featureLine: 'stacks', predictionId, generatedQueryString: label },
-        ...{ stackSuggestionType, actionSurfaceComponent: 'prompt_suggestion' },
+        featureLine: 'stacks',
+        predictionId,
+        generatedQueryString: label,
+        stackSuggestionType,
+        actionSurfaceComponent: 'prompt_suggestion',
       }),
     );
 

@@ -8,7 +8,9 @@ const item = (id: string, name: string) => sampleItem(id, { custom_name: name })
 
 test('comments are read, written, changed and deleted beside their item', async () => {
   const comment = {
-    ...{ id: 'c1', content: 'Who signs?', author: { display_name: 'Mei Tanaka' } },
+    id: 'c1',
+    content: 'Who signs?',
+    author: { display_name: 'Mei Tanaka' },
     permissions: { can_edit: true, can_delete: true },
   };
   let threads: StackCommentThread[] = [
@@ -18,7 +20,8 @@ test('comments are read, written, changed and deleted beside their item', async 
   const editStackComment = vi.fn(async (..._edited: unknown[]) => 'c1');
   using shown = await showStackPage(sampleStack, [item('k1', 'Contract'), item('k2', 'Plan')], {
     comments: {
-      ...{ addStackComment, editStackComment },
+      addStackComment,
+      editStackComment,
       listStackThreads: async () => ({ threads, zelt_info: {} }),
       async markStackThreadRead() {
         threads = threads.map((thread) => ({ ...thread, read: true }));

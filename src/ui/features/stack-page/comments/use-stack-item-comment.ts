@@ -40,7 +40,7 @@ export function useStackItemComment(itemId: string) {
     if (!content || (commentId && comment?.content === content)) return;
     if (comment && comment.id !== commentId) {
       const message = 'Attempted to save draft comment when a comment already exists on the item';
-      void log.infoRemoteNoPii(message);
+      log.infoRemoteNoPii(message);
       throw new DuplicateCommentError(message);
     }
     const service = getp('comments2');
@@ -59,8 +59,12 @@ export function useStackItemComment(itemId: string) {
   }
 
   return {
-    ...{ canToggleCommentIcon, comment, draft },
-    ...{ onCancelComment, onDeleteComment, onPostComment },
+    canToggleCommentIcon,
+    comment,
+    draft,
+    onCancelComment,
+    onDeleteComment,
+    onPostComment,
     onToggleComment(author: StackCommentRecord['author']) {
       if (!canToggleCommentIcon) return;
       const permissions = { can_edit: true, can_delete: true };

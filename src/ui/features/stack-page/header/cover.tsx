@@ -128,7 +128,8 @@ function StackBannerControls({ stack, isPlain }: { stack: Stack; isPlain: boolea
                     report(
                       stackIconUpdateEvent({
                         ...stackAnalyticsProperties(stack),
-                        ...{ actionSurfaceComponent: 'stack_header', stackIconUpdate: 'regular' },
+                        actionSurfaceComponent: 'stack_header',
+                        stackIconUpdate: 'regular',
                       }),
                     );
                     void setColorIndex(index);

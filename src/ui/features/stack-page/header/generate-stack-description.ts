@@ -16,7 +16,9 @@ export async function generateStackDescription(
   if (sources.length === 0) return '';
   const answer = readByAssistant({
     question: t('stack_description_generation_prompt', { stackName }),
-    ...{ sources, scenario: 'stack_description', scenarioId: shareId },
+    sources,
+    scenario: 'stack_description',
+    scenarioId: shareId,
   });
   return lastValueFrom(answer.pipe(takeUntil(fromEvent(signal, 'abort'))), { defaultValue: '' });
 }

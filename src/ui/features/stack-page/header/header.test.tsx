@@ -57,7 +57,9 @@ test('the assistant suggests a description, which the user takes', async () => {
     messages: [{ messageType: { case: 'assistantMessage', value: { text } } }],
   });
   const commitStackDescriptionSuggestion = vi.fn(async (_id: string, text: string) => ({
-    ...{ text, canRegenerate: false, regenerationCooldownExpiresAt: Date.now() + 3_600_000 },
+    text,
+    canRegenerate: false,
+    regenerationCooldownExpiresAt: Date.now() + 3_600_000,
   }));
   // More than are read together, and the assistant can read none of them.
   const newer = Array.from({ length: 11 }, (_, index) =>
@@ -68,7 +70,7 @@ test('the assistant suggests a description, which the user takes', async () => {
       grpc: { getConversationResponse: () => of(answer('All'), answer('All about buoys [1].')) },
     },
     stacks: {
-      ...{ commitStackDescriptionSuggestion },
+      commitStackDescriptionSuggestion,
       readStackDescriptionSuggestion: async () => ({ canRegenerate: true }),
     },
     provide: (main) =>

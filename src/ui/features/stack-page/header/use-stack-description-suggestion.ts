@@ -71,7 +71,7 @@ export function useStackDescriptionSuggestion(): DescriptionSuggestion {
       const stored = await getp('stacks')
         .readStackDescriptionSuggestion(shareId)
         .catch((error: unknown) => {
-          void log.errorRemoteNoPii('Failed to read stack description suggestion cache', error);
+          log.errorRemoteNoPii('Failed to read stack description suggestion cache', error);
           return nothing;
         });
       if (!signal.aborted) setState(stored);
@@ -109,11 +109,11 @@ export function useStackDescriptionSuggestion(): DescriptionSuggestion {
       const kept = await getp('stacks')
         .commitStackDescriptionSuggestion(shareId, text)
         .catch((error: unknown) => {
-          void log.errorRemoteNoPii('Failed to write stack description suggestion cache', error);
+          log.errorRemoteNoPii('Failed to write stack description suggestion cache', error);
         });
       if (kept && !signal.aborted) setState(kept);
     } catch (error) {
-      void log.errorRemoteNoPii('Failed to generate stack description suggestion', error);
+      log.errorRemoteNoPii('Failed to generate stack description suggestion', error);
     } finally {
       if (!signal.aborted) setIsGenerating(false);
     }
@@ -121,7 +121,8 @@ export function useStackDescriptionSuggestion(): DescriptionSuggestion {
 
   return {
     ...state,
-    ...{ isAvailable: mayEdit && shareId !== '' && sources.length > 0, isGenerating },
+    isAvailable: mayEdit && shareId !== '' && sources.length > 0,
+    isGenerating,
     open: () => void generate(false),
     regenerate: () => void generate(true),
     forget: () => setState(({ text: _, ...others }) => others),

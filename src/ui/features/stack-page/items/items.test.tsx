@@ -15,7 +15,9 @@ import { buildStackItemBugReportDetails } from './stack-item-bug-report.ts';
 
 const named = (id: string, section = 'default_stack_section', key = 'a0') =>
   sampleItem(id, {
-    ...{ custom_name: `Item ${id}`, parent_section_id: section, sort_key: `${key}-a${id}` },
+    custom_name: `Item ${id}`,
+    parent_section_id: section,
+    sort_key: `${key}-a${id}`,
   });
 // What a page has deleted it hides for good: each test has items of its own.
 const six = ['0', '1', '2', '3', '4', '5'].map((id) => named(id));
@@ -122,7 +124,8 @@ test('three cards that are dropped on the right half of another stand behind it'
   await expect.element(page.getByRole('toolbar', { name: '3 selected' })).toBeVisible();
   const { width } = cardOf('4').getBoundingClientRect();
   await userEvent.dragAndDrop(card('2'), card('4'), {
-    ...{ sourcePosition: { x: 60, y: 60 }, targetPosition: { x: width - 12, y: 60 } },
+    sourcePosition: { x: 60, y: 60 },
+    targetPosition: { x: width - 12, y: 60 },
     force: true,
   });
   await vi.waitFor(() => expect(shown.order()).toEqual(['134025', '']), patiently);

@@ -4,7 +4,10 @@ import { sortStackItems } from '#stack-model/sort-items.ts';
 import { planItemMove } from './move-items.ts';
 
 const item = (id: string, key: string, section = 'here'): StackItem => ({
-  ...{ '.tag': 'shortcut', api_file_id: id, sort_key: key, parent_section_id: section },
+  '.tag': 'shortcut',
+  api_file_id: id,
+  sort_key: key,
+  parent_section_id: section,
 });
 const here = ['a', 'b', 'c', 'd', 'e', 'f'].map((id, index) => item(id, `s1-a${index}`));
 const elsewhere = [item('x', 's0-a0', 'there'), item('y', 's0-a1', 'there')];
@@ -13,7 +16,11 @@ function orderAfter(ids: string, position: number, items = here): string {
   const all = [...items, ...elsewhere];
   const moved = [...ids].flatMap((id) => all.find(({ api_file_id }) => api_file_id === id) ?? []);
   const edits = planItemMove({
-    ...{ sectionId: 'here', sectionKey: 's1', sectionItems: items, moved, position },
+    sectionId: 'here',
+    sectionKey: 's1',
+    sectionItems: items,
+    moved,
+    position,
   });
   const changed = all.map((one) => ({
     ...one,

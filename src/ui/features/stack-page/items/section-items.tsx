@@ -116,7 +116,8 @@ function SectionItemsGrid({
   const step = cardHeight + rowGap;
   const active = items.findIndex(({ api_file_id }) => api_file_id === activeId);
   const drawn = useDrawnRows(ref, {
-    ...{ rowCount, rowHeight: step },
+    rowCount,
+    rowHeight: step,
     activeRow: active < 0 ? -1 : Math.floor(active / columns),
   });
   const cardsOf = (row: number) => items.slice(row * columns, (row + 1) * columns);

@@ -23,7 +23,7 @@ export async function reportStackItemBug(stack: Stack | undefined, item: StackIt
       ),
     { defaultValue: undefined },
   ).catch((error: unknown) => {
-    void log.warnLocal('An item is reported without what is known of its link', error);
+    log.warnLocal('An item is reported without what is known of its link', error);
     return undefined;
   });
   openFeedback({

@@ -61,7 +61,8 @@ export function useItemElement(
       },
       onGenerateDragPreview: ({ nativeSetDragImage }) =>
         showDragImage(nativeSetDragImage, {
-          ...{ source: element, name: itemDisplayTitle(item) },
+          source: element,
+          name: itemDisplayTitle(item),
           count: getDraggedItems(item).length,
         }),
       onDragStart() {

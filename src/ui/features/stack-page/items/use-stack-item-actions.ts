@@ -72,7 +72,10 @@ export function useStackItemActions(): ItemOperations {
         const sectionItems = linksBySection(detail.items, sections).get(sectionId) ?? [];
         const moved = itemIds.flatMap((id) => findItem(detail.items, id) ?? []);
         const edits = planItemMove({
-          ...{ sectionId, sectionItems, moved, position: position ?? sectionItems.length },
+          sectionId,
+          sectionItems,
+          moved,
+          position: position ?? sectionItems.length,
           sectionKey: section.sort_key,
         });
         if (edits.length === 0) return true;

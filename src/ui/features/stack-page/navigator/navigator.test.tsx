@@ -16,7 +16,9 @@ const withSections = (sections: StackSection[]): Stack => ({
   stack_data: { ...sampleStack.stack_data, section_data: { sections } },
 });
 const sections = ['One', 'Two', 'Three'].map((title, index) => ({
-  ...{ id: title.toLowerCase(), title, sort_key: `a${index + 1}` },
+  id: title.toLowerCase(),
+  title,
+  sort_key: `a${index + 1}`,
 }));
 const stack = withSections([{ id: 'default_stack_section', sort_key: 'a0' }, ...sections]);
 const items = sections.map(({ id, sort_key }) =>

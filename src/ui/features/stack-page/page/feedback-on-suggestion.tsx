@@ -23,7 +23,7 @@ export function FeedbackOnSuggestion() {
     try {
       localStorage.setItem(keyOf(shareId), 'true');
     } catch (error) {
-      void log.errorLocal('Failed to save feedback panel dismissed state', error);
+      log.errorLocal('Failed to save feedback panel dismissed state', error);
     }
   }
   return (

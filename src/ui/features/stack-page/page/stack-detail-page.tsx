@@ -80,7 +80,11 @@ function Contexts({
   const { mutationRequestId, sessionId, suggestedName } = creation ?? {};
   const facts = useMemo(
     () => ({
-      ...{ stack, shareId, mayEdit, isPublicPreview, scroller },
+      stack,
+      shareId,
+      mayEdit,
+      isPublicPreview,
+      scroller,
       edited: { stack, mutationRequestId, sessionId },
     }),
     [stack, shareId, mayEdit, isPublicPreview, scroller, mutationRequestId, sessionId],
@@ -188,8 +192,11 @@ function Repairs() {
   const { stack, shareId, mayEdit } = useStackPage();
   const { isComplete } = useVisibleSections();
   useBackfillStackSortKeys({
-    ...{ namespaceId: stack?.namespace_id, shareId, mayWrite: mayEdit },
-    ...{ sortKeysEnabled: useSectionSortKeysEnabled(), isItemCacheComplete: isComplete },
+    namespaceId: stack?.namespace_id,
+    shareId,
+    mayWrite: mayEdit,
+    sortKeysEnabled: useSectionSortKeysEnabled(),
+    isItemCacheComplete: isComplete,
   });
   const items = useCurrentStackItems();
   const unnamed = useMemo(

@@ -66,7 +66,7 @@ function useShareIdFlagsReady(shareId: string): boolean {
       )
       .then(() => service.refreshAllFeatureValues())
       .catch((error: unknown) => {
-        void log.warnRemoteNoPii('Flags of a public stack failed', error);
+        log.warnRemoteNoPii('Flags of a public stack failed', error);
       })
       .finally(() => {
         if (isCurrent) setReadyId(shareId);

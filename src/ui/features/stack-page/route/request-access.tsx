@@ -29,10 +29,10 @@ export function StackRequestAccess({ shareId }: { shareId: string }) {
         stack_id: shareId,
         ...(message.trim() && { message: message.trim() }),
       });
-      void log.debugLocal('Request access clicked', { shareId, hasMessage: message.trim() !== '' });
+      log.debugLocal('Request access clicked', { shareId, hasMessage: message.trim() !== '' });
       setState('sent');
     } catch (error) {
-      void log.errorLocal('Failed to request access', error);
+      log.errorLocal('Failed to request access', error);
       setState('failed');
     }
   }

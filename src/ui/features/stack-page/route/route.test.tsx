@@ -32,7 +32,8 @@ function openAddress(
   const account = { account_id: crypto.randomUUID() };
   const signIn = { status: 'complete' as const, isSignedIn: true, account };
   main.provide('stacks', {
-    ...{ observeStacks: () => stack$, observeStackItems: () => NEVER },
+    observeStacks: () => stack$,
+    observeStackItems: () => NEVER,
     ...stacks,
   });
   main.provide('vesk-auth', {
@@ -52,7 +53,8 @@ function openAddress(
     [
       { path: '/stacks/new', Component: NewStackPage },
       {
-        ...{ path: '/stacks/:shareId', Component: StackPageRoute },
+        path: '/stacks/:shareId',
+        Component: StackPageRoute,
         ...(loaded && { lazy: () => loaded.then(() => ({})) }),
       },
       { path: '*', element: <p>Elsewhere</p> },
@@ -60,7 +62,8 @@ function openAddress(
     { initialEntries: [...addresses] },
   );
   return {
-    ...{ stack$, router },
+    stack$,
+    router,
     address: () => router.state.location.pathname + router.state.location.search,
     show: () =>
       render(
@@ -88,7 +91,8 @@ test('a new stack exists once it has a name, and its page takes the place of "ne
   });
   const loaded = Promise.withResolvers<void>();
   const stacks = {
-    ...{ updateStackData, stackMutationEvents: () => event$ },
+    updateStackData,
+    stackMutationEvents: () => event$,
     previewStack: async () => ({ stack: created, items: [] }),
   };
   using shown = openAddress(['/', '/stacks/new?x=1'], { stacks }, loaded.promise);
@@ -100,8 +104,10 @@ test('a new stack exists once it has a name, and its page takes the place of "ne
   await expect.element(title).toHaveValue('');
   await vi.waitFor(() => expect(updateStackData).toHaveBeenCalledOnce(), patiently);
   event$.next({
-    ...{ requestId: updateStackData.mock.calls[0]?.[0].id ?? '', eventType: 'optimisticEdit' },
-    ...{ stack: { stack_data: { name: 'Plans' } }, stackItemsForStack: [] },
+    requestId: updateStackData.mock.calls[0]?.[0].id ?? '',
+    eventType: 'optimisticEdit',
+    stack: { stack_data: { name: 'Plans' } },
+    stackItemsForStack: [],
   });
   await expect.element(title).toHaveValue('Plans');
   creation.resolve();
@@ -131,7 +137,8 @@ test('who leaves while a stack is made from links is not taken to it, but can go
   const createStack = vi.fn(() => creation.promise);
   using shown = openAddress(['/'], {
     stacks: {
-      ...{ createStack, stackMutationEvents: () => NEVER },
+      createStack,
+      stackMutationEvents: () => NEVER,
       previewStack: async () => ({ stack: created, items: [] }),
     },
   });
@@ -167,7 +174,8 @@ test.each([
   await page.getByRole('button', { name: 'Request access' }).click();
   await expect.element(page.getByText('Request sent!')).toBeVisible();
   expect(callApiV2).toHaveBeenLastCalledWith('stacksSendAccessRequestNotification', {
-    ...{ stack_id: 'refused-403', message: 'Please' },
+    stack_id: 'refused-403',
+    message: 'Please',
   });
 });
 

@@ -16,7 +16,7 @@ export function StackNotFound({ shareId }: { shareId: string }) {
   const { t } = useTranslation();
   const navigate = useNavigate();
   const { stacks } = useStackRoutes();
-  useEffect(() => void log.warnRemoteNoPii(`Stack not found: shareId=${shareId}`), [shareId]);
+  useEffect(() => log.warnRemoteNoPii(`Stack not found: shareId=${shareId}`), [shareId]);
   return (
     <section className={styles.notice}>
       <span className={styles.sign}>

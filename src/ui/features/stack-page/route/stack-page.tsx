@@ -71,7 +71,10 @@ function StackPage({ shareId }: { shareId: string }) {
   useWindowTitle(stack?.stack_data?.name);
   useUnsubscribeFromStackParam(stack);
   useVisitStackV2({
-    ...{ shareId, stackLoaded: stack !== null, isLoggedIn: isSignedIn, publicPreview: false },
+    shareId,
+    stackLoaded: stack !== null,
+    isLoggedIn: isSignedIn,
+    publicPreview: false,
   });
 
   if (stack) return <LoadedStack shareId={shareId} />;

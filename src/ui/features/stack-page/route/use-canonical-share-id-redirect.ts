@@ -25,13 +25,17 @@ export function useCanonicalShareIdRedirect(
   const { data, error, isLoading } = useQuery({
     ...cloudQuery('stacksGetCanonicalSharingId', { sharing_id: shareId }),
     enabled: isEnabled && shareId !== '',
-    ...{ staleTime: keptForMs, gcTime: keptForMs, retry: false },
-    ...{ refetchOnMount: false, refetchOnWindowFocus: false, refetchOnReconnect: false },
+    staleTime: keptForMs,
+    gcTime: keptForMs,
+    retry: false,
+    refetchOnMount: false,
+    refetchOnWindowFocus: false,
+    refetchOnReconnect: false,
   });
   const canonicalId = data?.canonical_sharing_id;
 
   useEffect(() => {
-    if (error) void log.errorRemoteNoPii('Failed to get Canonical SharingId', error);
+    if (error) log.errorRemoteNoPii('Failed to get Canonical SharingId', error);
   }, [error]);
   // biome-ignore lint/correctness/useExhaustiveDependencies: once for each answer.
   useEffect(() => {

@@ -27,7 +27,8 @@ export function EmptiedFirstSection({ onDropItems }: EmptiedFirstSectionProps) {
     [],
   );
   const drop = useItemDrop(ref, {
-    ...{ isDisabled: false, ids: [] },
+    isDisabled: false,
+    ids: [],
     placeAt: () => ({ position: 0 }),
     onDrop: (itemIds, position) => onDropItems(defaultSectionId, itemIds, position),
   });

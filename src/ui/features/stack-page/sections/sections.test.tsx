@@ -44,7 +44,8 @@ test('a section is named before the cloud has it', async () => {
     () =>
       expect(calls(shown, 'stacksV2UpdateSection')).toEqual([
         {
-          ...{ stack_id: shareId, section_id: 'made' },
+          stack_id: shareId,
+          section_id: 'made',
           updates: [{ field: { '.tag': 'title_update', title_update: 'Plan' } }],
         },
       ]),
@@ -84,7 +85,8 @@ async function showLateCreation() {
   await addSection();
   await expect.element(page.getByTestId('SectionRenameInput')).toHaveFocus();
   return {
-    ...{ settle: settled.resolve, renamed },
+    settle: settled.resolve,
+    renamed,
     [Symbol.dispose]() {
       loading.mockRestore();
       shown[Symbol.dispose]();

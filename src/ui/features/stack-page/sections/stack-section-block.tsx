@@ -84,7 +84,9 @@ export const StackSectionBlock = memo(function SectionBlock({
   });
 
   const edge = useSectionDrag(sectionRef, headRef, {
-    ...{ sectionId: id, index, onMove: onMoveSection },
+    sectionId: id,
+    index,
+    onMove: onMoveSection,
     canMove: mayEdit && isComplete && operations.canChangeSections,
   });
   const drop = useItemDrop(contentRef, {
@@ -111,7 +113,13 @@ export const StackSectionBlock = memo(function SectionBlock({
         {!isDefault && (
           <SectionHeader
             ref={headRef}
-            {...{ section, sectionKey, titleInteraction, mayEdit, isComplete, operations, view }}
+            section={section}
+            sectionKey={sectionKey}
+            titleInteraction={titleInteraction}
+            mayEdit={mayEdit}
+            isComplete={isComplete}
+            operations={operations}
+            view={view}
             itemCount={items.length}
             isClosed={!isOpen}
             onToggle={() => {
@@ -152,7 +160,14 @@ export const StackSectionBlock = memo(function SectionBlock({
         )}
         {isOpen && (
           <SectionItems
-            {...{ sectionId: id, title, items, view, columns, selected, activeId, mayEdit }}
+            sectionId={id}
+            title={title}
+            items={items}
+            view={view}
+            columns={columns}
+            selected={selected}
+            activeId={activeId}
+            mayEdit={mayEdit}
             dropLine={drop?.line}
           />
         )}

@@ -3,7 +3,9 @@ import { page, userEvent } from 'vitest/browser';
 import { patiently, sampleItem, sampleStack, showStackPage } from '../testing/show-stack-page.tsx';
 
 const synced = (id: string, sort_key: string) => ({
-  ...{ id, title: id, sort_key },
+  id,
+  title: id,
+  sort_key,
   section_folder_sync_data: { folder_sync_enabled: true },
 });
 const stack = {
@@ -21,7 +23,9 @@ const stack = {
 
 test('an item moves between sections that follow folders once both have ended to do so', async () => {
   const report = sampleItem('r', {
-    ...{ custom_name: 'Report', parent_section_id: 'Drafts', sort_key: 'a1-a1' },
+    custom_name: 'Report',
+    parent_section_id: 'Drafts',
+    sort_key: 'a1-a1',
   });
   using shown = await showStackPage(stack, [report]);
   await expect.element(page.getByText('Report')).toBeVisible();

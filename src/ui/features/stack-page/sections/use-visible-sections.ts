@@ -41,7 +41,9 @@ export function useVisibleSections(): VisibleSections {
     const reached = allSections.findLastIndex(({ id }) => itemsOf(id).length > 0);
     return {
       sections: isComplete ? allSections : allSections.slice(0, Math.max(reached, 0) + 1),
-      ...{ itemsOf, isComplete, sectionCount: allSections.length },
+      itemsOf,
+      isComplete,
+      sectionCount: allSections.length,
     };
   }, [allSections, items, isComplete]);
 }

@@ -56,7 +56,9 @@ export function useSuggestedItems(): SuggestedItems {
         const all = sectionsOf(detail.stack) ?? [];
         const sectionItems = linksBySection(detail.items, all).get(sectionId) ?? [];
         const edits = planItemMove({
-          ...{ sectionId, sectionItems, moved: [{ '.tag': 'shortcut', api_file_id: newcomer }] },
+          sectionId,
+          sectionItems,
+          moved: [{ '.tag': 'shortcut', api_file_id: newcomer }],
           position: position ?? sectionItems.length,
           sectionKey: all.find(({ id }) => id === sectionId)?.sort_key,
         });
@@ -64,7 +66,9 @@ export function useSuggestedItems(): SuggestedItems {
         const isNew = (edit: { api_file_id: string }) => edit.api_file_id === newcomer;
         const { url, title, itemIdHash, predictionIdHash, veskRequestId } = link;
         const { itemsAdded } = await addToStack({
-          ...{ stack: detail.stack, useV2, repairOp: 'addSuggestedItem' },
+          stack: detail.stack,
+          useV2,
+          repairOp: 'addSuggestedItem',
           links: keys.filter(isNew).map(({ sort_key }) => ({
             url,
             metadata_title: title,
@@ -79,8 +83,13 @@ export function useSuggestedItems(): SuggestedItems {
         void promote();
         report(
           stackLinkAddEvent({
-            ...{ featureLine: 'content_suggestions', itemIdHash, predictionIdHash, veskRequestId },
-            ...{ numberOfLinks: 1, stackSize: detail.items.length, stackSectionId: sectionId },
+            featureLine: 'content_suggestions',
+            itemIdHash,
+            predictionIdHash,
+            veskRequestId,
+            numberOfLinks: 1,
+            stackSize: detail.items.length,
+            stackSectionId: sectionId,
           }),
         );
         noteAddedItems();

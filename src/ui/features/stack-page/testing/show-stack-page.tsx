@@ -111,7 +111,12 @@ export async function showStackPage(
     </StackPage>,
   );
   return {
-    ...{ run, edits, removed, openedUrls, answers, callApiV2 },
+    run,
+    edits,
+    removed,
+    openedUrls,
+    answers,
+    callApiV2,
     path: () => getDefaultStore().get(currentPathAtom),
     /** The items of each section as they are shown. */
     order: () => {

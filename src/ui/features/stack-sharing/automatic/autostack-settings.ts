@@ -58,7 +58,7 @@ let lastLoggedMs = Number.NEGATIVE_INFINITY;
 function logFailedRead(error: unknown): void {
   if (performance.now() - lastLoggedMs < logPauseMs) return;
   lastLoggedMs = performance.now();
-  void log.errorRemoteNoPii('Failed to read live stack sharing IDs from server', error);
+  log.errorRemoteNoPii('Failed to read live stack sharing IDs from server', error);
 }
 
 const settingsQuery = queryOptions({

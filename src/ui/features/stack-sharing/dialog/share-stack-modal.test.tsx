@@ -88,7 +88,9 @@ test('one request for those who can be reached, without the owner; the others st
   await share().click();
   await vi.waitFor(() => expect(dialog.sent(add)).toHaveLength(2), patiently);
   expect(dialog.sent(add)[1]).toEqual({
-    ...{ stack_id: shareId, notify: true, message: 'Have a look' },
+    stack_id: shareId,
+    notify: true,
+    message: 'Have a look',
     members: [
       {
         subject_ref: { '.tag': 'email', email: 'ada@example.com' },

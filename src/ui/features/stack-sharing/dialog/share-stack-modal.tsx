@@ -153,7 +153,8 @@ export function ShareStackModal({
             />
           ) : (
             <ShareMembersList
-              {...{ stackInfo, loading }}
+              stackInfo={stackInfo}
+              loading={loading}
               onShareStackWithMembers={share}
               onRevokeStackMember={revoke}
               onLeft={() => {

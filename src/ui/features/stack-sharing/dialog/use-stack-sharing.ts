@@ -60,7 +60,9 @@ export function useStackSharing(stack: Stack, useV2: boolean) {
   /** By the user: what the cloud was asked before is older. */
   const isLinkChanged = useRef(false);
   const loading = useShareModalMembers({
-    ...{ sharingId, isOpen: true, useV2Apis: useV2 },
+    sharingId,
+    isOpen: true,
+    useV2Apis: useV2,
     onSeed(loaded, sharedLink) {
       if (loaded) setMembers(loaded.map(toShareMember));
       if (sharedLink && !isLinkChanged.current) setLink(sharedLink);
@@ -132,7 +134,8 @@ export async function addOrUpdateSharingMembers(
       subject_ref: toMemberRef(member),
       permission: toPermissionTag(permission),
     })),
-    ...{ notify, message },
+    notify,
+    message,
   });
   return members.map(toShareMember);
 }

@@ -52,21 +52,23 @@ function Panel({ stack, onClose }: StackFeedbackPanelProps) {
   /** A second press takes the answer back. */
   function choose(question: Question, isGood: boolean) {
     const id = getStackShareId(stack);
-    void log.debugLocal('Stack feedback selected:', id, question, isGood);
+    log.debugLocal('Stack feedback selected:', id, question, isGood);
     const isAgain = answers[question]?.isGood === isGood;
     const details = answers[question]?.details ?? '';
     setAnswers({ ...answers, [question]: isAgain ? undefined : { isGood, details } });
   }
 
   function submit() {
-    void log.debugLocal('Stack feedback details submitted:', getStackShareId(stack), answers);
+    log.debugLocal('Stack feedback details submitted:', getStackShareId(stack), answers);
     for (const [question] of questions) {
       const answer = answers[question];
       if (!answer) continue;
       report(
         stackQualityFeedbackEvent({
-          ...{ featureLine: 'suggested_auto_stacks', stackQualityType: question },
-          ...{ stackQualityValue: answer.isGood, dismissSuggestedStackType: answer.details },
+          featureLine: 'suggested_auto_stacks',
+          stackQualityType: question,
+          stackQualityValue: answer.isGood,
+          dismissSuggestedStackType: answer.details,
         }),
       );
     }

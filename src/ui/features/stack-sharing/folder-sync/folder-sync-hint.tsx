@@ -34,7 +34,8 @@ function Hint({
   const { sectionId = '' } = request;
   const [isOpen, setIsOpen] = useState(false);
   const { handleUnsync, isUnsyncing } = useUnsyncSection({
-    ...{ ...request, caller: 'stopFolderSyncFromTooltip' },
+    ...request,
+    caller: 'stopFolderSyncFromTooltip',
   });
   // biome-ignore lint/correctness/useExhaustiveDependencies: decided once, when the section comes.
   useEffect(() => {

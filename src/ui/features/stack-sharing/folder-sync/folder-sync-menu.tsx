@@ -37,11 +37,13 @@ function SyncedSection({ section }: { section: StackSection }) {
   const { id: sectionId = '' } = section;
   const folderUrl = section.section_folder_sync_data?.sync_folder_url;
   const request = {
-    ...{ sharingId, sectionId },
+    sharingId,
+    sectionId,
     onSuccess: () => optimisticallyUnsyncSection(sectionId),
   };
   const { handleUnsync, isUnsyncing } = useUnsyncSection({
-    ...{ ...request, caller: 'stopFolderSyncFromContextMenu' },
+    ...request,
+    caller: 'stopFolderSyncFromContextMenu',
   });
   return (
     <>

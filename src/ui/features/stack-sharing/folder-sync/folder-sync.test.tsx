@@ -15,9 +15,12 @@ import { UnsyncSectionConfirmationModal } from './unsync-section-confirmation-mo
 import { useSyncedSectionGuard } from './use-synced-section-guard.ts';
 
 const section: StackSection = {
-  ...{ id: 'folder', title: 'Contracts', sort_key: 'a1' },
+  id: 'folder',
+  title: 'Contracts',
+  sort_key: 'a1',
   section_folder_sync_data: {
-    ...{ folder_sync_enabled: true, sync_folder_url: 'https://files.example/contracts' },
+    folder_sync_enabled: true,
+    sync_folder_url: 'https://files.example/contracts',
   },
 };
 const stack: Stack = {
@@ -73,7 +76,8 @@ test('an edit by hand waits until the section no longer follows its folder', asy
   await vi.waitFor(() => expect(open.rename).toHaveBeenCalledOnce(), 15_000);
   expect(open.isSynced()).toBe(false);
   expect(open.stop).toHaveBeenLastCalledWith('stacksStopStackSectionFolderSync', {
-    ...{ stack_id: shareId, section_id: 'folder' },
+    stack_id: shareId,
+    section_id: 'folder',
   });
 });
 

@@ -32,8 +32,11 @@ const otherTexts: Texts = [
 ];
 
 const closed = {
-  ...{ actionType: 'edit', isOpen: false, pendingAction: undefined },
-  ...{ sectionId: '', sharingId: '' },
+  actionType: 'edit',
+  isOpen: false,
+  pendingAction: undefined,
+  sectionId: '',
+  sharingId: '',
 };
 
 /**
@@ -46,7 +49,9 @@ export function UnsyncSectionConfirmationModal() {
   const { optimisticallyUnsyncSection } = useLegacySectionMutations();
   const { sectionId, sharingId, pendingAction, actionType, isOpen } = state;
   const { handleUnsync, isUnsyncing } = useUnsyncSection({
-    ...{ sectionId, sharingId, caller: 'unsyncSectionConfirmation' },
+    sectionId,
+    sharingId,
+    caller: 'unsyncSectionConfirmation',
     onSuccess() {
       optimisticallyUnsyncSection(sectionId);
       setState(closed);

@@ -35,7 +35,7 @@ export function useSyncedSectionGuard() {
       }
       const sectionId = section?.id;
       if (!sharingId || !sectionId) {
-        void log.errorRemoteNoPii('Cannot unsync section: missing sharingId or section.id');
+        log.errorRemoteNoPii('Cannot unsync section: missing sharingId or section.id');
         const error = new Error('Synced section guard blocked: missing identifiers');
         reportNonFatalError(error, 'Cannot unsync synced section', { op: 'unsyncSectionGuard' });
         showSnackbar({ title: t('folder_sync_unsync_missing_ids') });

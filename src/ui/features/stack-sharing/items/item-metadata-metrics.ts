@@ -23,7 +23,7 @@ export function reportStackItemPreviewLoad(
   const tags = { ...linkTags(metadata), hasPreviewUrl, layout, result };
   metrics.recordCountRemote('preview_load_result', 1, tags);
   if (result === 'error') {
-    void log.errorRemoteNoPii('stack item preview load error', idsOf(item, metadata));
+    log.errorRemoteNoPii('stack item preview load error', idsOf(item, metadata));
   }
 }
 
@@ -44,7 +44,7 @@ export function logStackItemMetadataResult(
     [known.isSummarizable, 'stack item not summarizable'],
   ] as const;
   for (const [isKnown, message] of missing) {
-    if (!isKnown) void log.infoRemoteNoPii(message, idsOf(item, metadata));
+    if (!isKnown) log.infoRemoteNoPii(message, idsOf(item, metadata));
   }
   metrics.recordCountRemote('item_metadata_result', 1, {
     ...linkTags(metadata),

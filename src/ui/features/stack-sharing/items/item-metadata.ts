@@ -74,7 +74,10 @@ export function hydrateStackItem<Item extends StackItem>(
   return {
     hydratedItem: {
       ...item,
-      ...{ faviconUrl, thumbnailUrl, summarizableStatus, uuid },
+      faviconUrl,
+      thumbnailUrl,
+      summarizableStatus,
+      uuid,
       ...(previewUrl && { previewUrl }),
       ...(betterTitle && { metadata_title: betterTitle }),
     },

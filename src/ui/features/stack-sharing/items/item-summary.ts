@@ -29,16 +29,18 @@ export function streamStackItemSummary(item: ItemWithMetadata): Observable<strin
   const summary = known.get(key);
   if (summary !== undefined) return of(summary);
 
-  void log.infoLocal(`Fetching summary for "${key}"`);
+  log.infoLocal(`Fetching summary for "${key}"`);
   const answer = readByAssistant({
     question: t('stack_item_summary_prompt'),
     sources: [
       {
-        ...{ type: 'stack_item', inclusionType: 'summary' },
+        type: 'stack_item',
+        inclusionType: 'summary',
         stackItem: { uuid: item.uuid, name: itemDisplayTitle(item), url: item.url },
       },
     ],
-    ...{ scenario: 'stack_item_summary', scenarioId: `stack-item-summary-${key}` },
+    scenario: 'stack_item_summary',
+    scenarioId: `stack-item-summary-${key}`,
   });
   let latest = '';
   return answer.pipe(
@@ -68,7 +70,7 @@ export function useStackItemSummary(item: ItemWithMetadata | undefined) {
       next: (summary) => setState({ key, summary, isLoaded: true }),
       complete: end,
       error(error: unknown) {
-        void log.warnLocal('An item has no summary', error);
+        log.warnLocal('An item has no summary', error);
         end();
       },
     });

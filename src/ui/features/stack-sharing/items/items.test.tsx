@@ -18,8 +18,14 @@ import { useHydrateStackItemTitles } from './use-hydrate-stack-item-titles.ts';
 const patiently = { timeout: 20_000 };
 
 const metadata = (item: StackItem, more: Partial<UrlMetadata> = {}): UrlMetadata => ({
-  ...{ url: item.url ?? '', title: 'Harbour plan', faviconUrl: '', thumbnailUrl: '' },
-  ...{ lastFetched: 0, contentLastModifiedMs: null, previewUrl: null, trace: [] },
+  url: item.url ?? '',
+  title: 'Harbour plan',
+  faviconUrl: '',
+  thumbnailUrl: '',
+  lastFetched: 0,
+  contentLastModifiedMs: null,
+  previewUrl: null,
+  trace: [],
   ...more,
 });
 
@@ -69,8 +75,9 @@ test('an item tells what it is while the pointer rests on it, and its summary as
   run.main.provide('hvk-api', { grpc: { getConversationResponse: ask } as never });
   run.main.provide('url-metadata', { metadataForUrls: () => NEVER });
   const item = sampleItem('summary', {
-    ...{ custom_name: 'Plan', url: 'https://docs.google.com/document/d/1a/edit' },
-    ...{ creator: { display_name: 'Ada Quist', email: 'ada@example.com' } },
+    custom_name: 'Plan',
+    url: 'https://docs.google.com/document/d/1a/edit',
+    creator: { display_name: 'Ada Quist', email: 'ada@example.com' },
   });
   const known = metadata(item, { uuid: 'u', summarizableStatus: 'ok' });
   await render(

@@ -55,9 +55,9 @@ function Image({
     const tags = { context: metricsContext, result, retryCount: retries };
     metrics.recordCountRemote('retry_outcome', 1, tags);
     if (result === 'success') {
-      void log.infoRemoteNoPii('RetryableImage loaded after retry', tags);
+      log.infoRemoteNoPii('RetryableImage loaded after retry', tags);
     } else {
-      void log.errorRemoteNoPii('RetryableImage failed after retries', tags);
+      log.errorRemoteNoPii('RetryableImage failed after retries', tags);
     }
   }
 

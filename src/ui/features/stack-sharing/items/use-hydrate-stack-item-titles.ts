@@ -44,7 +44,8 @@ export function useHydrateStackItemTitles(
           await getp('stacks').updateStackItemsV2({ stackId: shareId, updates: [edit] });
         } else if (namespaceId) {
           await getp('stacks').updateStackItem(namespaceId, edit, {
-            ...{ updateLastModifiedTime: false, hideSnackbarOnError: true },
+            updateLastModifiedTime: false,
+            hideSnackbarOnError: true,
             skipOnEmptyUpdates: true,
           });
         }
@@ -68,8 +69,9 @@ export function useHydrateStackItemTitles(
 
 function reportRefusal(error: unknown, stackItemId: string): void {
   const errorMessage = error instanceof Error ? error.message : 'unknown';
-  void log.errorRemoteNoPii('updateStackItemsMetadata: update_stack_item failed', {
-    ...{ errorMessage, stackItemId },
+  log.errorRemoteNoPii('updateStackItemsMetadata: update_stack_item failed', {
+    errorMessage,
+    stackItemId,
   });
   if (!hasCrashReporterClient()) return;
   const message = '[hydrateItems] update_stack_item FAILED';

@@ -46,7 +46,7 @@ export function useCopyStackLink(
     try {
       await navigator.clipboard.writeText(address);
     } catch (error) {
-      void log.warnLocal('The link of a stack could not be copied', error);
+      log.warnLocal('The link of a stack could not be copied', error);
       showSnackbar({ title: t('something_went_wrong') });
       return false;
     }

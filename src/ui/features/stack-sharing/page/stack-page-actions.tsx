@@ -87,7 +87,10 @@ export function StackPageActions({ stack, isPublicPreview = false }: StackPageAc
             stack={stack}
             useV2Apis={useV2Apis}
             buttonProps={{
-              ...{ variant: 'borderless', shape: 'standard', size: 'large', iconSize: 18 },
+              variant: 'borderless',
+              shape: 'standard',
+              size: 'large',
+              iconSize: 18,
             }}
           />
         </>

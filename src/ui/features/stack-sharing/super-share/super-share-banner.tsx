@@ -47,7 +47,8 @@ function OwnersBanner({ stack, onDeleted }: { stack: Stack; onDeleted: () => voi
   /** Clears the list of those who wait, which takes the banner away. */
   const forgetRecipients = () =>
     editStack({
-      ...{ stack, useV2 },
+      stack,
+      useV2,
       updates: [{ field: { '.tag': 'pending_recipients_update', pending_recipients: [] } }],
     });
 
@@ -57,7 +58,7 @@ function OwnersBanner({ stack, onDeleted }: { stack: Stack; onDeleted: () => voi
     try {
       await change();
     } catch (error) {
-      void log.errorRemoteNoPii(failure, error);
+      log.errorRemoteNoPii(failure, error);
       showSnackbar({ title: translate('something_went_wrong') });
     } finally {
       setIsBusy(false);
@@ -71,7 +72,9 @@ function OwnersBanner({ stack, onDeleted }: { stack: Stack; onDeleted: () => voi
       );
       await getp('hvk-api').callApiV2('stacksAddOrUpdateStackSharingMembers', {
         ...referenceOf(stack, useV2),
-        ...{ members, notify: true, message: '' },
+        members,
+        notify: true,
+        message: '',
       });
       await forgetRecipients();
     });
@@ -114,7 +117,8 @@ function OwnersBanner({ stack, onDeleted }: { stack: Stack; onDeleted: () => voi
         {pending}
         <span>
           {t('super_share_confirm_banner_message', {
-            ...{ count: recipients.length, recipients: names.filter(Boolean).join(', ') },
+            count: recipients.length,
+            recipients: names.filter(Boolean).join(', '),
           })}
         </span>
       </Banner.Message>

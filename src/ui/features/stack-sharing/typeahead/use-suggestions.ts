@@ -34,7 +34,7 @@ export function useSuggestions(query: string, find: GetSharingMembers) {
       try {
         return await find(asked);
       } catch (error) {
-        void log.warnLocal('Failed to fetch sharing suggestions', error);
+        log.warnLocal('Failed to fetch sharing suggestions', error);
         // Without an error nobody would be found until the answer is old.
         throw error;
       }

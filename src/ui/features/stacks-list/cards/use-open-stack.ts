@@ -20,12 +20,13 @@ export function useOpenStack(surface = 'stacks', filterName?: string): (stack: S
       const shareId = getStackShareId(stack);
       if (!shareId) return;
       const where = {
-        ...{ featureLine: 'stacks', actionSurfaceComponent: surface },
+        featureLine: 'stacks',
+        actionSurfaceComponent: surface,
         ...(filterName && { veskStackFilterName: filterName }),
       };
       for (const build of [stackClickEvent, stackOpenEvent]) {
         const event = build({ ...stackAnalyticsProperties(stack), ...where });
-        reportQepEvent(event).catch(() => {});
+        reportQepEvent(event);
       }
       void navigate(routes.stack({ shareId }));
     },

@@ -7,11 +7,16 @@ setCloudOrigin('https://vesk.example');
 
 test('a row is a stack that can be opened, shared and counted', () => {
   const stack = adaptStackListItem({
-    ...{ stack_id: 's', title: 'Plans', item_count: 0, last_modified_time_utc_ms: 1999 },
+    stack_id: 's',
+    title: 'Plans',
+    item_count: 0,
+    last_modified_time_utc_ms: 1999,
     header_appearance: { background_url: 'https://vesk.example/cover' },
   });
   expect(stack).toMatchObject({
-    ...{ sharing_id: 's', item_count: { count: 0 }, last_modified_time_utc_sec: 1 },
+    sharing_id: 's',
+    item_count: { count: 0 },
+    last_modified_time_utc_sec: 1,
     sharing_data: { shared_link: { url: 'https://vesk.example/stacks/s' } },
     stack_data: { banner: { url: 'https://vesk.example/cover' } },
   });
@@ -23,7 +28,8 @@ test('a row is a stack that can be opened, shared and counted', () => {
 
 test('the user’s own copy adds what the list leaves out, and no older name', () => {
   const own: Stack = {
-    ...{ sharing_id: 's', namespace_id: 'ns' },
+    sharing_id: 's',
+    namespace_id: 'ns',
     stack_data: { name: 'Old', color_index: 3 },
     sharing_data: { shared_link: { url: 'https://vesk.example/real' } },
   };

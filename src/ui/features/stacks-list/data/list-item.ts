@@ -16,7 +16,7 @@ export function adaptStackListItem(row: StackListItem): Stack {
     ...(user_data && { user_data }),
     sharing_data: {
       shared_link: {
-        ...{ url: stackWebAddress({ sharing_id: id }) },
+        url: stackWebAddress({ sharing_id: id }),
         ...(link_access_level && { access_level: link_access_level }),
       },
     },

@@ -82,7 +82,9 @@ export function useStacksPageList(
   const isLoading = sort === undefined || (isV2 ? v2.isLoading && !isCompany : own === undefined);
   const isInitialLoad = isLoading && !hasLoaded;
   return {
-    ...{ stacks, pinnedStacks, isInitialLoad },
+    stacks,
+    pinnedStacks,
+    isInitialLoad,
     isFilterLoading: isLoading && hasLoaded,
     isEmpty:
       !isInitialLoad &&

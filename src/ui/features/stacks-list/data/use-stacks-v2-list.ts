@@ -33,13 +33,14 @@ async function fetchPage(
 ): Promise<StackListPage> {
   try {
     const answer = await getp('hvk-api').callApiV2('stacksV2ListStacks', {
-      ...{ stack_types: { all: true }, count: pageSize },
+      stack_types: { all: true },
+      count: pageSize,
       ...argument,
     });
     const { stacks = [], cursor, has_more: hasMore = false } = answer;
     return { stacks: stacks.map(adaptStackListItem), ...(cursor && { cursor }), hasMore };
   } catch (error) {
-    void log.errorRemoteNoPii('stacksV2ListStacks failed', error);
+    log.errorRemoteNoPii('stacksV2ListStacks failed', error);
     throw error;
   }
 }
@@ -113,11 +114,12 @@ function useStackListMembers(groups: readonly (readonly Stack[])[]): Members {
 async function fetchMembers(ids: string[]) {
   try {
     const answer = await getp('hvk-api').callApiV2('stacksV2BatchGetStackMembers', {
-      ...{ stack_ids: ids, limit: membersPerStack },
+      stack_ids: ids,
+      limit: membersPerStack,
     });
     return answer.stacks ?? [];
   } catch (error) {
-    void log.errorRemoteNoPii('stacksV2BatchGetStackMembers failed', error);
+    log.errorRemoteNoPii('stacksV2BatchGetStackMembers failed', error);
     throw error;
   }
 }
@@ -227,6 +229,9 @@ export function useStacksV2List(
     pinnedStacks,
     isLoading: list.isLoading || pinned.isLoading,
     isError: isError && !data,
-    ...{ hasNextPage, isFetching, isFetchingNextPage, fetchNextPage },
+    hasNextPage,
+    isFetching,
+    isFetchingNextPage,
+    fetchNextPage,
   };
 }

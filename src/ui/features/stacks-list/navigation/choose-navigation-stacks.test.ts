@@ -25,8 +25,10 @@ test('pinned stacks as they were put, then those seen last, without what isn’t
   const names = shown.map(({ stack_data }) => stack_data?.name);
   expect(names).toEqual(['first', 'second', 'new', 'old']);
   expect(skipped).toEqual({
-    ...{ pinnedSkippedCount: 1, pinnedTotalCount: 3 },
-    ...{ lastViewedSkippedCount: 0, lastViewedTotalCount: 3 },
+    pinnedSkippedCount: 1,
+    pinnedTotalCount: 3,
+    lastViewedSkippedCount: 0,
+    lastViewedTotalCount: 3,
   });
   expect(chooseNavigationStacks(stacks, views, 1).shown).toHaveLength(1);
 });

@@ -45,7 +45,7 @@ export function NavStacksList({ stacks, onLeave }: NavStacksListProps) {
   };
   const openAll = () => {
     onLeave?.();
-    reportQepEvent(stacksPageOpenEvent({ featureLine: 'global_nav' })).catch(() => {});
+    reportQepEvent(stacksPageOpenEvent({ featureLine: 'global_nav' }));
   };
   return (
     <div data-testid="nav-recent-stacks">

@@ -12,7 +12,7 @@ export function useSkippedWarning(skipped: SkippedStacks): void {
   useEffect(() => {
     if (key && key !== warnedOf.current) {
       const counts = { ...skipped, totalSkippedCount: total };
-      void log.warnRemoteNoPii('Global Nav skipped stacks with missing stack_data.name', counts);
+      log.warnRemoteNoPii('Global Nav skipped stacks with missing stack_data.name', counts);
     }
     warnedOf.current = key;
   }, [key, skipped, total]);

@@ -11,7 +11,7 @@ export function useStartNewStack() {
   return useCallback(
     (actionSurfaceComponent: string, entryPoint: string, stacksEmptyState: boolean) => {
       const where = { featureLine: 'stacks', actionSurfaceComponent, entryPoint };
-      reportQepEvent(newStackEvent({ ...where, stacksEmptyState })).catch(() => {});
+      reportQepEvent(newStackEvent({ ...where, stacksEmptyState }));
       void navigate(routes.newStack());
     },
     [reportQepEvent, navigate, routes],

@@ -59,7 +59,7 @@ export function CollapsibleCard({
 
   function toggle() {
     const build = isCollapsed ? stackCardExpandEvent : stackCardCollapseEvent;
-    reportQepEvent(build(reportedAs)).catch(() => {});
+    reportQepEvent(build(reportedAs));
     onBeforeCollapse?.(!isCollapsed);
     void setIsCollapsed(!isCollapsed);
   }

@@ -41,10 +41,11 @@ export function NoStacksState({ filter, isBelowFilters = false }: NoStacksStateP
   // biome-ignore lint/correctness/useExhaustiveDependencies: each filter has an emptiness of its own.
   useEffect(() => {
     const event = stacksEmptyStateEvent({
-      ...{ veskActionSurface: 'stacks_page', actionSurfaceComponent: 'no_stacks' },
+      veskActionSurface: 'stacks_page',
+      actionSurfaceComponent: 'no_stacks',
       featureLine: 'stacks',
     });
-    reportQepEvent(event).catch(() => {});
+    reportQepEvent(event);
   }, [filter, reportQepEvent]);
   const texts = textsByFilter[filter];
   const [titleKey, messageKey] = texts ?? otherTexts;

@@ -41,7 +41,7 @@ export function PinnedStacksSection({ stacks, useV2Apis = false }: PinnedStacksS
   function toggle() {
     const build = isExpanded ? stackCardCollapseEvent : stackCardExpandEvent;
     const where = { featureLine: 'stacks', actionSurfaceComponent: 'stacks' };
-    reportQepEvent(build({ ...where, veskCardType: 'pinned_stacks' })).catch(() => {});
+    reportQepEvent(build({ ...where, veskCardType: 'pinned_stacks' }));
     setIsExpanded(!isExpanded);
   }
 

@@ -30,16 +30,25 @@ interface SortChoice {
 
 const choices: readonly SortChoice[] = [
   {
-    ...{ option: StackSortOption.lastViewed, first: descending, icon: Eye },
-    ...{ labelKey: 'sort_option_viewed', name: 'last_viewed' },
+    option: StackSortOption.lastViewed,
+    first: descending,
+    icon: Eye,
+    labelKey: 'sort_option_viewed',
+    name: 'last_viewed',
   },
   {
-    ...{ option: StackSortOption.lastModified, first: descending, icon: Clock },
-    ...{ labelKey: 'sort_option_recent', name: 'last_modified' },
+    option: StackSortOption.lastModified,
+    first: descending,
+    icon: Clock,
+    labelKey: 'sort_option_recent',
+    name: 'last_modified',
   },
   {
-    ...{ option: StackSortOption.name, first: ascending, icon: SortByName },
-    ...{ labelKey: 'sort_option_alpha', name: 'alphabetical' },
+    option: StackSortOption.name,
+    first: ascending,
+    icon: SortByName,
+    labelKey: 'sort_option_alpha',
+    name: 'alphabetical',
   },
 ];
 
@@ -59,14 +68,14 @@ export function SortIconMenu() {
   function choose(preference: SortPreference) {
     void set('stackPageSortPreference', preference);
     const event = stackSortChangeEvent({ ...where, sortOptionType: sortNameOf(preference) });
-    reportQepEvent(event).catch(() => {});
+    reportQepEvent(event);
   }
 
   return (
     <Menu.Wrapper<SortPreference>
       onSelection={choose}
       onToggle={({ isOpen }) => {
-        if (isOpen) reportQepEvent(stackSortMenuOpenEvent(where)).catch(() => {});
+        if (isOpen) reportQepEvent(stackSortMenuOpenEvent(where));
       }}
     >
       {({ getTriggerProps, getContentProps }) => (

@@ -26,7 +26,7 @@ export function StackFilterChips({ filter, isCollapsed }: StackFilterChipsProps)
     void setSetting('stackPageFilterPreference', value);
     const where = { featureLine: 'stacks', actionSurfaceComponent: 'stacks' };
     const event = stackFilterChangeEvent({ ...where, veskStackFilterName: name });
-    reportQepEvent(event).catch(() => {});
+    reportQepEvent(event);
   }
 
   if (!isCollapsed) {

@@ -37,8 +37,10 @@ async function openStacks(cloud: Cloud) {
   const run = openStackPage({}, [], flags);
   const asked: ListArgument[] = [];
   const chosen = new BehaviorSubject<Partial<Settings>>({
-    ...{ stackPageFilterPreference: 0, stackPageSortPreference: { option: 3 } },
-    ...{ stackPageViewPreference: 0, ...settings },
+    stackPageFilterPreference: 0,
+    stackPageSortPreference: { option: 3 },
+    stackPageViewPreference: 0,
+    ...settings,
   });
   // The stack seen last, for those who ask for that order.
   localStorage.setItem(`stackViewTimes.${run.accountId}`, JSON.stringify({ 'ns-seen': 5 }));
@@ -215,7 +217,8 @@ test.each([
 
 test('archived stacks say so', async () => {
   const own = ['Old', 'New'].map((name) => ({
-    ...{ namespace_id: name, sharing_id: name.toLowerCase() },
+    namespace_id: name,
+    sharing_id: name.toLowerCase(),
     stack_data: { name, archive_data: { is_archived: name === 'Old' } },
   }));
   using _stacks = await openStacks({
@@ -230,7 +233,8 @@ test('archived stacks say so', async () => {
 test('suggested stacks come first, until the user puts the list in order', async () => {
   const own = ['Notes', 'Idea'].map(
     (name): Stack => ({
-      ...{ namespace_id: name, sharing_id: name.toLowerCase() },
+      namespace_id: name,
+      sharing_id: name.toLowerCase(),
       stack_data: { name, lifecycle: { '.tag': name === 'Idea' ? 'suggested' : 'promoted' } },
     }),
   );
@@ -258,7 +262,9 @@ test('a folder of bookmarks is offered as a stack until it is one, or dismissed'
   const folder = (name: string, titles: string[]): SuggestedStack => ({
     stack_data: { name, description: 'From your bookmarks' },
     items: titles.map((title) => ({
-      ...{ '.tag': 'shortcut', url: `https://${title}.example/`, metadata_title: title },
+      '.tag': 'shortcut',
+      url: `https://${title}.example/`,
+      metadata_title: title,
     })),
   });
   using stacks = await openStacks({
@@ -274,7 +280,8 @@ test('a folder of bookmarks is offered as a stack until it is one, or dismissed'
   await offers.getByRole('button', { name: 'Create Stack' }).click();
   await expect.element(page.getByText('A new stack')).toBeVisible();
   expect(stacks.router.state.location.state).toMatchObject({
-    ...{ name: 'Weather', creationType: 'suggested_stack' },
+    name: 'Weather',
+    creationType: 'suggested_stack',
     items: [{ url: 'https://tides.example/' }, { url: 'https://storms.example/' }],
   });
 });

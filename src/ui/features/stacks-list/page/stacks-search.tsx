@@ -50,7 +50,7 @@ export function StacksSearch({ onClose }: { onClose: () => void }) {
 
   function open({ shareId }: FoundStack) {
     const where = { featureLine: 'stacks', actionSurfaceComponent: 'stacks' };
-    reportQepEvent(stackSearchClickEvent({ ...where, stackId: shareId })).catch(() => {});
+    reportQepEvent(stackSearchClickEvent({ ...where, stackId: shareId }));
     void navigate(routes.stack({ shareId }));
   }
 

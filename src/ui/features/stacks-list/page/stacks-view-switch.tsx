@@ -40,10 +40,12 @@ export function StacksViewSwitch() {
     void set('stackPageViewPreference', view.value);
     setAnnounced(t('sections_layout_view_selected', { viewName: t(view.labelKey) }));
     const event = stacksActionEvent({
-      ...{ featureLine: 'stacks', actionSurfaceComponent: 'stacks' },
-      ...{ stacksAction: 'change_view_type', viewType: view.name },
+      featureLine: 'stacks',
+      actionSurfaceComponent: 'stacks',
+      stacksAction: 'change_view_type',
+      viewType: view.name,
     });
-    reportQepEvent(event).catch(() => {});
+    reportQepEvent(event);
   }
 
   return (

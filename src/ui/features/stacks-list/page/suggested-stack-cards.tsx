@@ -38,7 +38,9 @@ function SuggestedCard({ stack }: { stack: SuggestedStack }) {
 
   function create() {
     const state: NewStackState = {
-      ...{ name, colorIndex: 0, creationType: 'suggested_stack' },
+      name,
+      colorIndex: 0,
+      creationType: 'suggested_stack',
       ...(description && { description }),
       items: stack.items.flatMap(({ url, metadata_title }) =>
         url ? { '.tag': 'shortcut', url, ...(metadata_title && { metadata_title }) } : [],

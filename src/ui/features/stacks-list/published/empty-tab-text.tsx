@@ -14,7 +14,7 @@ export function EmptyTabText({ surface, children }: EmptyTabTextProps) {
   const { reportQepEvent } = useAnalytics();
   useEffect(() => {
     const where = { veskActionSurface: surface, actionSurfaceComponent: 'published_content' };
-    reportQepEvent(stacksEmptyStateEvent({ ...where, featureLine: 'stacks' })).catch(() => {});
+    reportQepEvent(stacksEmptyStateEvent({ ...where, featureLine: 'stacks' }));
   }, [surface, reportQepEvent]);
   return <Text color="subtle">{children}</Text>;
 }

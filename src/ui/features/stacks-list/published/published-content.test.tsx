@@ -13,7 +13,9 @@ const patiently = { timeout: 20_000 };
 beforeEach(() => hideSnackbar());
 
 const stack = (name: string, more: Partial<Stack> = {}): Stack => ({
-  ...{ namespace_id: name, sharing_id: `share-${name}`, permission: { '.tag': 'owner' } },
+  namespace_id: name,
+  sharing_id: `share-${name}`,
+  permission: { '.tag': 'owner' },
   stack_data: { name },
   ...more,
 });

@@ -100,7 +100,8 @@ function PublishedStacksTable({ stacks, onUnpublish }: PublishedStacksTableProps
   const { t } = useTranslation();
   const open = useOpenStack('published_content');
   const [sort, setSort] = useState<{ column: Column; direction: 'asc' | 'desc' }>({
-    ...{ column: 'date', direction: 'asc' },
+    column: 'date',
+    direction: 'asc',
   });
   const read = sortValues[sort.column];
   const sign = sort.direction === 'asc' ? 1 : -1;

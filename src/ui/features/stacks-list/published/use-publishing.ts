@@ -35,10 +35,11 @@ export function usePublishing() {
     const event = stacksActionEvent({
       ...stackAnalyticsProperties(stack),
       stacksAction: isPublished ? 'publish_vesk_stack' : 'unpublish_vesk_stack',
-      ...{ veskActionSurface: 'published_content_page', featureLine: 'stacks' },
+      veskActionSurface: 'published_content_page',
+      featureLine: 'stacks',
       actionSurfaceComponent: 'published_content',
     });
-    reportQepEvent(event).catch(() => {});
+    reportQepEvent(event);
   }
 
   return {

@@ -69,7 +69,8 @@ export async function saveVerification(
   const answer = await getp('hvk-api').callApiV2(
     curation ? 'nzqUpdateCuration' : 'nzqCreateCuration',
     {
-      ...{ uuid, curation_type: verified },
+      uuid,
+      curation_type: verified,
       exact_queries: [...exactQueries],
     },
   );
@@ -79,7 +80,8 @@ export async function saveVerification(
 
 export async function removeVerification(uuid: string): Promise<void> {
   const answer = await getp('hvk-api').callApiV2('nzqDeleteCuration', {
-    ...{ uuid, curation_type: verified },
+    uuid,
+    curation_type: verified,
   });
   if (!answer.success) throw new Error('The verification was not removed');
 }

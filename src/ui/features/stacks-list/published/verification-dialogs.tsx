@@ -56,11 +56,15 @@ export function EditVerificationDialog({
       });
       const buildEvent = curation ? verificationUpdatedEvent : verificationCreatedEvent;
       const event = buildEvent({
-        ...{ veskCurationType: 'verification', veskVerificationQueryCount: queries.length },
-        ...{ resultUuid: uuid, title, connector, veskActionSurface },
+        veskCurationType: 'verification',
+        veskVerificationQueryCount: queries.length,
+        resultUuid: uuid,
+        title,
+        connector,
+        veskActionSurface,
         curatedExactQueries: queries.join(','),
       });
-      reportQepEvent(event).catch(() => {});
+      reportQepEvent(event);
       onSaved(saved);
       // The user may have closed it meanwhile, and be in another one.
       if (isShown.current) onClose();
@@ -126,11 +130,11 @@ export function RemoveVerificationDialog({
   };
   // biome-ignore lint/correctness/useExhaustiveDependencies: once for each time that it opens.
   useEffect(() => {
-    reportQepEvent(verificationRemovalStartEvent(facts)).catch(() => {});
+    reportQepEvent(verificationRemovalStartEvent(facts));
   }, []);
 
   function cancel() {
-    reportQepEvent(verificationRemovalCancelEvent(facts)).catch(() => {});
+    reportQepEvent(verificationRemovalCancelEvent(facts));
     onClose();
   }
 
@@ -143,7 +147,7 @@ export function RemoveVerificationDialog({
         title: t('verify_content_remove_success'),
         accessory: <SnackbarTone tone="success" />,
       });
-      reportQepEvent(verificationRemovedEvent({ ...facts, title })).catch(() => {});
+      reportQepEvent(verificationRemovedEvent({ ...facts, title }));
       onRemoved();
       if (isShown.current) onClose();
     } catch (error) {

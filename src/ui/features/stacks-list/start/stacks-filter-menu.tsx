@@ -26,16 +26,22 @@ interface FilterRow {
 const rows: readonly FilterRow[] = [
   { value: StackPageFilter.all, labelKey: 'for_you_label', name: 'for_you', icon: Stack },
   {
-    ...{ value: StackPageFilter.createdByMe, labelKey: 'created_by_you_filter' },
-    ...{ name: 'created_by_you', icon: audienceIcon('invited', true) },
+    value: StackPageFilter.createdByMe,
+    labelKey: 'created_by_you_filter',
+    name: 'created_by_you',
+    icon: audienceIcon('invited', true),
   },
   {
-    ...{ value: StackPageFilter.sharedWithMe, labelKey: 'shared_with_you_filter' },
-    ...{ name: 'shared_with_you', icon: Person },
+    value: StackPageFilter.sharedWithMe,
+    labelKey: 'shared_with_you_filter',
+    name: 'shared_with_you',
+    icon: Person,
   },
   {
-    ...{ value: StackPageFilter.company, labelKey: 'company_stack_filter' },
-    ...{ name: 'from_my_company', icon: audienceIcon('team', true) },
+    value: StackPageFilter.company,
+    labelKey: 'company_stack_filter',
+    name: 'from_my_company',
+    icon: audienceIcon('team', true),
   },
 ];
 
@@ -61,9 +67,11 @@ export function StacksFilterMenu() {
 
   const choose = ({ value, name }: FilterRow) => {
     const event = stackFilterChangeEvent({
-      ...{ featureLine: 'stacks', actionSurfaceComponent: 'tab_panel', veskStackFilterName: name },
+      featureLine: 'stacks',
+      actionSurfaceComponent: 'tab_panel',
+      veskStackFilterName: name,
     });
-    reportQepEvent(event).catch(() => {});
+    reportQepEvent(event);
     void set('startPageStackFilterPreference', value);
   };
 

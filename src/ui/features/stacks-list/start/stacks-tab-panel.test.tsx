@@ -8,7 +8,8 @@ import { openStackPage, StackPage, sampleItem } from '../../stacks/testing/stack
 import { StacksTabPanel } from './stacks-tab-panel.tsx';
 
 const suggested = (name: string, created: number): Stack => ({
-  ...{ namespace_id: name, created_time_utc_ms: created },
+  namespace_id: name,
+  created_time_utc_ms: created,
   stack_data: { name, lifecycle: { '.tag': 'suggested' } },
 });
 

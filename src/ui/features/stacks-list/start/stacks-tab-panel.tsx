@@ -76,8 +76,8 @@ export function StacksTabPanel({ headerButtonSlot, isActive }: StacksTabPanelPro
     if (!isActive || isEmpty === undefined) return;
     const where = { featureLine: 'stacks', actionSurfaceComponent: 'stacks' };
     const seen = { ...where, veskStackFilterName: stackFilterName(filter) };
-    reportQepEvent(stacksTabViewEvent(seen)).catch(() => {});
-    if (isEmpty) reportQepEvent(stacksEmptyStateEvent(seen)).catch(() => {});
+    reportQepEvent(stacksTabViewEvent(seen));
+    if (isEmpty) reportQepEvent(stacksEmptyStateEvent(seen));
   }, [isActive, isEmpty, filter, reportQepEvent]);
 
   if (!isActive) return null;

@@ -20,10 +20,12 @@ export function useReportFeedScroll(
       clearTimeout(timer);
       timer = setTimeout(() => {
         const event = feedScrollEvent({
-          ...{ actionSurfaceComponent: 'stacks', actionSurface: 'stacks', featureLine: 'stacks' },
+          actionSurfaceComponent: 'stacks',
+          actionSurface: 'stacks',
+          featureLine: 'stacks',
           scrollDepth: cards.indexOf(seen.target),
         });
-        reportQepEvent(event).catch(() => {});
+        reportQepEvent(event);
       }, restMs);
     });
     for (const card of cards) observer.observe(card);

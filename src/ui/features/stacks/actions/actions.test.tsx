@@ -68,7 +68,8 @@ test('who leaves a stack does so as they came', async () => {
   run.main.provide('stacks', { removeVisitorAccess, removeStackMember });
   const account = { account_id: 'a', email: 'Maya@Example.com' };
   const invited: Stack = {
-    ...{ ...sampleStack, permission: { '.tag': 'read' } },
+    ...sampleStack,
+    permission: { '.tag': 'read' },
     sharing_data: {
       members: [{ subject: { '.tag': 'user', email: 'maya@example.com', added_time_ms: 1 } }],
     },
@@ -106,7 +107,8 @@ test('a pinned stack stands first, until the cloud refuses', async () => {
     queryClient.getQueryData<Stack[]>(pinnedStacksKey)?.map(({ sharing_id }) => sharing_id);
   await vi.waitFor(() => expect(idsPinned()).toEqual([shareId, 'other']), 15_000);
   expect(stackDetails.getStackPreviewCacheData(shareId)?.stack?.user_data).toEqual({
-    ...{ is_pinned: true, pinned_sort_key: 'a4' },
+    is_pinned: true,
+    pinned_sort_key: 'a4',
   });
   reject(refusal);
   await expect(pinned).rejects.toThrow('No');

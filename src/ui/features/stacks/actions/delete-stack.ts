@@ -49,7 +49,7 @@ export function useDeleteStackConfirmation(useV2 = false) {
   const { reportQepEvent } = useAnalytics();
   const report = (build: StackEventBuilder, stack: Stack, properties = {}) => {
     const context = { ...stackAnalyticsProperties(stack), featureLine: 'stacks', ...properties };
-    reportQepEvent(build(context)).catch(() => {});
+    reportQepEvent(build(context));
   };
 
   const ask = (stack: Stack) => {

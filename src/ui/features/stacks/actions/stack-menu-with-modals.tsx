@@ -64,7 +64,9 @@ export function StackMenuWithModals({
   const deletion = useDeleteStackConfirmation(useV2Apis);
   const setColorIndex = useUpdateStackColorIndex(stack);
   const setCustomColor = useUpdateStackCustomColor({
-    ...{ stack, mutationRequestId, useV2: useV2Apis },
+    stack,
+    mutationRequestId,
+    useV2: useV2Apis,
   });
   /** For which stack: another one in this place begins without it. */
   const [pickerStackId, setPickerStackId] = useState<string>();

@@ -41,9 +41,10 @@ export function useCloneStack(stack: Stack | null | undefined) {
     store.set(clonedStacksAtom, new Set([...running, namespaceId]));
     const properties = { ...stackAnalyticsProperties(stack), featureLine: 'stacks' };
     const creation = {
-      ...{ actionSurfaceComponent: 'stacks_dropdown', stackCreationType: 'cloned_stack' },
+      actionSurfaceComponent: 'stacks_dropdown',
+      stackCreationType: 'cloned_stack',
     };
-    reportQepEvent(createStackEvent({ ...properties, ...creation })).catch(() => {});
+    reportQepEvent(createStackEvent({ ...properties, ...creation }));
 
     const end = () => {
       const others = [...store.get(clonedStacksAtom)].filter((id) => id !== namespaceId);
@@ -55,14 +56,15 @@ export function useCloneStack(stack: Stack | null | undefined) {
       showSnackbar({ title: t('clone_stack_snackbar_error', { stackName }) });
     };
     const view = (shareId: string) => {
-      reportQepEvent(clonedStackViewClickEvent(properties)).catch(() => {});
+      reportQepEvent(clonedStackViewClickEvent(properties));
       navigate(routes.stack({ shareId }));
     };
 
     const token = crypto.randomUUID();
     try {
       await getp('hvk-api').callApiV2('stacksCloneStack', {
-        ...{ namespace_id: namespaceId, uuid_token: token },
+        namespace_id: namespaceId,
+        uuid_token: token,
         hlc: { unix_micros: stack.max_hlc_micros ?? 0 },
       });
     } catch (error) {
@@ -93,7 +95,8 @@ async function waitForClone(token: string, stackName: string): Promise<string> {
     if (!isDismissed) {
       showSnackbar({
         title: t('clone_stack_snackbar_pending', { stackName }),
-        ...{ timeoutMs: 0, showSpinner: true },
+        timeoutMs: 0,
+        showSpinner: true,
         onDismiss: (isByUser) => {
           isDismissed ||= isByUser;
         },

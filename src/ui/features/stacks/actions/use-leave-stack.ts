@@ -43,9 +43,10 @@ export function useLeaveStack(
     }
     const event = stackLeaveEvent({
       ...stackAnalyticsProperties(stack),
-      ...{ featureLine: 'stacks', actionSurfaceComponent: 'stacks_dropdown' },
+      featureLine: 'stacks',
+      actionSurfaceComponent: 'stacks_dropdown',
     });
-    reportQepEvent(event).catch(() => {});
+    reportQepEvent(event);
     if (!['/', '/home', listPath].includes(pathname)) {
       showSnackbar({ title: t('leave_stack') });
       navigate(listPath);

@@ -80,7 +80,9 @@ export function CustomStackColorSwatches({
     <div className={joinClasses(styles.swatches, className)}>
       {color && (
         <Swatch
-          {...{ id: color, label, isSelected }}
+          id={color}
+          label={label}
+          isSelected={isSelected}
           value={`${menuKey}|${color}`}
           onClick={() => onSelect(color)}
         >

@@ -82,7 +82,9 @@ async function fetchFirstPage(shareId: string, auth: CallAuth = 'user'): Promise
 export async function fetchPublicStack(shareId: string): Promise<StackDetail> {
   const { stack, items, nextCursor } = await fetchFirstPage(shareId, 'app');
   return {
-    ...{ stack, items, publicStack: true },
+    stack,
+    items,
+    publicStack: true,
     itemPaginationState: nextCursor ? 'has-more-pages' : 'complete',
     ...(nextCursor && { nextCursor }),
   };

@@ -34,7 +34,9 @@ export function usePublicStackV2(shareId: string | undefined): PublicStack | und
     queryFn: async () =>
       stackDetails.withPending(shareId ?? '', await fetchPublicStack(shareId ?? '')),
     enabled: Boolean(shareId),
-    ...{ staleTime: stackFreshMs, gcTime: stackFreshMs, ...retries },
+    staleTime: stackFreshMs,
+    gcTime: stackFreshMs,
+    ...retries,
   });
   return resultOf(shareId, data, error);
 }
@@ -45,10 +47,12 @@ export function usePublicStackPreview(shareId: string | undefined): PublicStack 
     queryKey: ['publicStackPreview', shareId],
     queryFn: () => getp('stacks').fetchPublicStackPreview(shareId ?? ''),
     enabled: Boolean(shareId),
-    ...{ staleTime: 0, gcTime: 0, retry: false },
+    staleTime: 0,
+    gcTime: 0,
+    retry: false,
   });
   useEffect(() => {
-    if (error) void log.errorRemoteNoPii('Failed to retrieve public stack preview data', error);
+    if (error) log.errorRemoteNoPii('Failed to retrieve public stack preview data', error);
   }, [error]);
   return resultOf(shareId, data, error);
 }

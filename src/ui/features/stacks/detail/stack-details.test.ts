@@ -13,11 +13,16 @@ import { StackDetails } from './stack-details.ts';
 
 const shareId = 'share';
 const stack: Stack = {
-  ...{ sharing_id: shareId, namespace_id: 'ns', max_hlc_micros: 5 },
+  sharing_id: shareId,
+  namespace_id: 'ns',
+  max_hlc_micros: 5,
   stack_data: { name: 'Plans', section_data: { sections: [{ id: 'a' }, { id: 'b' }] } },
 };
 const item = (id: string, more: Partial<StackItem> = {}): StackItem => ({
-  ...{ '.tag': 'shortcut', api_file_id: id, url: `https://example.com/${id}`, sort_key: `a${id}` },
+  '.tag': 'shortcut',
+  api_file_id: id,
+  url: `https://example.com/${id}`,
+  sort_key: `a${id}`,
   ...more,
 });
 
@@ -85,11 +90,14 @@ test('a stack that is gone stays so for its pages, whatever is still added to it
 test('a list that was begun before an edit is left out', () => {
   const details = open('1', '2');
   details.change(shareId, (detail) => ({
-    ...{ ...detail, itemPaginationState: 'complete', itemPaginationRevision: 3 },
+    ...detail,
+    itemPaginationState: 'complete',
+    itemPaginationRevision: 3,
   }));
   const refresh = (expectedRevision: number) =>
     details.publishStackRefresh(shareId, {
-      ...{ expectedRevision, stackMode: 'preserve-current' },
+      expectedRevision,
+      stackMode: 'preserve-current',
       expectedSectionOrderSignature: '["a","b"]',
       refreshedData: { stack, items: [item('9')] },
     });

@@ -36,7 +36,7 @@ export function StackItemCacheCompletion({ stackSharingId }: StackItemCacheCompl
       stackSharingId,
       trigger.mode === 'progressive'
         ? { mode: 'progressive' }
-        : { ...{ mode: 'invalidated', revision: trigger.revision }, publicationMode },
+        : { mode: 'invalidated', revision: trigger.revision, publicationMode },
     )
       .then(
         () => {

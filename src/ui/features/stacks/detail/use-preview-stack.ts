@@ -103,7 +103,7 @@ export function usePreviewStack(
   // biome-ignore lint/correctness/useExhaustiveDependencies: each failure is told of once.
   useEffect(() => {
     if (!error) return;
-    void log.errorRemoteNoPii('previewStack failed after retries', { caller }, error);
+    log.errorRemoteNoPii('previewStack failed after retries', { caller }, error);
     if (!metrics || !metricsTags) return;
     const tags = { ...previewMetricsTags(metricsTags, false), hasRetriesLeft: false };
     metrics.recordCountRemote('preview_stack_error', 1, tags);
@@ -115,7 +115,9 @@ export function usePreviewStack(
     stack,
     items: (!isGone && data?.items) || noItems,
     isLoading: isFetching && !isError && !stack,
-    ...{ isError, error, refetch },
+    isError,
+    error,
+    refetch,
     stackInCache: Boolean(stack?.namespace_id),
   };
 }

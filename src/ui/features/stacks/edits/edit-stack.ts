@@ -59,9 +59,7 @@ async function showUpdates(
   const shown = updates.filter(isShownAtOnce);
   for (const { field } of updates.filter((update) => !shown.includes(update))) {
     const tag = `"${field?.['.tag']}"`;
-    void log.warnLocal(
-      `applyUpdatesToStack: unhandled field tag ${tag}, optimistic cache may be stale`,
-    );
+    log.warnLocal(`applyUpdatesToStack: unhandled field tag ${tag}, optimistic cache may be stale`);
   }
   if (!isUsableShareId(shareId) || shown.length === 0) return { confirm() {}, undo() {} };
   const change = (data: StackData = {}) => withStackDataUpdates(data, shown);

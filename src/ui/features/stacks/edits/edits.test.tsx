@@ -68,14 +68,18 @@ test('the first name of a new stack makes it', async () => {
   const { calls } = answerUpdates(run);
   const { result } = await renderInPage(() =>
     useUpdateStackName({
-      ...{ stack: undefined, canEdit: true, mutationRequestId: 'request', sessionId: 'session' },
+      stack: undefined,
+      canEdit: true,
+      mutationRequestId: 'request',
+      sessionId: 'session',
     }),
   );
   await result.current('Fresh');
   expect(calls).toHaveLength(1);
   await vi.waitFor(() => expect(run.events).toHaveLength(1), patiently);
   expect(run.events[0]).toMatchObject({
-    ...{ action: 'create', object: 'stack' },
+    action: 'create',
+    object: 'stack',
     properties: { stackId: 'ns-1', createStackSessionId: 'session' },
   });
 });
@@ -108,7 +112,9 @@ test('a cover is sent when it has a size and a form that the cloud takes', async
   expect(calls).toEqual([]);
   await result.current(image(3));
   expect(calls[0]?.[0]?.field).toEqual({
-    ...{ '.tag': 'banner_update', content_base64: 'AAAA', content_type: 'image/png' },
+    '.tag': 'banner_update',
+    content_base64: 'AAAA',
+    content_type: 'image/png',
     content_size: 4,
   });
   const refusal = { status: 429, error: { error: { '.tag': 'too_large' } } };

@@ -10,7 +10,7 @@ export function reportStackFailure(
   error: unknown,
   extra?: Readonly<Record<string, unknown>>,
 ): void {
-  void log.errorRemoteNoPii(message, error);
+  log.errorRemoteNoPii(message, error);
   if (!hasCrashReporterClient()) return;
   crashReporterClient.captureException(ensureErrorObject(error), extra && { extra });
 }

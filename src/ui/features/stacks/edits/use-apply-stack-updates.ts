@@ -42,7 +42,7 @@ export function useApplyStackUpdates({
             build({ ...stackAnalyticsProperties(stack), featureLine: 'stacks' }),
           )
         : [stackCreationEvent(changed.namespace_id, sessionId)];
-      for (const event of reports) reportQepEvent(event).catch(() => {});
+      for (const event of reports) reportQepEvent(event);
       return changed;
     },
     [stack, useV2, mutationRequestId, sessionId, creationTypeTag, reportQepEvent],

@@ -15,7 +15,9 @@ interface Creation {
 }
 
 const nothing: Creation = {
-  ...{ tempStack: undefined, tempStackItems: [], createdNamespaceId: undefined },
+  tempStack: undefined,
+  tempStackItems: [],
+  createdNamespaceId: undefined,
 };
 
 /** Follows a stack that is made by the first edit under a request id. */

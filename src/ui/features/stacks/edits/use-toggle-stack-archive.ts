@@ -27,9 +27,10 @@ export function useToggleStackArchive(stack: Stack | null | undefined, useV2 = f
       const event = next ? stackArchiveEvent : stackUnarchiveEvent;
       const properties = {
         ...stackAnalyticsProperties(stack),
-        ...{ actionSurfaceComponent: 'stacks_dropdown', featureLine: 'stacks' },
+        actionSurfaceComponent: 'stacks_dropdown',
+        featureLine: 'stacks',
       };
-      reportQepEvent(event(properties)).catch(() => {});
+      reportQepEvent(event(properties));
       const updates = [{ field: { '.tag': 'archive_update', is_archived: next } }];
       try {
         const changed = await editStack({ stack, useV2, updates });
@@ -52,7 +53,9 @@ export function useToggleStackArchive(stack: Stack | null | undefined, useV2 = f
   );
 
   return {
-    ...{ isArchiveStacksEnabled, isArchiveModalOpen, setIsArchiveModalOpen },
+    isArchiveStacksEnabled,
+    isArchiveModalOpen,
+    setIsArchiveModalOpen,
     toggleStackArchiveStatus,
   };
 }

@@ -47,7 +47,7 @@ export function useUpdateStackColorIndex(
       if (!isAddressable(stack, useV2)) {
         const message =
           'Stack namespace_id and sharing_id are undefined, cannot update color index';
-        void log.warnRemoteNoPii(message);
+        log.warnRemoteNoPii(message);
         return;
       }
       try {
@@ -101,7 +101,7 @@ export function useUpdateStackCustomColor({
         featureLine: 'stacks',
         stackIconUpdate: hadOne ? 'custom_edit' : 'custom',
       });
-      reportQepEvent(event).catch(() => {});
+      reportQepEvent(event);
     },
     [stack, mutationRequestId, useV2, reportQepEvent],
   );
@@ -114,7 +114,7 @@ export function useRemoveStackBanner(): (stack: Stack) => Promise<void> {
     async (stack) => {
       if (!isAddressable(stack, useV2)) {
         const message = 'Stack namespace_id and sharing_id are undefined, cannot remove banner';
-        void log.warnRemoteNoPii(message);
+        log.warnRemoteNoPii(message);
         return;
       }
       const removal = { '.tag': 'image_data_update_type_deactivate' };

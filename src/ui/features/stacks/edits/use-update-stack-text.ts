@@ -64,7 +64,7 @@ function useUpdateText({ canEdit, ...edited }: StackTextOptions, field: TextFiel
   return useCallback<UpdateStackText>(
     async function update(text) {
       if (!canEdit) {
-        void log.warnRemoteNoPii('Trying to edit a stack without permission');
+        log.warnRemoteNoPii('Trying to edit a stack without permission');
         showSnackbar({ title: t('no_permission_to_edit_stack') });
         return false;
       }

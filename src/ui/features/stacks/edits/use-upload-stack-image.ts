@@ -55,7 +55,8 @@ function useUploadStackImage(
       try {
         const content_base64 = await readAsBase64(file);
         const content = {
-          ...{ content_base64, content_type: file.type },
+          content_base64,
+          content_type: file.type,
           content_size: content_base64.length,
         };
         await editStack({ stack, useV2, updates: [{ field: { '.tag': tag, ...content } }] });

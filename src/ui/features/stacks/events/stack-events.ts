@@ -132,7 +132,13 @@ export function stackCreationEvent(
   numberOfLinks = 0,
 ): QepEvent {
   return createStackEvent({
-    ...{ isOwner: true, isShared: false, stackId, numberOfLinks, createStackSessionId },
-    ...{ featureLine: 'stacks', actionSurfaceComponent: 'stacks', numSuggestions: 0 },
+    isOwner: true,
+    isShared: false,
+    stackId,
+    numberOfLinks,
+    createStackSessionId,
+    featureLine: 'stacks',
+    actionSurfaceComponent: 'stacks',
+    numSuggestions: 0,
   });
 }

@@ -10,7 +10,7 @@ export function useStackEventReporter(stack: Stack | null | undefined): (event: 
   return useCallback(
     (event) => {
       const properties = { ...(stack && stackAnalyticsProperties(stack)), ...event.properties };
-      reportQepEvent({ ...event, properties }).catch(() => {});
+      reportQepEvent({ ...event, properties });
     },
     [reportQepEvent, stack],
   );

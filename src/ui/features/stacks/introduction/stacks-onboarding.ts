@@ -6,8 +6,12 @@ import type { StacksOnboardingState } from '#services/onboarding/contract.ts';
 const log = tagged('stacks-onboarding');
 
 const nothing: StacksOnboardingState = {
-  ...{ createdStack: false, startedChat: false, addedItem: false, viewedSplash: false },
-  ...{ querySuggestionsTooltipDismissed: false, seenStackSharingInfoModal: false },
+  createdStack: false,
+  startedChat: false,
+  addedItem: false,
+  viewedSplash: false,
+  querySuggestionsTooltipDismissed: false,
+  seenStackSharingInfoModal: false,
   seenNuxModal: false,
 };
 

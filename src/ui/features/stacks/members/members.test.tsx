@@ -28,7 +28,8 @@ test('members are there at once, more are loaded, and what the user changes stay
     return cursor ? { members: [member('b')] } : { members: [member('a')], next_cursor: 'two' };
   });
   queryClient.setQueryData(stackDetailKeys.members(shareId), {
-    ...{ members: [member('known')], nextCursor: 'two' },
+    members: [member('known')],
+    nextCursor: 'two',
   });
   const onSeed = vi.fn();
   const { result, rerender } = await renderHook(

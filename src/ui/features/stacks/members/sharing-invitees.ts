@@ -58,7 +58,10 @@ export async function searchSharingTargets(
       if (entry['.tag'] === 'user') {
         const { email = '', photo_url, user_id, hvk_account_id } = entry;
         return {
-          ...{ '.tag': 'user', email, displayName: name, sortKey },
+          '.tag': 'user',
+          email,
+          displayName: name,
+          sortKey,
           ...(photo_url && { profilePhotoUrl: photo_url }),
           ...(typeof user_id === 'number' && { userId: user_id }),
           ...(hvk_account_id && { hvkAccountId: hvk_account_id }),

@@ -61,7 +61,7 @@ function membersQuery(stackId: string | undefined) {
 /** Loads them beside a stack, so that they are there when its page asks. */
 export function preloadStackMembers(client: QueryClient, shareId: string): void {
   client.fetchQuery(membersQuery(shareId)).catch((error: unknown) => {
-    void log.errorRemoteNoPii('stacksV2ListStackMembers preload failed', error);
+    log.errorRemoteNoPii('stacksV2ListStackMembers preload failed', error);
   });
 }
 
@@ -70,7 +70,8 @@ export function useStackMembers(options: StackMembersOptions) {
   const { stackId, enabled, refetchOnMount = true, staleTime = freshMs } = options;
   const query = useQuery({
     ...membersQuery(stackId),
-    ...{ refetchOnMount, staleTime },
+    refetchOnMount,
+    staleTime,
     enabled: enabled && Boolean(stackId) && !isTemporaryId(stackId),
   });
   const { members, sharedLink, nextCursor } = query.data ?? {};
@@ -90,7 +91,9 @@ export function useStackMembersPages(options: StackMembersOptions) {
       initialData: { pages: [first.data], pageParams: [undefined] },
       initialDataUpdatedAt: first.dataUpdatedAt,
     }),
-    ...{ refetchOnMount, staleTime, retry: retryOnceUnlessRefused },
+    refetchOnMount,
+    staleTime,
+    retry: retryOnceUnlessRefused,
     enabled: enabled && Boolean(stackId) && !isTemporaryId(stackId),
   });
   const pages = query.data?.pages;

@@ -35,7 +35,9 @@ export function useShareModalMembers(options: ShareModalMembersOptions) {
 
   const enabled = isOpen && useV2Apis && Boolean(sharingId);
   const query = useStackMembersPages({
-    ...{ stackId: sharingId, enabled, staleTime: 0 },
+    stackId: sharingId,
+    enabled,
+    staleTime: 0,
     refetchOnMount: 'always',
   });
   const isUsed = useV2Apis && !hasLocalMutation;

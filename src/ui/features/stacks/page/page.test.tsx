@@ -66,7 +66,8 @@ test('a suggested stack becomes the user’s own once, with what they have chang
   await Promise.all([result.current(), result.current()]);
   expect(promoteSuggestedStack).toHaveBeenCalledTimes(1);
   expect(stackDetails.getStackPreviewCacheData(shareId)?.stack?.stack_data).toEqual({
-    ...{ name: 'Changed here', lifecycle: { '.tag': 'promoted' } },
+    name: 'Changed here',
+    lifecycle: { '.tag': 'promoted' },
   });
   await result.current();
   expect(promoteSuggestedStack).toHaveBeenCalledTimes(1);

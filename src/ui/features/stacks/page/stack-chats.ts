@@ -35,16 +35,16 @@ export function useAddConversationToStackChats(
 ): void {
   const added = useRef<string>(undefined);
   useEffect(() => {
-    void log.debugLocal(`Effect fired: stackSharingId=${stackSharingId}`);
+    log.debugLocal(`Effect fired: stackSharingId=${stackSharingId}`);
     if (!stackSharingId || !serverConversationId || !title) {
-      void log.debugLocal(`Skipping: stackSharingId=${stackSharingId}`);
+      log.debugLocal(`Skipping: stackSharingId=${stackSharingId}`);
       return;
     }
     if (added.current === serverConversationId) return;
     const updated_ts = new Date().toISOString();
     const chat = { id: serverConversationId, title, updated_ts };
     void addConversationToStackChats(stackSharingId, chat).then((isAdded) => {
-      void log.debugLocal(`addConversationToAssociatedChatsCache returned: ${isAdded}`);
+      log.debugLocal(`addConversationToAssociatedChatsCache returned: ${isAdded}`);
       if (isAdded) added.current = serverConversationId;
     });
   }, [stackSharingId, serverConversationId, title]);

@@ -66,7 +66,8 @@ export function useStackRoutes() {
       isEmbed,
       /** The pages are in a partner's frame. */
       isKqzEmbed: isEmbed && !isInsideHavlundDesktopShell(),
-      ...{ routePrefix, surface },
+      routePrefix,
+      surface,
       stack: ({ shareId, ...others }: StackPathArguments) =>
         stackPath(shareId, { ...context, ...others }),
       stacks: () => stacksPath(context),

@@ -99,8 +99,11 @@ test('an older stack gets the keys that it lacks, with patience', async () => {
     await renderHook(
       () =>
         useBackfillStackSortKeys({
-          ...{ namespaceId: 'ns-1', shareId, sortKeysEnabled: true },
-          ...{ mayWrite: true, isItemCacheComplete: true },
+          namespaceId: 'ns-1',
+          shareId,
+          sortKeysEnabled: true,
+          mayWrite: true,
+          isItemCacheComplete: true,
         }),
       { wrapper: StackPage },
     );

@@ -40,7 +40,7 @@ export function useBackfillStackSortKeys(options: BackfillOptions): void {
     try {
       await updateStackSections({ sections, namespaceId, shareId, hasSortKeys: true });
     } catch (error) {
-      void log.warnRemoteNoPii('Section sort key backfill failed, will retry', error);
+      log.warnRemoteNoPii('Section sort key backfill failed, will retry', error);
       throw error;
     }
   });
@@ -62,7 +62,7 @@ export function useBackfillStackSortKeys(options: BackfillOptions): void {
       shown.confirm();
     } catch (error) {
       shown.undo();
-      void log.warnRemoteNoPii('Item composite sort key backfill failed, will retry', error);
+      log.warnRemoteNoPii('Item composite sort key backfill failed, will retry', error);
       throw error;
     }
   });

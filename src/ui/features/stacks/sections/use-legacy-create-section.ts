@@ -47,7 +47,7 @@ export function useLegacyCreateSection(): (
         }),
       };
       const event = { ...stackAnalyticsProperties(stack), featureLine: 'stacks' };
-      reportQepEvent(stackSectionCreateEvent(event)).catch(() => {});
+      reportQepEvent(stackSectionCreateEvent(event));
       try {
         const sections = allSections.toSpliced(index, 0, created);
         await updateStackSections({ sections, namespaceId, shareId, hasSortKeys });

@@ -108,7 +108,8 @@ export function useLegacySectionMutations() {
       renameSection: (sectionId: string, title: string) => updateSection(sectionId, { title }),
       updateSectionDescription: (sectionId: string, description: string) =>
         updateSection(sectionId, { description }),
-      ...{ deleteSection, optimisticallyUnsyncSection },
+      deleteSection,
+      optimisticallyUnsyncSection,
     };
   }, [stack, shareId, allSections, hasSortKeys, report, promote]);
 }

@@ -87,7 +87,10 @@ export function toShareMember({ subject, permission: tag }: StackSharingMember):
   if (subject?.['.tag'] === 'user') {
     const { display_name = '', email = '', account_id, profile_photo_url } = subject;
     return {
-      ...{ '.tag': 'user', displayName: display_name, email, permission },
+      '.tag': 'user',
+      displayName: display_name,
+      email,
+      permission,
       ...(account_id && { hvkAccountId: account_id }),
       ...(profile_photo_url && { profilePhotoUrl: profile_photo_url }),
       isSameTeamAsOwner: Boolean(subject.same_team_as_owner),
@@ -96,7 +99,11 @@ export function toShareMember({ subject, permission: tag }: StackSharingMember):
   if (subject?.['.tag'] === 'unclaimed_email') {
     const { unclaimed_email: email = '' } = subject;
     return {
-      ...{ '.tag': 'user', displayName: '', email, profilePhotoUrl: '', permission },
+      '.tag': 'user',
+      displayName: '',
+      email,
+      profilePhotoUrl: '',
+      permission,
       isSameTeamAsOwner: false,
     };
   }
@@ -106,7 +113,11 @@ export function toShareMember({ subject, permission: tag }: StackSharingMember):
     member_count = 0,
   } = subject ?? {};
   return {
-    ...{ '.tag': 'group', groupId, displayName, memberCount: member_count, permission },
+    '.tag': 'group',
+    groupId,
+    displayName,
+    memberCount: member_count,
+    permission,
     isSameTeamAsOwner: true,
   };
 }

@@ -37,10 +37,10 @@ export function useAutoPromoteSuggestedStack(): () => Promise<void> {
         actionSurfaceComponent: 'suggested_auto_stacks',
         featureLine: 'suggested_auto_stacks',
       });
-      reportQepEvent(event).catch(() => {});
+      reportQepEvent(event);
     } catch (error) {
       // The edit stands, and the next one tries again.
-      void log.errorRemoteNoPii('Failed to auto-promote suggested stack', error);
+      log.errorRemoteNoPii('Failed to auto-promote suggested stack', error);
     } finally {
       isUnderWay.current = false;
     }

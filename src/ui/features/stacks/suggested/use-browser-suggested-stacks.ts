@@ -22,7 +22,7 @@ export function useBrowserSuggestedStacks(): readonly SuggestedStack[] {
     refetchOnMount: 'always',
   });
   useEffect(() => {
-    if (error) void log.errorRemoteNoPii('Failed to fetch desktop suggested stacks', error);
+    if (error) log.errorRemoteNoPii('Failed to fetch desktop suggested stacks', error);
   }, [error]);
   return useMemo(() => {
     if (!isOffered || !data) return none;

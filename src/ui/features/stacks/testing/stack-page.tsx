@@ -15,7 +15,9 @@ import { CurrentStackShareIdContext } from '../page/current-stack.ts';
 export const shareId = 'share-1';
 
 export const sampleStack: Stack = {
-  ...{ sharing_id: shareId, namespace_id: 'ns-1', permission: { '.tag': 'owner' } },
+  sharing_id: shareId,
+  namespace_id: 'ns-1',
+  permission: { '.tag': 'owner' },
   stack_data: {
     name: 'Plans',
     section_data: {
@@ -28,8 +30,11 @@ export const sampleStack: Stack = {
 };
 
 export const sampleItem = (id: string, more: Partial<StackItem> = {}): StackItem => ({
-  ...{ '.tag': 'shortcut', api_file_id: id, url: `https://example.com/${id}` },
-  ...{ sort_key: `a0-a${id}`, ...more },
+  '.tag': 'shortcut',
+  api_file_id: id,
+  url: `https://example.com/${id}`,
+  sort_key: `a0-a${id}`,
+  ...more,
 });
 
 export interface StackPageRun extends Disposable {
@@ -52,7 +57,9 @@ export function openStackPage(
   const events: QepEvent[] = [];
   for (const featureName of flags) usedFlags.add(featureName);
   const records = [...usedFlags].map((featureName) => ({
-    ...{ featureName, source: 'experiment_kit' as const, value: flags.includes(featureName) },
+    featureName,
+    source: 'experiment_kit' as const,
+    value: flags.includes(featureName),
   }));
   main.provide('experimentation', {
     getAllCachedOrFetchFeatureFlags: async () => records,

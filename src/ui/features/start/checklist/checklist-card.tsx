@@ -23,7 +23,7 @@ export function ChecklistCard({ steps }: { steps: readonly ChecklistStep[] }) {
     const isOpen = id === expanded;
     setExpanded(isOpen ? undefined : id);
     const event = isOpen ? stepCollapseEvent : stepExpandEvent;
-    void reportQepEvent(event({ isCompleted, veskNuxChecklistItem: stepNames[id] }));
+    reportQepEvent(event({ isCompleted, veskNuxChecklistItem: stepNames[id] }));
   };
   const completed = steps.filter(({ action }) => action.isCompleted).length;
   return (

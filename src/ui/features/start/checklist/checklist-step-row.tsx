@@ -26,7 +26,7 @@ export function ChecklistStepRow({ step, isExpanded, onToggle }: ChecklistStepRo
   const { titleKey, descriptionKey, illustration } = stepLooks[id];
   // biome-ignore lint/correctness/useExhaustiveDependencies: it tells how the step was first seen
   useEffect(() => {
-    void reportQepEvent(stepShownEvent({ isCompleted, veskNuxChecklistItem: stepNames[id] }));
+    reportQepEvent(stepShownEvent({ isCompleted, veskNuxChecklistItem: stepNames[id] }));
   }, []);
   const panelId = `step-panel-${id}`;
   return (

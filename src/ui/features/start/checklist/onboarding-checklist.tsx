@@ -26,7 +26,7 @@ export function OnboardingChecklist({ onDismiss }: { onDismiss: () => void }) {
   if (phase === 'steps' && isDone) setPhase('success');
 
   useEffect(() => {
-    void reportQepEvent(checklistShownEvent());
+    reportQepEvent(checklistShownEvent());
   }, [reportQepEvent]);
 
   const dismiss = useEffectEvent(onDismiss);

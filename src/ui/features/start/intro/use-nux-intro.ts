@@ -33,8 +33,11 @@ export function useNuxIntro() {
   const shouldActivate = isSupported && (isKnown ? !isSeen && isNew : undefined);
   useEffect(() => {
     if (shouldActivate === undefined || hasActivated.current) return;
-    void log.infoRemoteNoPii('[nux-intro] activation decision', {
-      ...{ shouldActivate, isSupported, isSeen, isWithinPostOnboardingWindow: isNew },
+    log.infoRemoteNoPii('[nux-intro] activation decision', {
+      shouldActivate,
+      isSupported,
+      isSeen,
+      isWithinPostOnboardingWindow: isNew,
     });
     if (!shouldActivate) return setState('idle');
     hasActivated.current = true;
@@ -49,22 +52,22 @@ export function useNuxIntro() {
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
   useEffect(() => () => clearTimeout(timer.current), []);
   const handleExitStart = useCallback(() => {
-    void log.infoRemoteNoPii('[nux-intro] exit started, persisting seen flag');
+    log.infoRemoteNoPii('[nux-intro] exit started, persisting seen flag');
     setOnboardingValue('seenNuxIntroModal', true).catch((error: unknown) =>
       log.warnRemoteNoPii('[nux-intro] it may come again', error),
     );
-    void log.infoRemoteNoPii('[nux-intro] retriggering homepage animation');
+    log.infoRemoteNoPii('[nux-intro] retriggering homepage animation');
     replayEntrance();
     setState('pending-handoff');
     timer.current = setTimeout(() => {
-      void log.warnRemoteNoPii('[nux-intro] exit-complete failsafe fired');
+      log.warnRemoteNoPii('[nux-intro] exit-complete failsafe fired');
       setIsVisible(false);
     }, closingLimitMs);
   }, [setOnboardingValue, replayEntrance, setState]);
   const handleExitComplete = useCallback(() => {
     clearTimeout(timer.current);
     setIsVisible(false);
-    void log.infoRemoteNoPii('[nux-intro] exit completed');
+    log.infoRemoteNoPii('[nux-intro] exit completed');
   }, []);
   return { isVisible, handleExitStart, handleExitComplete };
 }

@@ -34,7 +34,8 @@ export const StartPageTabs = memo(function StartPageTabs() {
     <section className={styles.section}>
       <TabHeader
         ref={setHeaderEnd}
-        {...{ tabLabels, selectedTab }}
+        tabLabels={tabLabels}
+        selectedTab={selectedTab}
         onTabSelection={(tab) => {
           if (tab === 'stacks') reportStacksTab(reportQepEvent, filter).catch(() => {});
           setSelectedTab(tab);
@@ -49,14 +50,16 @@ export const StartPageTabs = memo(function StartPageTabs() {
 
 /** The names of the filters come with the panel. */
 async function reportStacksTab(
-  report: (event: QepEvent) => Promise<unknown>,
+  report: (event: QepEvent) => void,
   filter: number | undefined,
 ): Promise<void> {
   const { stackFilterName } = await import('#ui/features/stacks-list/entry.ts');
-  await report(
+  report(
     startPageActionEvent({
-      ...{ startPageAction: 'click_stacks_tab', featureLine: 'stacks' },
-      ...{ actionSurfaceComponent: 'stacks', veskStackFilterName: stackFilterName(filter) },
+      startPageAction: 'click_stacks_tab',
+      featureLine: 'stacks',
+      actionSurfaceComponent: 'stacks',
+      veskStackFilterName: stackFilterName(filter),
     }),
   );
 }

@@ -35,7 +35,7 @@ export function Renderer(props: RendererProps) {
     if (isThere) report();
   }, [isThere, report]);
   return data ? (
-    <ArchiveFolder key={path} {...{ path, from }} contents={data} />
+    <ArchiveFolder key={path} path={path} from={from} contents={data} />
   ) : (
     <ViewerLoading />
   );

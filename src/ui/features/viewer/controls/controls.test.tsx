@@ -47,7 +47,8 @@ test('a slideshow floats its controls over the preview until it is left', async 
 test('hidden tools leave a button that brings them back, and the host remembers', async () => {
   const setHiddenState = vi.fn();
   const ui = {
-    ...{ setHiddenState, setLineNumbersAreHidden: () => {} },
+    setHiddenState,
+    setLineNumbersAreHidden: () => {},
     toolsAreHiddenInFullscreen: () => false,
   };
   await renderInViewer(

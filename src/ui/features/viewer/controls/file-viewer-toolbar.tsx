@@ -42,7 +42,7 @@ export function FileViewerToolbar({ onClose, sharedLinkUrl, fileName }: FileView
         target="_blank"
         rel="noreferrer"
         onClick={() => {
-          void reportQepEvent(stackItemOpenEvent({ actionType: 'user_input' }));
+          reportQepEvent(stackItemOpenEvent({ actionType: 'user_input' }));
         }}
       >
         <Truncate location={0.5} observeParent tooltipControlProps={tooltipAbove}>

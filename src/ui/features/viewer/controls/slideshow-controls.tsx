@@ -98,7 +98,9 @@ function DurationMenu({ isDisabled }: { isDisabled: boolean }) {
   const items = slideshowDurations.map((duration) => ({
     key: String(duration),
     title: intl.formatNumber(duration / 1000, {
-      ...{ style: 'unit', unit: 'second', unitDisplay: 'long' },
+      style: 'unit',
+      unit: 'second',
+      unitDisplay: 'long',
     }),
     selected: duration === current,
     onClick: () => {

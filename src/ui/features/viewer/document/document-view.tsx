@@ -78,7 +78,12 @@ export function DocumentView(props: DocumentViewProps) {
   if (scale === undefined) return null;
 
   const pages = {
-    ...{ previewKey, previewMetadata, metadata, scale, find, ...loads },
+    previewKey,
+    previewMetadata,
+    metadata,
+    scale,
+    find,
+    ...loads,
     fileName: fileMetadata.file_name,
     options,
   };

@@ -48,7 +48,10 @@ test('marks all of a letter that others write as two', () => {
 
 test('lines of a paragraph are one text, also in the next column', () => {
   const line = (t: string, x: number, y: number, width = 200): DocTextBox => ({
-    ...{ t, r: [x, y, width, 10], h: 10, f: 'a' },
+    t,
+    r: [x, y, width, 10],
+    h: 10,
+    f: 'a',
   });
   const boxes = [
     line('The first paragraph goes on', 0, 100),
@@ -88,7 +91,10 @@ test('the page that needs most room decides how large pages are', () => {
   ] as const;
   const scaleIn = (room: object) =>
     fitScales(dimensions, {
-      ...{ width: 1048, height: 398, settings: undefined, isPresentation: false },
+      width: 1048,
+      height: 398,
+      settings: undefined,
+      isPresentation: false,
       ...room,
     }).fit;
   expect([scaleIn({}), scaleIn({ width: 4000 }), scaleIn({ isPresentation: true })]).toEqual([

@@ -19,10 +19,23 @@ const extensions: ReadonlySet<string> = new Set(
 
 /** Those that the cloud can read, and whether it writes them, too. Others become H.264 or AAC. */
 const codecs: Readonly<Record<string, 'kept' | 'replaced'>> = {
-  ...{ h264: 'kept', vp9: 'kept', hevc: 'replaced', vp8: 'replaced', av1: 'replaced' },
-  ...{ mpeg4: 'replaced', mjpeg: 'replaced', prores: 'replaced' },
-  ...{ aac: 'kept', mp3: 'kept', opus: 'kept', vorbis: 'kept', flac: 'kept', alac: 'replaced' },
-  ...{ pcm_s16le: 'kept', pcm_s24le: 'kept', pcm_u8: 'kept' },
+  h264: 'kept',
+  vp9: 'kept',
+  hevc: 'replaced',
+  vp8: 'replaced',
+  av1: 'replaced',
+  mpeg4: 'replaced',
+  mjpeg: 'replaced',
+  prores: 'replaced',
+  aac: 'kept',
+  mp3: 'kept',
+  opus: 'kept',
+  vorbis: 'kept',
+  flac: 'kept',
+  alac: 'replaced',
+  pcm_s16le: 'kept',
+  pcm_s24le: 'kept',
+  pcm_u8: 'kept',
 };
 
 /** Clouds don't tell the codec of every file: the save says whether it could be read. */

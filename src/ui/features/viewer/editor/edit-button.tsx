@@ -71,7 +71,10 @@ export function EditButton(props: EditButtonProps) {
       )}
       {isOpen && !reason && (
         <EditPage
-          {...{ file, duration, heights, previewKey }}
+          file={file}
+          duration={duration}
+          heights={heights}
+          previewKey={previewKey}
           source={{ address: content.transcode_url ?? '', isAudio, label: file.name }}
           isReadOnly={link !== undefined || fileMetadata.readOnly === true}
           film={{

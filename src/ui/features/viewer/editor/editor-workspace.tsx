@@ -94,7 +94,10 @@ export function EditorWorkspace(props: WorkspaceProps) {
         <>
           <MediaErrorMessage player={player} isLost={isLost} />
           <TrimBar
-            {...{ player, duration, thumbnails, heights }}
+            player={player}
+            duration={duration}
+            thumbnails={thumbnails}
+            heights={heights}
             trim={edit.trim}
             onTrim={(trim) =>
               changeHistory((last) => changeEdit(last, (state) => ({ ...state, trim })))
@@ -107,7 +110,7 @@ export function EditorWorkspace(props: WorkspaceProps) {
         </>
       )}
       {source.isAudio && <span className={styles.space} />}
-      <LiveFeedback {...{ edit, duration, film }} isSaving={props.isSaving} />
+      <LiveFeedback edit={edit} duration={duration} film={film} isSaving={props.isSaving} />
     </div>
   );
 }

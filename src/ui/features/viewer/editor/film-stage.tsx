@@ -39,7 +39,9 @@ export function FilmStage({ edit, film, isAudio, container, onCrop }: FilmStageP
             transform: `${mirror}rotate(${edit.rotate}deg)`,
           }}
         />
-        {!isAudio && scale > 0 && <CropBox {...{ edit, film, screen, onCrop }} />}
+        {!isAudio && scale > 0 && (
+          <CropBox edit={edit} film={film} screen={screen} onCrop={onCrop} />
+        )}
       </div>
     </div>
   );

@@ -44,7 +44,9 @@ function DownloadMenuButton(props: DownloadMenuButtonProps) {
   const items = [
     ...(canDownload ? [{ key: 'download', text: title, isDisabled: false, run: download }] : []),
     ...copyTargets.map(({ text, isDisabled = false, role }) => ({
-      ...{ key: text, text, isDisabled },
+      key: text,
+      text,
+      isDisabled,
       run: () => copy(role),
     })),
   ];

@@ -43,7 +43,11 @@ test('the host hears that the user has been told of a failure', async () => {
   const error = new FilePreviewError(FileTooLarge, 'render');
   await renderInViewer(
     <PreviewError
-      {...{ error, onRenderFailed, fileConfig: {}, previewKey: undefined, previewSessionId: '' }}
+      error={error}
+      onRenderFailed={onRenderFailed}
+      fileConfig={{}}
+      previewKey={undefined}
+      previewSessionId=""
     />,
     { logger: { log } },
   );

@@ -36,7 +36,12 @@ export function PreviewError(props: PreviewErrorProps) {
   const fileMetadata = useCurrentFileInfo();
   return (
     <ContentHeader header={header}>
-      <PreviewErrorView {...{ error, previewKey, fileConfig, fileMetadata }} />
+      <PreviewErrorView
+        error={error}
+        previewKey={previewKey}
+        fileConfig={fileConfig}
+        fileMetadata={fileMetadata}
+      />
     </ContentHeader>
   );
 }

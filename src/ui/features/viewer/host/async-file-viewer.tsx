@@ -78,7 +78,7 @@ function ViewedFile({
   const reportError = useCallback(
     ({ type }: { type: string }) => {
       const text = `File Viewer error: ${type}`;
-      void log.errorRemoteNoPii(text);
+      log.errorRemoteNoPii(text);
       crashReporterClient.captureMessage(text, 'error');
       setFailure({ type, of: sharedLinkUrl });
     },
@@ -101,12 +101,17 @@ function ViewedFile({
   if (reason !== undefined) {
     const kind = kindsByType[reason] ?? 'generic';
     const toolbarProps = { sharedLinkUrl, fileName, onClose };
-    return <FileViewerErrorPanel kind={kind} {...{ renderToolbar, ...toolbarProps }} />;
+    return <FileViewerErrorPanel kind={kind} renderToolbar={renderToolbar} {...toolbarProps} />;
   }
   return (
     <FileViewer
-      {...{ sharedLinkUrl, fileName, onClose, sourceContext, toolbarPlacement }}
-      {...{ reportError, renderToolbar }}
+      sharedLinkUrl={sharedLinkUrl}
+      fileName={fileName}
+      onClose={onClose}
+      sourceContext={sourceContext}
+      toolbarPlacement={toolbarPlacement}
+      reportError={reportError}
+      renderToolbar={renderToolbar}
     />
   );
 }

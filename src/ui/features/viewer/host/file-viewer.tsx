@@ -90,7 +90,10 @@ function useHostConfig({ sourceContext, reportError }: FileViewerProps) {
   return useMemo(() => {
     if (!intl || isLoggedIn === undefined) return undefined;
     return {
-      ...{ intl, logger, isLoggedIn, featureConfig },
+      intl,
+      logger,
+      isLoggedIn,
+      featureConfig,
       apiV2ClientShim: createApiV2ClientShim(isLoggedIn),
       optionalIOClients: { navigationClient: { openUrl: openExternalUrl } },
       sourceSession: { source_context: sourceContext, page_start_ts: Date.now() },
@@ -110,7 +113,7 @@ function useViewerIntl(reportError: FileViewerProps['reportError']): ViewerIntl 
   }, [intl]);
   useEffect(() => {
     if (failure === undefined) return;
-    void log.errorRemoteNoPii(`Failed to fetch File Viewer intl: ${String(failure)}`);
+    log.errorRemoteNoPii(`Failed to fetch File Viewer intl: ${String(failure)}`);
     reportError({ type: 'unknown' });
   }, [failure, reportError]);
   return intl;

@@ -79,7 +79,8 @@ export function Renderer(props: RendererProps) {
         {/* biome-ignore lint/a11y/noStaticElementInteractions: keys of what is in it */}
         <div className={styles.view} onKeyDown={handleOwnKeys(keys)}>
           <ImageViewport
-            {...{ previewKey, name }}
+            previewKey={previewKey}
+            name={name}
             size={known ?? measured}
             branding={
               <BrandingLogoAndSocialsWrapper
@@ -94,7 +95,10 @@ export function Renderer(props: RendererProps) {
               const imageLayer = (
                 <ImageLayer
                   key="imageLayer"
-                  {...{ content, name, viewportShare, onError }}
+                  content={content}
+                  name={name}
+                  viewportShare={viewportShare}
+                  onError={onError}
                   hasKnownSize={known !== undefined}
                   isBare={!overlay}
                   fileInfo={props.fileInfo}

@@ -9,7 +9,7 @@ const filePreviewEvent = eventBuilder('preview', 'file');
 
 /** Of all that the viewer logs, product events tell how each look at a file begins and how it ends. */
 export function createFileViewerLogger(
-  reportQepEvent: (event: QepEvent) => Promise<unknown>,
+  reportQepEvent: (event: QepEvent) => void,
 ): FileViewerLogger {
   return {
     log(event, session) {
@@ -17,7 +17,7 @@ export function createFileViewerLogger(
       if (!outcome) return;
       const { extra } = session;
       const start = extra.page_start_ts;
-      void reportQepEvent(
+      reportQepEvent(
         filePreviewEvent({
           ...outcome,
           actionScreen: 'vesk',

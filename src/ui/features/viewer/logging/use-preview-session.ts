@@ -54,7 +54,9 @@ export function usePreviewSession(
     const record = createPreviewSessionRecord({
       file_viewer_session_id: loggingSessionId,
       file_id: root.file?.file_id ?? '',
-      ...{ sj_id: root.file?.sj_id, ns_id: root.file?.ns_id, device_type: deviceType },
+      sj_id: root.file?.sj_id,
+      ns_id: root.file?.ns_id,
+      device_type: deviceType,
       file_extension: normalizeExtensionForLogging(fileName ?? ''),
       file_preview_size: metadata?.size,
       extra: { ...opened, preview_type: getPreviewType(preview, fileName) },

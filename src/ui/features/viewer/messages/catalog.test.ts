@@ -3,7 +3,9 @@ import { expect, test } from 'vitest';
 import { loadViewerIntl } from './load-viewer-intl.ts';
 
 const sources = import.meta.glob<string>('../**/*.{ts,tsx}', {
-  ...{ query: '?raw', import: 'default', eager: true },
+  query: '?raw',
+  import: 'default',
+  eager: true,
 });
 const english = new Map(
   Object.entries(sources)
@@ -12,7 +14,8 @@ const english = new Map(
     .map(([, id = '', text = '']) => [id, text] as const),
 );
 const catalogs = import.meta.glob<Record<string, string>>('./catalog/*.json', {
-  ...{ import: 'default', eager: true },
+  import: 'default',
+  eager: true,
 });
 const valuesOf = (text: string) => new Set(text.match(/\{\w+|<\/?\w+>/g));
 
@@ -21,7 +24,8 @@ test.each(Object.entries(catalogs))('%s has every text of the viewer', (path, me
   const wanted = path.endsWith('/en-GB.json') ? Object.keys(messages) : [...english.keys()];
   expect(wanted.filter((id) => !messages[id])).toEqual([]);
   const intl = createIntl({
-    ...{ locale: 'en', messages },
+    locale: 'en',
+    messages,
     onError: (error) => expect.unreachable(error.message),
   });
   for (const [id, text] of english) {

@@ -23,7 +23,9 @@ export function Renderer(props: RendererProps) {
     getDottedExtension(fileMetadata.file_name) || previewMetadata.file_type_extension;
   return (
     <ModelView
-      {...{ width, height, setLocalError }}
+      width={width}
+      height={height}
+      setLocalError={setLocalError}
       bytes={data}
       extension={extension?.toLowerCase() ?? ''}
       name={fileMetadata.file_name}

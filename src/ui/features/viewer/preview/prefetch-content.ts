@@ -91,6 +91,7 @@ async function prefetchImage({ content, dimensions }: PreviewState, room: Size):
   const box = fitBoxOfAspectRatio(room, dimensions.width / dimensions.height);
   const width = Math.min(box.width, dimensions.width);
   return contentFetcher.fetchImage(content.default_src, {
-    ...{ srcSet: content.src_set, sizes: `${widthToViewportShare(width)}vw` },
+    srcSet: content.src_set,
+    sizes: `${widthToViewportShare(width)}vw`,
   });
 }

@@ -55,7 +55,9 @@ export function PreviewRenderer({ callbacks, ...others }: PreviewRendererProps) 
   const { onPreviewSessionInitialized, onRenderSucceeded, onRenderFailed } = callbacks;
   const previewSessionId = usePreviewSession(file, onPreviewSessionInitialized);
   const Renderer = chooseRenderer({
-    ...{ preview, featureConfig, fileName: metadata?.file_name },
+    preview,
+    featureConfig,
+    fileName: metadata?.file_name,
     isEditing: others.activeOverlayEditor !== undefined,
   });
   const isReady = useSupportStep(previewSessionId, Renderer !== undefined);

@@ -68,7 +68,12 @@ export function PreviewWithSize(props: PreviewWithSizeProps) {
       {isKnown ? (
         <PreviewRenderer
           {...highlighters}
-          {...{ fileConfig, callbacks, branding, ssrDocJumpToPageIndex, width, height }}
+          fileConfig={fileConfig}
+          callbacks={callbacks}
+          branding={branding}
+          ssrDocJumpToPageIndex={ssrDocJumpToPageIndex}
+          width={width}
+          height={height}
           activeOverlayEditor={editor?.editUI ? editor : undefined}
         />
       ) : (

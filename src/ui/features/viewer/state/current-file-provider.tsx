@@ -50,8 +50,10 @@ function useRootFile(): CurrentFile['root'] {
     const file = givenFile ?? (data?.file?.file_id ? data.file : undefined);
     const fromAnswer = file &&
       data && {
-        ...{ file_id: file.file_id, file_name: link?.displayName || file.name || '' },
-        ...{ size: data.file_size, readOnly: true },
+        file_id: file.file_id,
+        file_name: link?.displayName || file.name || '',
+        size: data.file_size,
+        readOnly: true,
       };
     const metadata = givenMetadata ?? fromAnswer;
     const state = { previewKey, file, metadata };
@@ -59,8 +61,11 @@ function useRootFile(): CurrentFile['root'] {
     if (!data) return { ...state, preview: isError ? unansweredPreview : loadingPreview };
     if (!file) return { ...state, preview: missingPreview };
     const preview = resolvePreviewState({
-      ...{ preview: data.preview, routeError: data.err },
-      ...{ fileName: metadata?.file_name, size: metadata?.size, limits: defaultFeatureConfig },
+      preview: data.preview,
+      routeError: data.err,
+      fileName: metadata?.file_name,
+      size: metadata?.size,
+      limits: defaultFeatureConfig,
     });
     return { ...state, preview: preview.error ? failedPreview(preview.error) : preview };
   }, [givenFile, givenMetadata, link, previewKey, localError, data, isError]);

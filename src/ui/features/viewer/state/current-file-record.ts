@@ -31,8 +31,12 @@ export function useCurrentFileRecord(): CurrentFileRecord | undefined {
   return useMemo(() => {
     if (!file || !metadata) return undefined;
     const record = {
-      ...{ name: metadata.file_name, size: metadata.size },
-      ...{ fileId: file.file_id, url: file.url, nsId: file.ns_id, fqPath: file.fq_path },
+      name: metadata.file_name,
+      size: metadata.size,
+      fileId: file.file_id,
+      url: file.url,
+      nsId: file.ns_id,
+      fqPath: file.fq_path,
     };
     if (preview.previewType !== PreviewType.Image) return record;
     const { width, height } = preview.dimensions ?? {};

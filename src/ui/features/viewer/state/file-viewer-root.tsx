@@ -68,8 +68,15 @@ export function FileViewerRoot(props: FileViewerRootProps) {
   );
   const context = useMemo<FileViewerContextValue>(
     () => ({
-      ...{ loggingSessionId, deviceType, isLoggedIn, apiV2ClientShim, optionalIOClients },
-      ...{ logger, logUserAction, logTranscriptSearchMilestone, reportTranscriptSearchError },
+      loggingSessionId,
+      deviceType,
+      isLoggedIn,
+      apiV2ClientShim,
+      optionalIOClients,
+      logger,
+      logUserAction,
+      logTranscriptSearchMilestone,
+      reportTranscriptSearchError,
       featureConfig: { ...defaultFeatureConfig, ...featureConfig },
       canCloseViewer: optionalIOClients.navigationClient?.closeViewer !== undefined,
       sourceSession: { ...sourceSession, was_flipped: false },

@@ -19,7 +19,10 @@ export interface TestHost {
 export async function renderInViewer(children: ReactNode, host: TestHost = {}) {
   const { clients = {}, featureConfig = {}, logger = { log: () => {} }, api, locale = 'en' } = host;
   const config = {
-    ...{ logger, featureConfig, optionalIOClients: clients, isLoggedIn: true },
+    logger,
+    featureConfig,
+    optionalIOClients: clients,
+    isLoggedIn: true,
     apiV2ClientShim: { ...createApiV2ClientShim(true), ...api },
     intl: await loadViewerIntl(locale),
     sourceSession: { source_context: 'test' },

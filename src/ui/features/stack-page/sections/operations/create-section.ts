@@ -45,7 +45,8 @@ export async function createSectionV2(request: NewSection): Promise<CreatedSecti
   const insertionIndex = before < 0 ? sections.length : before + 1;
   const title = request.section.title ?? '';
   const section = {
-    ...{ ...request.section, title },
+    ...request.section,
+    title,
     ...(hasSortKeys && {
       // Others may add one here, too, and by its key each finds theirs again.
       sort_key: generateSectionKeyBetween(
@@ -60,7 +61,9 @@ export async function createSectionV2(request: NewSection): Promise<CreatedSecti
   const key = state.beginSectionCreate({
     section: beginTitleEdit ? { ...section, title: '' } : section,
     temporaryId,
-    ...{ insertionIndex, beginSectionTitleEdit: beginTitleEdit, editFallbackTitle: title },
+    insertionIndex,
+    beginSectionTitleEdit: beginTitleEdit,
+    editFallbackTitle: title,
   });
   let created: StackSection;
   try {

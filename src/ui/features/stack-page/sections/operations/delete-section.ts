@@ -42,7 +42,9 @@ export async function deleteSectionV2(deletion: SectionDeletion): Promise<Sectio
   const startedAt = Date.now();
   try {
     const response = await getp('hvk-api').callApiV2('stacksV2DeleteSection', {
-      ...{ stack_id: shareId, section_id: sectionId, delete_items: deleteItems },
+      stack_id: shareId,
+      section_id: sectionId,
+      delete_items: deleteItems,
     });
     stackDetails.changeStack(shareId, (stack) =>
       withSections(stack, sectionsOf(stack)?.filter(({ id }) => id !== sectionId) ?? []),
@@ -54,7 +56,10 @@ export async function deleteSectionV2(deletion: SectionDeletion): Promise<Sectio
       data &&
       isRefreshed &&
       checkSectionDeleteConsistency({
-        ...{ data, operation, response, elapsedMs: Date.now() - startedAt },
+        data,
+        operation,
+        response,
+        elapsedMs: Date.now() - startedAt,
         previousItemCount: itemCountOf(before.stack),
       });
     if (mismatch) {
@@ -77,7 +82,9 @@ async function loadItemsAnew(shareId: string): Promise<boolean> {
   const revision = revisionOf(detail);
   try {
     await completeStackItems(stackDetails, shareId, {
-      ...{ mode: 'invalidated', revision, publicationMode: 'replace-sections' },
+      mode: 'invalidated',
+      revision,
+      publicationMode: 'replace-sections',
     });
   } catch (error) {
     reportLogOnlyError(ensureErrorObject(error), 'Failed to load a stack after a section went');

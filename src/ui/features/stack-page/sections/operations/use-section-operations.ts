@@ -78,7 +78,10 @@ export function useSectionOperations(): SectionOperations {
     async function changeText(key: string, name: SectionTextName, text: string): Promise<void> {
       const changeList = (sectionId: string) => list.updateSection(sectionId, { [name]: text });
       const result = await updateSectionTextField({
-        ...{ shareId, key, name, text },
+        shareId,
+        key,
+        name,
+        text,
         ...(!isV2 && { changeList }),
       });
       if (result.status === 'succeeded') {
@@ -178,7 +181,11 @@ export function useSectionOperations(): SectionOperations {
         report(stackSectionCreateEvent(facts));
         try {
           const created = await createSectionV2({
-            ...{ shareId, section, afterSectionId, hasSortKeys, beginTitleEdit },
+            shareId,
+            section,
+            afterSectionId,
+            hasSortKeys,
+            beginTitleEdit,
           });
           void promote();
           return created;

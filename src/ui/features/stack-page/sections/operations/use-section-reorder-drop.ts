@@ -49,7 +49,9 @@ export function useSectionReorderDrop(): (sectionId: string, position: number) =
           ...all.filter(({ id }) => id === defaultSectionId),
           ...others.toSpliced(from, 1).toSpliced(to, 0, moved),
         ],
-        ...{ movedId: sectionId, items: detail.items, hasSortKeys },
+        movedId: sectionId,
+        items: detail.items,
+        hasSortKeys,
       });
       const items = stackDetails.applyOptimisticItemUpdates(shareId, order.itemUpdates);
       try {
@@ -110,7 +112,9 @@ async function loadAnew(shareId: string, revision: number): Promise<boolean> {
   try {
     const publicationMode = 'replace-sections';
     await completeStackItems(stackDetails, shareId, {
-      ...{ mode: 'invalidated', revision, publicationMode },
+      mode: 'invalidated',
+      revision,
+      publicationMode,
     });
     return true;
   } catch (error) {
@@ -126,7 +130,10 @@ async function storeAsList({
   hasSortKeys,
 }: OrderRequest & { hasSortKeys: boolean }): Promise<void> {
   await updateStackSections({
-    ...{ sections: order.sections, namespaceId, shareId, hasSortKeys },
+    sections: order.sections,
+    namespaceId,
+    shareId,
+    hasSortKeys,
     deferItemPaginationInvalidation: order.itemUpdates.length > 0,
   });
   if (order.itemUpdates.length === 0) return;

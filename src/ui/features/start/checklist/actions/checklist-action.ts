@@ -33,7 +33,7 @@ export function useChecklistStep(item: NuxChecklistItem) {
     [markChecklistItemComplete, milestoneId],
   );
   const reportClick = useCallback(
-    () => void reportQepEvent(stepCtaEvent({ veskNuxChecklistItem: stepNames[item] })),
+    () => reportQepEvent(stepCtaEvent({ veskNuxChecklistItem: stepNames[item] })),
     [reportQepEvent, item],
   );
   return useMemo(

@@ -60,7 +60,8 @@ export function FindInDocumentBar({ find }: { find: FindInDocument }) {
         }}
         onClose={close}
         labels={{
-          ...{ field, placeholder: field },
+          field,
+          placeholder: field,
           previous: intl.formatMessage({ id: 'zqVjrn', defaultMessage: 'Find previous' }),
           next: intl.formatMessage({ id: 'W4xtVb', defaultMessage: 'Find next' }),
           close: intl.formatMessage({ id: 'OQXRhL', defaultMessage: 'Close search' }),

@@ -119,7 +119,10 @@ export function useFindInDocument(
       if (hit) goTo(hit);
     };
     return {
-      ...{ isOpen, openings, open, result },
+      isOpen,
+      openings,
+      open,
+      result,
       close(method) {
         const context = contextOf(method, PreviewActionContext.FindInDocSearchbar);
         logUserAction(ViewerUserAction.FindInDocEnd, context, { find_method: method });

@@ -43,7 +43,10 @@ export function PageList(props: PageListProps) {
   useTakeLostFocus(viewport, find.isOpen);
   const request = useSetViewerValue(pageRequestOf(previewKey));
   const { places, current, rested } = usePagePlace({
-    ...{ viewport, previewKey, dimensions, scale },
+    viewport,
+    previewKey,
+    dimensions,
+    scale,
     onPageChange: props.onPageChange,
   });
   const goToPage = useCallback((pageIndex: number) => request({ pageIndex }), [request]);
@@ -71,7 +74,13 @@ export function PageList(props: PageListProps) {
           return (
             <div key={index} className={styles.place} style={{ top: places.tops[index] }}>
               <DocPage
-                {...{ previewKey, previewMetadata, dimension, scale, options, viewport, hits }}
+                previewKey={previewKey}
+                previewMetadata={previewMetadata}
+                dimension={dimension}
+                scale={scale}
+                options={options}
+                viewport={viewport}
+                hits={hits}
                 pageIndex={index}
                 isWanted={Math.abs(index - rested) <= wantedPages}
                 currentHit={hits && result?.current}

@@ -58,7 +58,10 @@ export function PageLayers(props: PageLayersProps) {
     imageLayer: (
       <PagePicture
         key="imageLayer"
-        {...{ pageIndex, dimension, scale, isWanted }}
+        pageIndex={pageIndex}
+        dimension={dimension}
+        scale={scale}
+        isWanted={isWanted}
         imageUrlTmpl={documentContentOf(previewMetadata)?.image_url_tmpl ?? ''}
         onLoad={(...load) => {
           setHasPicture(true);
@@ -73,13 +76,20 @@ export function PageLayers(props: PageLayersProps) {
     textLayer: words?.text && (
       <TextLayer
         key="textLayer"
-        {...{ dimension, hits, currentHit }}
+        dimension={dimension}
+        hits={hits}
+        currentHit={currentHit}
         boxes={words.text}
         fonts={words.fonts}
       />
     ),
     linksLayer: words?.links && !areLinksOff && (
-      <LinkLayer key="linksLayer" links={words.links} {...{ dimension, onInternalLinkClicked }} />
+      <LinkLayer
+        key="linksLayer"
+        links={words.links}
+        dimension={dimension}
+        onInternalLinkClicked={onInternalLinkClicked}
+      />
     ),
     highlightLayer: textHighlighters.length > 0 && (
       <SelectionMenu key="highlightLayer" pageIndex={pageIndex} highlighters={textHighlighters} />

@@ -6,7 +6,11 @@ test('the picture of a page that has not come is asked for again', async () => {
   const onError = vi.fn();
   await renderInTheme(
     <PagePicture
-      {...{ pageIndex: 0, dimension: [600, 800], scale: 1, isWanted: true, onError }}
+      pageIndex={0}
+      dimension={[600, 800]}
+      scale={1}
+      isWanted
+      onError={onError}
       imageUrlTmpl="http://127.0.0.1:9/{page}"
       onLoad={vi.fn()}
     />,

@@ -49,7 +49,8 @@ function readSelection(layer: HTMLElement | null, pageNumber: number): SelectedT
   if (!text || selectionBounds.width * selectionBounds.height === 0) return undefined;
   const { clientWidth = 0, clientHeight = 0 } = layer.closest('[data-preview-viewport]') ?? {};
   return {
-    ...{ text, selectionBounds },
+    text,
+    selectionBounds,
     page: { bounds: layer.getBoundingClientRect(), pageNumber },
     selectionAreas: [...range.getClientRects()],
     viewport: { width: clientWidth, height: clientHeight },

@@ -85,7 +85,11 @@ export function Slides(props: SlidesProps) {
       <div className={styles.slide} style={{ width: width * scale, height: height * scale }}>
         <DocPage
           key={current}
-          {...{ previewKey, previewMetadata, dimension, scale, hits }}
+          previewKey={previewKey}
+          previewMetadata={previewMetadata}
+          dimension={dimension}
+          scale={scale}
+          hits={hits}
           pageIndex={current}
           isWanted
           currentHit={hits && find.result?.current}

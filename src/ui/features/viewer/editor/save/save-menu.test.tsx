@@ -17,14 +17,19 @@ test('who has left the editor finds the new film, and no other edit is closed', 
       source={{ address: '', isAudio: false, label: 'Talk.mp4' }}
       file={{ name: 'Talk.mp4', fileId: 'id:1', size: 1, url: '', nsId: '', fqPath: '' }}
       history={changeEdit(beginHistory(createInitialEditState(60)), (state) => state)}
-      {...{
-        duration: 60,
-        film: { width: 1, height: 1 },
-        heights: [],
-        thumbnailsAddress: undefined,
-      }}
-      {...{ isReadOnly: false, willChangeCodec: false, isSaving: false, onReplaced, onSaved }}
-      {...{ onCancel() {}, onLeave() {}, changeHistory() {}, setIsSaving() {} }}
+      duration={60}
+      film={{ width: 1, height: 1 }}
+      heights={[]}
+      thumbnailsAddress={undefined}
+      isReadOnly={false}
+      willChangeCodec={false}
+      isSaving={false}
+      onReplaced={onReplaced}
+      onSaved={onSaved}
+      onCancel={() => {}}
+      onLeave={() => {}}
+      changeHistory={() => {}}
+      setIsSaving={() => {}}
       previewKey={createPreviewKey({ file_id: 'id:1' })}
     />,
   );

@@ -34,7 +34,8 @@ export function TrimBar({ player, duration, thumbnails, heights, onTrim, ...prop
   });
   const handle = (end: TrimEnd) => ({
     end,
-    ...{ trim, duration },
+    trim,
+    duration,
     onMove(pixels: number) {
       const seconds = (pixels / (bar.current?.clientWidth || 1)) * duration;
       const next = moveTrim(props.trim, end, seconds, duration);

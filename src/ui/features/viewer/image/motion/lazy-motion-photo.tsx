@@ -54,7 +54,11 @@ export function LazyMotionPhoto(props: LazyMotionPhotoProps) {
   );
   return (
     <MotionPhoto
-      {...{ layerViewportScale, photoBytes, videoBytes, onRequestPlay, onReady }}
+      layerViewportScale={layerViewportScale}
+      photoBytes={photoBytes}
+      videoBytes={videoBytes}
+      onRequestPlay={onRequestPlay}
+      onReady={onReady}
       onError={report}
     />
   );

@@ -55,8 +55,11 @@ export function onTTVC(callback: (measurement: VisuallyComplete) => void): () =>
   const unsubscribe = network.subscribe(settle);
   const { signal } = ends;
   observer.observe(document.body, {
-    ...{ childList: true, subtree: true, characterData: true },
-    ...{ attributes: true, attributeFilter: ['class', 'style', 'src', 'hidden'] },
+    childList: true,
+    subtree: true,
+    characterData: true,
+    attributes: true,
+    attributeFilter: ['class', 'style', 'src', 'hidden'],
   });
   document.addEventListener('load', change, { capture: true, signal });
   for (const name of ['pointerdown', 'keydown', 'wheel', 'visibilitychange']) {

@@ -43,6 +43,7 @@ test('a page is complete with the last change that is seen', async () => {
   document.body.append('Now it is here');
   await vi.waitFor(() => expect(told).toHaveBeenCalledOnce());
   expect(told.mock.calls[0]?.[0].detail).toEqual({
-    ...{ navigationType: 'script', didNetworkTimeOut: false },
+    navigationType: 'script',
+    didNetworkTimeOut: false,
   });
 });

@@ -28,7 +28,10 @@ export function usePreviewTimingLogs(previewType: PreviewType): void {
         logged_in_user: String(latest.current.isLoggedIn),
       };
       logger.logDuration?.({
-        ...{ eventName, durationInMs, session, tags: { ...tags, ...common } },
+        eventName,
+        durationInMs,
+        session,
+        tags: { ...tags, ...common },
         ...(isPaint && { shouldLogToHive: true }),
       });
     };

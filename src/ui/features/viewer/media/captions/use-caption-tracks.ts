@@ -53,7 +53,8 @@ function listCaptions(
 ): Captions[] {
   const { caption_urls_by_lang = {}, generated_captions_url } = content ?? {};
   const captions = Object.entries(caption_urls_by_lang).map(([language, address]) => ({
-    ...{ language, address },
+    language,
+    address,
   }));
   if (captions.length === 0 && generated_captions_url) {
     return [{ language: '', address: generated_captions_url }];

@@ -128,7 +128,9 @@ export function ControlToolbar({ player, onSkip, ...props }: ControlToolbarProps
         />
         {facts && file && (
           <EditButton
-            {...{ player, file, facts }}
+            player={player}
+            file={file}
+            facts={facts}
             previewKey={props.previewKey}
             previewMetadata={props.previewMetadata}
             fileMetadata={props.fileMetadata}

@@ -27,7 +27,8 @@ export function QualityControl({ player, logVideoAction }: ControlProps) {
   useEffect(() => {
     if (!label) return;
     report.current?.({
-      ...{ qualityLabel: label, isLowestAvailable },
+      qualityLabel: label,
+      isLowestAvailable,
       isUserSelected: isUserSelected.current,
     });
     isUserSelected.current = false;

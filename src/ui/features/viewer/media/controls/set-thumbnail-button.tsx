@@ -35,7 +35,8 @@ export function SetThumbnailButton(props: SetThumbnailButtonProps) {
   const save = async () => {
     const thumbnailTimestamp = player.currentTime() ?? 0;
     const { success } = await setThumbnail({
-      ...{ nsid: file.nsId, path: file.fqPath },
+      nsid: file.nsId,
+      path: file.fqPath,
       thumbnailTimestamp,
     });
     if (success) {

@@ -18,7 +18,8 @@ export function AudioWaveform({ player, ...props }: RendererProps & { player: Pl
   const intl = useIntl();
   const { previewKey, previewMetadata } = props;
   const { data: heights = noHeights, isPending } = waveformQuery.useQuery({
-    ...{ previewKey, previewMetadata },
+    previewKey,
+    previewMetadata,
   });
   const area = useRef<HTMLDivElement>(null);
   const played = useRef<SVGSVGElement>(null);
