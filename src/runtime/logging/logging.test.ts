@@ -20,13 +20,15 @@ test('lines reach the logging service, also those from before it was there', asy
     flush: async () => {},
   });
   configureLogReporters();
+  // Its answer comes after the one that delivery waits for.
+  await flushLogs();
 
   const late = tagged('late');
-  await late.errorLocal('third', { with: 'data' });
-  await late.info('dropped', { callback: () => {} });
+  late.errorLocal('third', { with: 'data' });
+  late.info('dropped', { callback: () => {} });
   // Looks like a line of the library below.
-  await late.debug({ message: 'fourth', type: 'fatal', date: 'today' });
-  await late.traceRemoteNoPii();
+  late.debug({ message: 'fourth', type: 'fatal', date: 'today' });
+  late.traceRemoteNoPii();
   await flushLogs();
 
   expect(received).toEqual([
