@@ -21,7 +21,8 @@ const METHOD_EXCEPTIONS = ['setReporters'];
 
 /** One list for all loggers: those that exist already get the reporters of later on. */
 const reporters: ConsolaReporter[] = [];
-const ready = Promise.withResolvers<void>();
+/** What was logged before there were reporters, in its order. */
+let waiting: (() => void)[] | undefined = [];
 // With its throttle the library would leave out lines that repeat.
 const root = createConsola({ level: logLevels.verbose, throttle: 0 });
 
@@ -36,7 +37,9 @@ export function tagged(tag: string): unknown {
 /** Delivers the lines that wait, in their order, and all that follow. */
 export function startReporting(to: readonly ConsolaReporter[]): void {
   reporters.splice(0, reporters.length, ...to.map(unfailing));
-  ready.resolve();
+  const early = waiting ?? [];
+  waiting = undefined;
+  for (const write of early) write();
 }
 
 /** Nobody waits for a log call, so nobody would handle its failure. */
@@ -61,9 +64,11 @@ function getMember(logger: ConsolaInstance, name: string | symbol): unknown {
   // The plain methods would take a record with a message for one of the library's own lines.
   const method: unknown = Reflect.get(member, 'raw') ?? member;
   const marker = suffix ? [{ __tesselLogMeta: { remote: suffix === 'RemoteNoPii' } }] : [];
+  if (typeof method !== 'function') return member;
   return (...args: unknown[]) => {
-    void ready.promise.then(
-      () => typeof method === 'function' && method.apply(logger, [...marker, ...args]),
-    );
+    const write = () => void method.apply(logger, [...marker, ...args]);
+    // At once, if possible: the process may end with the next step.
+    if (waiting) waiting.push(write);
+    else write();
   };
 }

@@ -1,5 +1,5 @@
 import { runtime } from '#mesh/services.ts';
-import { configureLogReporters } from '#runtime/logging/configure.ts';
+import { configureLogReporters, flushLogs } from '#runtime/logging/configure.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import { startLoggingService } from '../start-logging-service.ts';
 
@@ -13,5 +13,7 @@ startLoggingService({
   context: {},
 });
 configureLogReporters();
-await tagged('end').info('last line');
+// Delivery has begun, as long before the end of any real process.
+await flushLogs();
+tagged('end').info('last line');
 process.exit(0);
