@@ -139,6 +139,28 @@ it.each([
   expect(await session.read(`${folder}/a.md`)).toBe('In a.md');
 });
 
+it('gives back at once all that people had made before the task', async () => {
+  const folder = `/Receipts ${crypto.randomUUID()}`;
+  const write = (name: string) =>
+    maya.callRoute('filesUpload', {
+      path: `${folder}/${name}`,
+      contents: `In ${name}`,
+      mode: { '.tag': 'add' },
+    });
+  const session = await TestSession.create(maya, folder);
+  const names = ['a.md', 'b.md', 'c.png'];
+  for (const name of names) await write(name);
+  await session.work('Delete a.md');
+  await session.work('Make b.md shorter');
+  await session.work('Tidy up this folder');
+  expect(await session.list(folder)).toEqual(['Documents', 'Pictures']);
+  // What clients call the start of the task: a time before its first change.
+  const control = { '.tag': 'restore', timestamp_us: 1_000_000 } as const;
+  await maya.callRoute('codingAgentControl', { session_id: session.id, control });
+  await expect.poll(() => session.list(folder)).toEqual(names);
+  expect(await session.read(`${folder}/a.md`)).toBe('In a.md');
+});
+
 it('waits for what it has asked, and goes by the first answer', async () => {
   const session = await TestSession.create(maya, '/Questions');
   await session.prompt('Ask me three questions');

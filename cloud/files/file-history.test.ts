@@ -136,3 +136,38 @@ it('takes back what an agent did, and leaves alone what others wrote', () => {
   expect(look('/Work')).toEqual(worked);
   store.close();
 });
+
+it('an agent that went on after others gives back what they had made, in whichever order', () => {
+  const { store, files } = createFiles();
+  const maya = { name: 'Maya' };
+  const agent = { name: 'Maya', sessionId: 'session-1' };
+  const write = (path: string, text: string, by = maya) => files.write(path, Buffer.from(text), by);
+  const read = (path: string) => {
+    const entry = files.find(path);
+    return entry && Buffer.from(files.read(entry)).toString();
+  };
+  // The agent was there before, so that the time before its first change is older than these files.
+  write('/Work/first.md', 'by the agent', agent);
+  for (const name of ['edited', 'deleted', 'moved']) write(`/Work/${name}.md`, name);
+  write('/Work/first.md', 'by Maya');
+
+  for (const name of ['first', 'edited']) write(`/Work/${name}.md`, 'by the agent', agent);
+  const entry = files.find('/Work/deleted.md');
+  if (entry) files.delete(entry, agent);
+  files.move('/Work/moved.md', '/Work/A.md', agent);
+  files.move('/Work/A.md', '/Work/Mine.md', maya);
+  files.move('/Work/Mine.md', '/Work/Sorted/B.md', agent);
+  undoChanges(files, 'session-1', 0n, agent);
+  expect(files.list('/Work')?.map(({ name }) => name)).toEqual([
+    'deleted.md',
+    'edited.md',
+    'first.md',
+    'Mine.md',
+  ]);
+  expect(['first', 'edited', 'deleted'].map((name) => read(`/Work/${name}.md`))).toEqual([
+    'by Maya',
+    'edited',
+    'deleted',
+  ]);
+  store.close();
+});

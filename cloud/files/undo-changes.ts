@@ -9,9 +9,16 @@ const writes: ReadonlySet<FileOperation> = new Set([
   'rollback',
 ]);
 
+/** What an agent did last to a file or folder, and how that was before. */
+interface Undoing {
+  first: FileChange;
+  /** Where it was. Undefined when others have moved it since, or when the agent never did. */
+  place: string | undefined;
+}
+
 /**
  * Takes back what an agent has done after a revision. What somebody else has written, deleted or moved
- * since then stays as they left it. Answers the paths that changed.
+ * after the agent stays as they left it; what they did before it comes back. Answers the paths that changed.
  */
 export function undoChanges(
   files: CloudFiles,
@@ -20,34 +27,28 @@ export function undoChanges(
   by: Author,
 ): string[] {
   const { history } = files;
-  const isOwn = (change: FileChange) => change.by.sessionId === sessionId;
   const touched = new Set(history.ofSession(sessionId, after).map(({ file }) => file));
-  const histories = [...touched]
-    .map((file) => history.ofFile(file, after))
-    // Who moves a folder writes nothing in it.
-    .filter((changes) => changes.every((change) => isOwn(change) || !writes.has(change.operation)));
-  const firsts = histories.flatMap(([first]) => first ?? []).sort(byDepth);
-  const isNew = ({ operation }: FileChange) => operation === 'add' || operation === 'restore';
-  const made = firsts.filter(isNew).reverse();
-  const moved = new Set(
-    histories.filter((changes) => changes.every(isOwn)).map(([first]) => first),
-  );
+  const all = [...touched]
+    .flatMap((file) => findUndoing(history.ofFile(file, after), sessionId) ?? [])
+    .sort(byDepth);
+  const isNew = ({ first }: Undoing) => first.operation === 'add' || first.operation === 'restore';
+  const made = all.filter(isNew).reverse();
   const changed: string[] = [];
 
-  const remove = ({ file }: FileChange) => {
+  const remove = ({ first: { file } }: Undoing) => {
     const entry = files.find(file);
     if (!entry || files.list(entry.id)?.length) return;
     files.delete(entry, by);
     changed.push(entry.path_display);
   };
-  const putBack = (first: FileChange) => {
-    const { file, kind, revision, path, oldPath = path } = first;
+  const putBack = ({ first, place }: Undoing) => {
+    const { file, kind, revision } = first;
     let entry = files.find(file);
     if (entry) changed.push(entry.path_display);
-    if (!entry) entry = files.bringBack({ ...first, path: oldPath }, by);
-    else if (moved.has(first) && entry.path_display !== oldPath) {
-      const isTaken = (files.find(oldPath)?.id ?? file) !== file;
-      entry = files.move(file, isTaken ? files.freePath(oldPath) : oldPath, by);
+    if (!entry) entry = files.bringBack({ ...first, path: place ?? first.path }, by);
+    else if (place !== undefined && entry.path_display !== place) {
+      const isTaken = (files.find(place)?.id ?? file) !== file;
+      entry = files.move(file, isTaken ? files.freePath(place) : place, by);
     }
     const contents = kind === 'file' && files.readAsOf(file, revision - 1n);
     if (contents && Buffer.compare(contents, files.read(entry)) !== 0) {
@@ -57,14 +58,29 @@ export function undoChanges(
   };
 
   // New files make room for old ones of their names; new folders go when what was moved there has left.
-  made.filter(({ kind }) => kind === 'file').forEach(remove);
-  for (const first of firsts) if (!isNew(first)) putBack(first);
-  made.filter(({ kind }) => kind === 'folder').forEach(remove);
+  made.filter(({ first }) => first.kind === 'file').forEach(remove);
+  for (const undoing of all) if (!isNew(undoing)) putBack(undoing);
+  made.filter(({ first }) => first.kind === 'folder').forEach(remove);
   return changed;
 }
 
+/** @param changes of one file or folder, oldest first. */
+function findUndoing(changes: readonly FileChange[], sessionId: string): Undoing | undefined {
+  const isOwn = (change: FileChange) => change.by.sessionId === sessionId;
+  // Who moves a folder writes nothing in it.
+  const written = changes.findLastIndex((change) => !isOwn(change) && writes.has(change.operation));
+  const since = changes.slice(written + 1);
+  const first = since.find(isOwn);
+  if (!first) return undefined;
+  const moved = since.findLastIndex((change) => !isOwn(change) && change.oldPath !== undefined);
+  const leaving = since
+    .slice(moved + 1)
+    .find(({ operation, oldPath }) => oldPath !== undefined || operation === 'delete');
+  return { first, place: leaving && (leaving.oldPath ?? leaving.path) };
+}
+
 /** Folders come before what lies in them. */
-function byDepth(one: FileChange, other: FileChange): number {
-  const depth = ({ path, oldPath = path }: FileChange) => oldPath.split('/').length;
+function byDepth(one: Undoing, other: Undoing): number {
+  const depth = ({ first, place = first.path }: Undoing) => place.split('/').length;
   return depth(one) - depth(other);
 }
