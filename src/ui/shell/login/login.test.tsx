@@ -1,6 +1,5 @@
 import { QueryClientProvider, useQuery } from '@tanstack/react-query';
 import { useState } from 'react';
-import { firstValueFrom } from 'rxjs';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
 import { renderHook } from 'vitest-browser-react';
@@ -8,7 +7,8 @@ import { ApiResponseError } from '#api/api-response-error.ts';
 import { buildSettings } from '#runtime/build-settings.ts';
 import { startTestProcess } from '#runtime/test-process.ts';
 import { renderInTheme } from '#ui/design/testing/render-in-theme.tsx';
-import { cloudIsBack$ } from '#ui/page/queries/cloud-is-back.ts';
+import { useWhenCloudIsBack } from '#ui/page/queries/cloud-is-back.ts';
+import { loadAgainAfterFailures } from '#ui/page/queries/load-again.ts';
 import { queryClient } from '#ui/page/queries/query-client.ts';
 import type { SignInStatus } from '#ui/page/sign-in/sign-in.ts';
 import { LauncherSignIn } from './launcher-sign-in.tsx';
@@ -139,21 +139,35 @@ function Listed() {
   return <output>{data ?? status}</output>;
 }
 
-test('what a page could not load comes by itself when the cloud is back', async () => {
+function loadingAgain(): Disposable {
+  const following = loadAgainAfterFailures();
+  return { [Symbol.dispose]: () => following.unsubscribe() };
+}
+
+function Kept() {
+  const [text, setText] = useState('missing');
+  useWhenCloudIsBack(text === 'missing' ? () => setText('Here') : undefined);
+  return <output aria-label="Kept">{text}</output>;
+}
+
+test('what a page could not load comes by itself, however short the cloud was away', async () => {
   isCloudThere = false;
+  buildSettings.networkProbeIntervalMs = 600_000;
+  using _ = loadingAgain();
   const screen = await renderInTheme(
     <QueryClientProvider client={queryClient}>
       <NetworkNotice />
       <Listed />
+      <Kept />
     </QueryClientProvider>,
   );
-  const list = screen.getByRole('status');
+  const list = screen.getByRole('status').first();
   await expect.element(list).toHaveTextContent('error');
+  // The notice asks rarely, but at once when something is missing.
   await expect.element(screen.getByRole('alert')).toBeVisible();
-  const told = firstValueFrom(cloudIsBack$);
   isCloudThere = true;
   await expect.element(list).toHaveTextContent('All of it');
-  await told;
+  await expect.element(screen.getByRole('status', { name: 'Kept' })).toHaveTextContent('Here');
 });
 
 test('whoever asks learns once that the cloud is back; without an interval nobody asks', async () => {

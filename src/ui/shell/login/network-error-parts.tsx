@@ -3,7 +3,7 @@ import { useTranslation } from '#i18n/use-translation.ts';
 import { refreshAllFeatureValues } from '#runtime/flags/client.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import { Button } from '#ui/design/button/button.tsx';
-import type { NetworkProblem } from './probe-network.ts';
+import type { NetworkProblem } from '#ui/page/queries/probe-network.ts';
 
 const log = tagged('network-awareness');
 

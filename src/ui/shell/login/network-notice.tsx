@@ -1,7 +1,4 @@
-import type { Query } from '@tanstack/react-query';
 import { tagged } from '#runtime/logging/logger.ts';
-import { cloudIsBack$ } from '#ui/page/queries/cloud-is-back.ts';
-import { queryClient } from '#ui/page/queries/query-client.ts';
 import { exitApp } from '../exit/exit-clients.ts';
 import { useSignedInNetworkCheck } from './network-checks.tsx';
 
@@ -12,14 +9,7 @@ const log = tagged('network-awareness');
  * themselves what they lack.
  */
 export function NetworkNotice() {
-  return useSignedInNetworkCheck({ restartVesk, onRecovery: loadFailedAgain });
-}
-
-/** Pages that show a failure needn't be asked to try again. */
-function loadFailedAgain(): void {
-  const predicate = ({ state }: Query) => state.status === 'error';
-  void queryClient.refetchQueries({ type: 'active', predicate });
-  cloudIsBack$.next();
+  return useSignedInNetworkCheck({ restartVesk });
 }
 
 function restartVesk(): void {

@@ -1,7 +1,8 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { buildSettings } from '#runtime/build-settings.ts';
 import { tagged } from '#runtime/logging/logger.ts';
-import { type NetworkProblem, probeNetwork } from './probe-network.ts';
+import { somethingFailed$ } from '#ui/page/queries/load-again.ts';
+import { type NetworkProblem, probeNetwork } from '#ui/page/queries/probe-network.ts';
 
 const log = tagged('network-awareness');
 
@@ -48,11 +49,14 @@ export function useNetworkProbe({
       tellRecovery();
     };
     if (isImmediate || retries > 0) void probe();
+    // Whoever misses something on the page wants to know why.
+    const failures = somethingFailed$.subscribe(probe);
     const retryMs = isOffline ? buildSettings.networkRetryIntervalMs : 0;
     const timer = setInterval(probe, retryMs || intervalMs);
     return () => {
       isCurrent = false;
       clearInterval(timer);
+      failures.unsubscribe();
     };
   }, [isEnabled, isImmediate, intervalMs, isOffline, retries]);
   return {

@@ -156,7 +156,7 @@ export function useSessionAvailability(id: string) {
     addEventListener('focus', loadAgain);
     return () => removeEventListener('focus', loadAgain);
   }, [loadAgain]);
-  useWhenCloudIsBack(loadAgain);
+  useWhenCloudIsBack(status === 'failed' ? loadAgain : undefined);
   const isHere = openSessions.has(id) || sessions?.some((session) => session.id === id);
   const availability: 'loading' | 'available' | 'failed' =
     isHere || status === 'complete' ? 'available' : status;

@@ -74,7 +74,7 @@ export function useSharedListFailure(kind: 'templates' | 'tones') {
   const loadAgain = useCallback(() => void store.refresh(), [store]);
   // Colleagues may have added some.
   useEffect(loadAgain, [loadAgain]);
-  useWhenCloudIsBack(loadAgain);
+  useWhenCloudIsBack(hasFailed ? loadAgain : undefined);
   return { hasFailed, loadAgain };
 }
 
