@@ -3747,6 +3747,8 @@ export interface Messages {
   stack_request_sent_message: never;
   stack_request_sent_title: never;
   stack_result_subtext_title: never;
+  stack_search_aria_label: never;
+  stack_search_placeholder: never;
   stack_section_delete_action_error_message: never;
   stack_section_delete_action_section_only: never;
   stack_section_delete_action_with_items: never;

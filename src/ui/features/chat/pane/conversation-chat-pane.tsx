@@ -138,6 +138,7 @@ function ChatPane({
     messages,
     showAll: () => threadRef.current?.showAll(),
     onClose: focusPrompt,
+    isBeside: variant === 'stack-sidebar',
   });
 
   useEffect(() => {

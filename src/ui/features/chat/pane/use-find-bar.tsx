@@ -11,10 +11,18 @@ export interface UseFindBarOptions {
   /** Has the whole chat drawn: what isn't there can't be found. */
   showAll: () => void;
   onClose: () => void;
+  /** Something else stands beside the chat, and is meant by whoever isn't in the chat. */
+  isBeside: boolean;
 }
 
 /** Control+F, or Command+F, looks in the chat that is open. */
-export function useFindBar({ threadRef, messages, showAll, onClose }: UseFindBarOptions): {
+export function useFindBar({
+  threadRef,
+  messages,
+  showAll,
+  onClose,
+  isBeside,
+}: UseFindBarOptions): {
   findBar: ReactNode;
   openFindBar: (() => void) | undefined;
 } {
@@ -31,12 +39,14 @@ export function useFindBar({ threadRef, messages, showAll, onClose }: UseFindBar
       if (event.shiftKey || event.altKey || event.defaultPrevented) return;
       // A dialog above the chat, such as a document, may look in itself.
       if (document.body.classList.contains(openBodyClass)) return;
+      const pane = threadRef.current?.closest('section');
+      if (isBeside && !(event.target instanceof Node && pane?.contains(event.target))) return;
       event.preventDefault();
       open();
     };
     document.addEventListener('keydown', handleKey);
     return () => document.removeEventListener('keydown', handleKey);
-  }, [isEnabled, open]);
+  }, [isEnabled, isBeside, open, threadRef]);
   return {
     findBar: isOpen && isEnabled && (
       <FindInChatBar

@@ -26,6 +26,7 @@ import { ExistingStackEmptyChatInstructions } from './existing-stack-empty-chat-
 import { NewStackEmptyChat } from './new-stack-empty-chat.tsx';
 import { reportChatFailure } from './report-chat-failure.ts';
 import * as styles from './stack-chat.css.ts';
+import { findUnsentQuestion, noteChatBeside } from './unsent-questions.ts';
 import { usePanelWidth } from './use-panel-width.tsx';
 import { conversationParameters, type StackChatStart } from './use-stack-chat.ts';
 import { useStackChatMessageBlocker } from './use-stack-chat-message-blocker.ts';
@@ -73,12 +74,14 @@ interface OpenedConversation {
   item?: StackItem;
 }
 
-/** The conversation that the address names, or a new one. */
+/** The conversation that the address names, one with a question that waits to be sent, or a new one. */
 function useOpenedConversation({
   id,
   item,
+  isQuiet,
   isFromAddress,
 }: StackChatStart): OpenedConversation | undefined {
+  const { shareId } = useStackPage();
   const [search] = useSearchParams();
   const [opened, setOpened] = useState<OpenedConversation>();
 
@@ -95,11 +98,15 @@ function useOpenedConversation({
         return { conversationId: (await service.getConversationByServerId(serverId)).id };
       }
       if (localId) return { conversationId: localId };
+      const unsent = item ? undefined : await findUnsentQuestion(shareId, !isQuiet);
+      if (unsent) return { conversationId: unsent };
       return { conversationId: (await service.createNewConversation()).id, ...(item && { item }) };
     };
     open()
       .then((next) => {
-        if (isCurrent) setOpened(next);
+        if (!isCurrent) return;
+        noteChatBeside(shareId, next.conversationId);
+        setOpened(next);
       })
       .catch(reportChatFailure);
     return () => {

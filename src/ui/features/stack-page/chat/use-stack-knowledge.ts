@@ -1,13 +1,20 @@
-import { useEffect, useMemo, useRef, useState } from 'react';
+import { useEffect, useMemo, useState } from 'react';
 import { getChatSourceUuid } from '#chat-model/chat-source.ts';
 import { createChatLaunchRequest } from '#chat-model/launch-request.ts';
 import { type Chat, launchChat } from '#ui/features/chat/entry.ts';
 import { sourcesOf } from '#ui/features/sources/entry.ts';
 import { useCurrentStackItems } from '#ui/features/stacks/entry.ts';
+import { keptByConversation } from '#ui/thread/kept-by-conversation.ts';
 import { webAddressOf } from '../items/item-kind.ts';
 import { useStackPage } from '../page/stack-page-context.ts';
 import { type FoundSources, findChatSources, mostSources } from './chat-sources.ts';
 import { reportChatFailure } from './report-chat-failure.ts';
+
+/** What each chat was told to read: addresses by the ids of their sources. It may be opened again. */
+const toldTo = keptByConversation(
+  () => new Map<string, string | undefined>(),
+  () => false,
+);
 
 /**
  * Tells a chat which stack it is about and what the assistant can read of it, as that changes.
@@ -17,17 +24,15 @@ export function useStackKnowledge(chat: Chat | undefined): boolean {
   const { stack, shareId } = useStackPage();
   const items = useCurrentStackItems();
   const [found, setFound] = useState<FoundSources & { onTold: () => void }>();
-  /** What the chat was told to read: addresses by the ids of their sources. */
-  const told = useRef(new Map<string, string | undefined>());
-
   const readable = useMemo(() => items?.filter(webAddressOf).slice(0, mostSources), [items]);
   const urls = readable?.map(({ url }) => url).join('\n');
   // biome-ignore lint/correctness/useExhaustiveDependencies: other changes of items are none for the chat.
   useEffect(() => {
     if (!chat || !readable) return;
-    for (const [uuid, url] of told.current) {
+    const told = toldTo(chat.conversationId);
+    for (const [uuid, url] of told) {
       if (items?.some((item) => item.url === url)) continue;
-      told.current.delete(uuid);
+      told.delete(uuid);
       sourcesOf(chat.conversationId).remove(uuid);
     }
     let isCurrent = true;
@@ -46,11 +51,12 @@ export function useStackKnowledge(chat: Chat | undefined): boolean {
   const { namespace_id: namespaceId = '', stack_data: { name: stackName = '' } = {} } = stack ?? {};
   useEffect(() => {
     if (!chat) return;
+    const told = toldTo(chat.conversationId);
     // What the user has taken out of the chat doesn't come back.
     const chatSources = (found?.sources ?? []).filter((source) => {
       const uuid = getChatSourceUuid(source);
-      if (!uuid || told.current.has(uuid)) return false;
-      told.current.set(uuid, source.type === 'stack_item' ? source.stackItem.url : undefined);
+      if (!uuid || told.has(uuid)) return false;
+      told.set(uuid, source.type === 'stack_item' ? source.stackItem.url : undefined);
       return true;
     });
     const scenarioMeta = { type: 'stack', namespaceId, sharingId: shareId, stackName };

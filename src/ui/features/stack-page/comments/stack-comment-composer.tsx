@@ -1,3 +1,4 @@
+import { useAtom } from 'jotai';
 import { useState } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { getDisplayName } from '#runtime/text/person-name.ts';
@@ -5,6 +6,7 @@ import { Button } from '#ui/design/button/button.tsx';
 import { TextArea } from '#ui/design/text-field/text-area.tsx';
 import { PersonAvatar } from '#ui/features/results/entry.ts';
 import { useAccount } from '#ui/page/sign-in/sign-in.ts';
+import { putBack, unsentTextAtom } from '#ui/thread/prompt/unsent-text.ts';
 import * as styles from './comments.css.ts';
 import { useCommentEdits } from './use-comment-edits.tsx';
 
@@ -18,19 +20,21 @@ export interface StackCommentComposerProps {
   isItemGone: boolean;
 }
 
-/** Where the user writes a comment on an item. */
+/** Where the user writes a comment on an item. What they have begun stays until it is sent or cancelled. */
 export function StackCommentComposer({ itemId, threadId, isItemGone }: StackCommentComposerProps) {
   const { t } = useTranslation();
   const { add } = useCommentEdits();
   const account = useAccount();
-  const [text, setText] = useState('');
+  const [text, setText] = useAtom(unsentTextAtom(`comment-${itemId}`));
   const [isPosting, setIsPosting] = useState(false);
   const typed = text.trim();
 
   async function post() {
     if (!typed || isPosting || isItemGone) return;
     setIsPosting(true);
-    if (await add(itemId, typed, threadId)) setText('');
+    // What is typed from now on belongs to the next comment.
+    setText('');
+    if (!(await add(itemId, typed, threadId))) putBack(text, setText);
     setIsPosting(false);
   }
 

@@ -2,7 +2,9 @@ import {
   type KeyboardEvent,
   type MouseEvent,
   type ReactNode,
+  type Ref,
   useEffect,
+  useImperativeHandle,
   useMemo,
   useRef,
   useState,
@@ -10,6 +12,7 @@ import {
 import { flushSync } from 'react-dom';
 import type { StackSection } from '#api/records/stack.ts';
 import type { DetailItem } from '#stack-model/detail/detail-entry.ts';
+import { sectionIdOrDefault } from '#stack-model/sections.ts';
 import { isTemporaryId } from '#stack-model/temporary-ids.ts';
 import { isOnControl } from '#ui/design/element/is-on-control.ts';
 import { isTextField } from '#ui/design/element/is-text-field.ts';
@@ -27,10 +30,18 @@ import { useLookAtItem } from './use-look-at-item.ts';
 import { useRenameItem } from './use-rename-item.tsx';
 import { useStackItemActions } from './use-stack-item-actions.ts';
 
+export interface ItemBoardHandle {
+  /** Scrolls to an item, which gets the keyboard next. Its section has to be open. */
+  showItem: (id: string) => void;
+  /** Gives the keyboard to the item that was shown last, or else to the first. */
+  takeKeyboard: () => void;
+}
+
 export interface ItemBoardProps {
   onOpenComments: (itemId: string) => void;
   onSummarize: (item: DetailItem) => void;
   sections: readonly StackSection[];
+  ref?: Ref<ItemBoardHandle>;
   /** Draws the sections. */
   children: (state: { selected: ReadonlySet<string>; activeId: string | undefined }) => ReactNode;
 }
@@ -40,7 +51,13 @@ export interface ItemBoardProps {
  * arrows, Home and End go from item to item, Enter shows or opens one, F2 renames it, Delete removes it;
  * the space bar selects, with Shift a range, and Ctrl+A all; Alt with the arrows moves items.
  */
-export function ItemBoard({ sections, onOpenComments, onSummarize, children }: ItemBoardProps) {
+export function ItemBoard({
+  sections,
+  onOpenComments,
+  onSummarize,
+  ref,
+  children,
+}: ItemBoardProps) {
   const { stack, shareId, mayEdit } = useStackPage();
   const { open, look, endPreviewOf } = useLookAtItem();
   const rename = useRenameItem();
@@ -63,12 +80,21 @@ export function ItemBoard({ sections, onOpenComments, onSummarize, children }: I
       .getStackPreviewCacheData(shareId)
       ?.items.find(({ api_file_id }) => !!id && api_file_id === id);
 
-  function focusItem(id: string) {
+  /** Draws an item, wherever it stands. */
+  function drawItem(id: string): HTMLElement | null | undefined {
     flushSync(() => setActiveId(id));
-    boardRef.current
-      ?.querySelector<HTMLElement>(`[data-item-id="${CSS.escape(id)}"]`)
-      ?.focus({ preventScroll: false });
+    return boardRef.current?.querySelector<HTMLElement>(`[data-item-id="${CSS.escape(id)}"]`);
   }
+
+  function focusItem(id: string) {
+    drawItem(id)?.focus({ preventScroll: false });
+  }
+
+  useImperativeHandle(ref, () => ({
+    showItem: (id) => drawItem(id)?.scrollIntoView({ block: 'center' }),
+    takeKeyboard: () =>
+      boardRef.current?.querySelector<HTMLElement>('[data-item-id][tabindex="0"]')?.focus(),
+  }));
 
   /** The keyboard goes along, or to the next item where the new section is closed. */
   function followMoved(id: string) {
@@ -108,18 +134,32 @@ export function ItemBoard({ sections, onOpenComments, onSummarize, children }: I
   /** The items that an action on one means: a selected item takes the others along. */
   const idsWith = (id: string) => {
     const selected = selection.read();
-    return selected.has(id) ? readOrder().filter((one) => selected.has(one)) : [id];
+    if (!selected.has(id)) return [id];
+    const shown = readOrder().filter((one) => selected.has(one));
+    if (shown.length === selected.size) return shown;
+    // Some stand in sections that were closed since, or are gone.
+    const all = stackDetails.getStackPreviewCacheData(shareId)?.items ?? [];
+    const ids = all.flatMap(({ api_file_id }) => api_file_id ?? []);
+    return [...shown, ...ids.filter((one) => selected.has(one) && !shown.includes(one))];
   };
+
+  function openMenu(request: Omit<ItemMenuRequest, 'sectionIds'>) {
+    const ids = idsWith(request.item.api_file_id ?? '');
+    const items = ids.map((id) => findItem(id) ?? request.item);
+    setMenuRequest({ ...request, sectionIds: new Set(items.map(sectionIdOrDefault)) });
+  }
 
   const actions = {
     open,
     rename,
-    remove: ({ api_file_id: id }: DetailItem) => id && remove([id]),
-    move: ({ api_file_id: id = '' }: DetailItem, sectionId: string) =>
-      guard.forMove([id], sectionId, () => {
-        void operations.moveItems({ sectionId, itemIds: [id], method: 'menu' });
+    remove: ({ api_file_id: id }: DetailItem) => id && remove(idsWith(id)),
+    move({ api_file_id: id = '' }: DetailItem, sectionId: string) {
+      const itemIds = idsWith(id);
+      guard.forMove(itemIds, sectionId, () => {
+        void operations.moveItems({ sectionId, itemIds, method: 'menu' });
         if (menuRequest?.isByKey) followMoved(id);
-      }),
+      });
+    },
     openComments: ({ api_file_id: id }: DetailItem) => id && onOpenComments(id),
     summarize: onSummarize,
     reportBug: (item: DetailItem) => void reportStackItemBug(stack, item),
@@ -128,9 +168,9 @@ export function ItemBoard({ sections, onOpenComments, onSummarize, children }: I
     },
   };
 
-  const latest = useRef({ actions, selection, readOrder, idsWith });
+  const latest = useRef({ actions, selection, readOrder, idsWith, openMenu });
   useEffect(() => {
-    latest.current = { actions, selection, readOrder, idsWith };
+    latest.current = { actions, selection, readOrder, idsWith, openMenu };
   });
   const board = useMemo<Board>(
     () => ({
@@ -146,7 +186,7 @@ export function ItemBoard({ sections, onOpenComments, onSummarize, children }: I
       },
       toggleSelection: (id, isRange) =>
         latest.current.selection.toggle(id, isRange, latest.current.readOrder()),
-      openMenu: (item, anchor, isByKey) => setMenuRequest({ item, anchor, isByKey }),
+      openMenu: (item, anchor, isByKey) => latest.current.openMenu({ item, anchor, isByKey }),
       openComments: (item) => latest.current.actions.openComments(item),
       rename: (item) => latest.current.actions.rename(item),
       copyLink: (item) => latest.current.actions.copyLink(item),
@@ -218,7 +258,7 @@ export function ItemBoard({ sections, onOpenComments, onSummarize, children }: I
       selection.clear();
     } else if (event.key === 'ContextMenu' || (event.key === 'F10' && event.shiftKey)) {
       done();
-      setMenuRequest({ item, anchor: element, isByKey: true });
+      openMenu({ item, anchor: element, isByKey: true });
     }
   }
 
@@ -244,7 +284,7 @@ export function ItemBoard({ sections, onOpenComments, onSummarize, children }: I
           if (!place) return;
           event.preventDefault();
           const point = { left: event.clientX, top: event.clientY };
-          setMenuRequest({ item: place.item, anchor: place.element, point, isByKey: false });
+          openMenu({ item: place.item, anchor: place.element, point, isByKey: false });
         }}
         onFocus={(event) => {
           const id = itemAt(event.target)?.item.api_file_id;

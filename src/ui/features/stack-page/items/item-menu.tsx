@@ -4,7 +4,7 @@ import { createPortal } from 'react-dom';
 import type { StackSection } from '#api/records/stack.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import type { DetailItem } from '#stack-model/detail/detail-entry.ts';
-import { defaultSectionId, sectionIdOrDefault } from '#stack-model/sections.ts';
+import { defaultSectionId } from '#stack-model/sections.ts';
 import { createGlyph, type Glyph } from '#ui/design/icons/glyph.tsx';
 import {
   ArrowRight,
@@ -24,6 +24,8 @@ const Fault = createGlyph(Bug);
 
 export interface ItemMenuRequest {
   item: DetailItem;
+  /** Of the item, and of those that are selected with it: they are moved and removed together. */
+  sectionIds: ReadonlySet<string>;
   /** The menu opens beside it, and gives the keyboard back to it. */
   anchor: HTMLElement;
   /** Pixels in the window, where the menu opens instead of beside the anchor. */
@@ -66,10 +68,10 @@ function ItemMenuPanel({
   }, [request, openMenu, triggerRef]);
 
   const pointRef = useRef<HTMLSpanElement>(null);
-  const { item, point } = request;
+  const { item, point, sectionIds } = request;
   const isOpenable = restrictionOf(item) === undefined;
   const isChangeable = mayEdit && Boolean(item.api_file_id);
-  const currentSection = sectionIdOrDefault(item);
+  const isWhereAllAre = (id: string) => sectionIds.size === 1 && sectionIds.has(id);
   return (
     <>
       {point &&
@@ -108,8 +110,8 @@ function ItemMenuPanel({
                     <Menu.SelectItem
                       key={id}
                       value={() => actions.move(item, id)}
-                      selected={id === currentSection}
-                      disabled={id === currentSection}
+                      selected={isWhereAllAre(id)}
+                      disabled={isWhereAllAre(id)}
                     >
                       {id === defaultSectionId ? t('default_section') : title}
                     </Menu.SelectItem>

@@ -15,7 +15,7 @@ export function PreviewPanel({ url, fileName, close }: PreviewedItem) {
     if (isKqzEmbed) void tellHost(closeSidebar, 'Failed to close the sidebar beside a file');
   }, [isKqzEmbed]);
   return (
-    <aside className={styles.panel} aria-label={fileName}>
+    <aside className={styles.panel} aria-label={fileName} data-file-preview>
       <AsyncFileViewer
         url={url}
         fileName={fileName}

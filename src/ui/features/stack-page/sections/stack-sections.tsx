@@ -1,7 +1,11 @@
 import { Fragment, useCallback, useEffect, useRef } from 'react';
+import { flushSync } from 'react-dom';
 import { defaultSectionId } from '#stack-model/sections.ts';
 import { useSectionState } from '#ui/features/stacks/entry.ts';
-import { ItemBoard, type ItemBoardProps } from '../items/item-board.tsx';
+import { found as foundItem } from '../find/find-in-stack.css.ts';
+import { FindInStackBar } from '../find/find-in-stack.tsx';
+import { useFindInStack } from '../find/use-find-in-stack.ts';
+import { ItemBoard, type ItemBoardHandle, type ItemBoardProps } from '../items/item-board.tsx';
 import { useStackItemActions } from '../items/use-stack-item-actions.ts';
 import { useStackPage } from '../page/stack-page-context.ts';
 import { SuggestedItemList } from '../suggestions/suggested-items.tsx';
@@ -34,6 +38,12 @@ export function StackSections(actions: Pick<ItemBoardProps, 'onOpenComments' | '
   const view = useStackView(sections);
   const ref = useRef<HTMLDivElement>(null);
   const columns = useColumns(ref);
+
+  const boardRef = useRef<ItemBoardHandle>(null);
+  const find = useFindInStack(sections, itemsOf, ({ id, sectionId }) => {
+    if (isCollapsed(sectionId)) flushSync(() => setCollapsed(sectionId, false));
+    boardRef.current?.showItem(id);
+  });
 
   const latest = useRef(view);
   useEffect(() => {
@@ -69,9 +79,16 @@ export function StackSections(actions: Pick<ItemBoardProps, 'onOpenComments' | '
     mayEdit && isComplete && operations.canChangeSections && sectionCount < mostSections;
   const isEmpty = isComplete || !shareId ? sections.every(({ id }) => !itemsOf(id).length) : false;
   return (
-    <div ref={ref}>
+    <div ref={ref} className={find.found.length > 0 ? foundItem : undefined}>
+      <FindInStackBar
+        find={find}
+        onClose={() => {
+          find.close();
+          boardRef.current?.takeKeyboard();
+        }}
+      />
       {isEmpty && sections.length < 2 && mayEdit && <EmptyStack />}
-      <ItemBoard {...actions} sections={sections}>
+      <ItemBoard {...actions} ref={boardRef} sections={sections}>
         {({ selected, activeId }) => {
           const isThere = sections.some(({ id }) =>
             itemsOf(id).some(({ api_file_id }) => api_file_id === activeId),
