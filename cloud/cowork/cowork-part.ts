@@ -23,7 +23,7 @@ export function coworkPart(state: CloudState): CloudPart {
       });
     },
     routes: {
-      ...sessionRoutes(agents),
+      ...sessionRoutes(agents, state.scheduler),
       ...eventRoutes(agents),
       ...folderRoutes(agents),
     },

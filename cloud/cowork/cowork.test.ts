@@ -145,7 +145,7 @@ it('gives back at once all that people had made before the task', async () => {
     maya.callRoute('filesUpload', {
       path: `${folder}/${name}`,
       contents: `In ${name}`,
-      mode: { '.tag': 'add' },
+      mode: { '.tag': 'overwrite' },
     });
   const session = await TestSession.create(maya, folder);
   const names = ['a.md', 'b.md', 'c.png'];
@@ -254,6 +254,12 @@ it('does what is planned for it, after what it is doing', async () => {
   };
   await expect.poll(prompts).toEqual(['Ask me three questions', 'Tidy up']);
   await session.untilIdle();
+
+  // It goes along with its session.
+  await maya.callRoute('codingAgentDeleteSession', { session_id: session.id });
+  const argument = { schedule_collection: 'cowork' };
+  const { result } = await maya.callRoute('agentSchedulerListSchedulesForUser', argument);
+  expect(result.schedules).toEqual([]);
 });
 
 it('stops when the user says so, with what it has said so far', async () => {

@@ -1,3 +1,5 @@
+import { record } from '#api/readers/fields.ts';
+import type { Scheduler } from '../agents/schedules/scheduler.ts';
 import { checkArgument } from '../cloud-error.ts';
 import type { RouteHandlers } from '../cloud-part.ts';
 import { CloudFiles } from '../files/cloud-files.ts';
@@ -8,7 +10,7 @@ import { createSampleSessions } from './sample-sessions.ts';
 import { type CoworkSession, Sessions, toRecord } from './sessions.ts';
 
 /** The sessions themselves: who has which, where, and what they may do. */
-export function sessionRoutes(agents: Agents): RouteHandlers {
+export function sessionRoutes(agents: Agents, scheduler: Scheduler): RouteHandlers {
   return {
     codingAgentListSessions(_, context) {
       createSampleSessions(agents, context);
@@ -48,6 +50,10 @@ export function sessionRoutes(agents: Agents): RouteHandlers {
       agents.forget(session.session_id);
       agents.journal.delete(session.session_id);
       sessionsOf(context).delete(session.session_id);
+      scheduler.deleteWhere(
+        ({ collection, payload }) =>
+          collection === 'cowork' && record(payload)?.session_id === session.session_id,
+      );
       return {};
     },
 

@@ -109,6 +109,20 @@ it('a removed session is gone at once, and back when the cloud refuses', async (
   follow.unsubscribe();
 });
 
+it('what was planned for a removed session goes along', async () => {
+  const { cowork, answers, callsOf } = await start([record('a'), record('b')]);
+  const plan = (id: string, session_id: string) => ({ id, trigger: { payload: { session_id } } });
+  const pages = [
+    { schedules: [plan('1', 'a'), plan('2', 'b'), { id: '4' }], next_cursor: 'more' },
+    { schedules: [plan('3', 'a')] },
+  ];
+  answers.agentSchedulerListSchedulesForUser = () => pages.shift();
+  await cowork.sessionRemove('a');
+  await expect
+    .poll(() => callsOf('agentSchedulerDeleteSchedule'))
+    .toEqual([{ schedule_id: '1' }, { schedule_id: '3' }]);
+});
+
 it('opens the folder of a session in the browser, as its user', async () => {
   const { cowork, opened } = await start([record('a'), record('b', { havlund_path: 'b' })]);
   await cowork.sessionOpenFolder('a');

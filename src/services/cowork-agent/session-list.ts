@@ -8,6 +8,7 @@ import { ensureErrorObject, reportNonFatalError } from '#runtime/errors/report.t
 import { tagged } from '#runtime/logging/logger.ts';
 import { callFiles } from './call-files.ts';
 import type { CoworkAgentService, CoworkSession, NewCoworkSession } from './contract.ts';
+import { deleteSchedulesOf } from './delete-schedules.ts';
 import { OpenSession } from './open-session.ts';
 import type { OpenSessions } from './open-sessions.ts';
 import {
@@ -192,6 +193,12 @@ export class SessionList {
       this.#removed.delete(id);
       this.#publish();
       reportNonFatalError(ensureErrorObject(error), t('cowork_remove_session_failed'));
+      return;
+    }
+    try {
+      await deleteSchedulesOf(id);
+    } catch (error) {
+      log.errorRemoteNoPii('Failed to delete the schedules of a removed session', error);
     }
   }
 
