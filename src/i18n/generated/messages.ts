@@ -1482,6 +1482,7 @@ export interface Messages {
   cowork_allowed_for_session: never;
   cowork_allowed_once: never;
   cowork_always_allow: never;
+  cowork_always_allow_rule: 'rule';
   cowork_always_allowed: never;
   cowork_api_permissions_group_comments_description: never;
   cowork_api_permissions_group_comments_label: never;
@@ -1512,6 +1513,7 @@ export interface Messages {
   cowork_approval_detail_remove: never;
   cowork_approval_file_changes_title: never;
   cowork_approval_permissions_title: never;
+  cowork_approval_read_first: never;
   cowork_approval_response_failed: never;
   cowork_approve: never;
   cowork_approved: never;
@@ -1678,6 +1680,7 @@ export interface Messages {
   cowork_selected_label: never;
   cowork_send_message_failed: never;
   cowork_send_message_label: never;
+  cowork_session_deleted_elsewhere: never;
   cowork_session_list_load_failed: never;
   cowork_session_more_options_aria: never;
   cowork_session_more_options_tooltip: never;
@@ -2196,6 +2199,11 @@ export interface Messages {
   file_dialog_places: never;
   file_dialog_replace: never;
   file_dialog_save_logs: never;
+  file_operation_copy: never;
+  file_operation_create_folder: never;
+  file_operation_delete: never;
+  file_operation_move: never;
+  file_operation_rename: never;
   file_size_unit_b: 'size';
   file_size_unit_gb: 'size';
   file_size_unit_kb: 'size';
