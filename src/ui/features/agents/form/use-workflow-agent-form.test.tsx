@@ -1,4 +1,5 @@
 import { QueryClientProvider } from '@tanstack/react-query';
+import { MemoryRouter } from 'react-router';
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { startTestProcess } from '#runtime/test-process.ts';
@@ -67,7 +68,9 @@ test('only what has been read is published, with all its sources; a failure chan
   const screen = await renderInTheme(
     <QueryClientProvider client={queryClient}>
       <ComposeAnalyticsContextProvider>
-        <Form />
+        <MemoryRouter>
+          <Form />
+        </MemoryRouter>
       </ComposeAnalyticsContextProvider>
     </QueryClientProvider>,
   );

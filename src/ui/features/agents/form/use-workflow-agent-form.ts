@@ -14,7 +14,7 @@ import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
 import { useWorkflowAgents } from '#ui/features/omnibox/entry.ts';
 import { askBeforeDeletion } from '#ui/page/ask-before-deletion.tsx';
 import { useComposeAnalyticsContext } from '#ui/page/compose-analytics/compose-analytics.tsx';
-import { useIsShown } from '#ui/page/use-is-shown.ts';
+import { useIsHere } from '#ui/page/use-is-here.ts';
 import { workflowAgentsKey } from '../model/form-agents.ts';
 import {
   emptyForm,
@@ -83,11 +83,11 @@ export function useWorkflowAgentForm(
   const isReady = agentId === undefined || agent !== undefined;
   const refresh = () => client.invalidateQueries({ queryKey: workflowAgentsKey });
   const isDone = useRef(false);
-  const isShown = useIsShown();
+  const isHere = useIsHere();
   const finish = () => {
     isDone.current = true;
     // Whoever has left the form meanwhile stays where they are.
-    if (isShown.current) onDone();
+    if (isHere.current) onDone();
   };
   const isValid = [values.name, values.description, values.prompt].every((text) => text.trim());
 

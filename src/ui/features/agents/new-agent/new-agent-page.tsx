@@ -9,7 +9,7 @@ import { DictationControl } from '#ui/features/dictation/entry.ts';
 import { sourcesOf, usePromptSources } from '#ui/features/sources/entry.ts';
 import { useComposeAnalyticsContext } from '#ui/page/compose-analytics/compose-analytics.tsx';
 import { composePromptSentEvent } from '#ui/page/compose-analytics/compose-events.ts';
-import { useIsShown } from '#ui/page/use-is-shown.ts';
+import { useIsHere } from '#ui/page/use-is-here.ts';
 import { PromptField } from '#ui/thread/prompt/prompt-field.tsx';
 import { sendOrKeep } from '#ui/thread/prompt/send-or-keep.ts';
 import { unsentTextAtom } from '#ui/thread/prompt/unsent-text.ts';
@@ -41,7 +41,7 @@ export function NewAgentPage() {
   useEffect(() => keepFilesInCloud(conversationId, conversationId), [conversationId]);
   const { attachments, takeAlong } = usePromptSources(conversationId);
   const [isSending, setIsSending] = useState(false);
-  const isShown = useIsShown();
+  const isHere = useIsHere();
   const begin = useBeginAgent();
   const send = async (prompt: string) => {
     setIsSending(true);
@@ -51,7 +51,7 @@ export function NewAgentPage() {
       knowledge.onSent();
       if (draftId === conversationId) draftId = createDraftId();
       // Who has gone elsewhere meanwhile finds it in the studio.
-      if (isShown.current) {
+      if (isHere.current) {
         void navigate(`/agents/${encodeURIComponent(appId)}`, { replace: true });
       }
     } finally {

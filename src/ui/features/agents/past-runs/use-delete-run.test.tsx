@@ -1,4 +1,5 @@
 import { QueryClient, QueryClientProvider } from '@tanstack/react-query';
+import { MemoryRouter } from 'react-router';
 import { expect, it, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { startTestProcess } from '#runtime/test-process.ts';
@@ -24,7 +25,9 @@ it('a run that is gone late leads nobody away who has opened another one meanwhi
   const leave = vi.fn();
   const draw = (shown: string) => (
     <QueryClientProvider client={client}>
-      <Run shown={shown} leave={leave} />
+      <MemoryRouter>
+        <Run shown={shown} leave={leave} />
+      </MemoryRouter>
       <ModalHost />
     </QueryClientProvider>
   );

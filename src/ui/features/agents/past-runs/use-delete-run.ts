@@ -4,7 +4,7 @@ import { tagged } from '#runtime/logging/logger.ts';
 import type { AgenticAppRun } from '#services/agentic-apps/contract.ts';
 import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
 import { askBeforeDeletion } from '#ui/page/ask-before-deletion.tsx';
-import { useIsShown } from '#ui/page/use-is-shown.ts';
+import { useIsHere } from '#ui/page/use-is-here.ts';
 import { useStableCallback } from '#ui/thread/use-stable-callback.ts';
 import { useDeleteAgenticAppRun } from '../model/agent-runs.ts';
 
@@ -21,10 +21,10 @@ export function useDeleteRun(
   onDeleted?: (runId: string) => void,
 ): RunDeletion {
   const { mutateAsync, isPending } = useDeleteAgenticAppRun(appId);
-  const isShown = useIsShown();
+  const isHere = useIsHere();
   // The user may have gone elsewhere, or to another run.
   const tellDeleted = useStableCallback((runId: string) => {
-    if (isShown.current) onDeleted?.(runId);
+    if (isHere.current) onDeleted?.(runId);
   });
   const remove = async ({ runId, conversationId }: Parameters<RunDeletion['askToDelete']>[0]) => {
     try {

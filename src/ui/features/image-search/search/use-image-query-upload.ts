@@ -9,7 +9,7 @@ import { buildSearchPageUrl } from '#typeahead/search-filters/search-page-url.ts
 import type { SearchedImage } from '#typeahead/search-filters/searched-image.ts';
 import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
 import { submissionTime } from '#ui/features/omnibox/entry.ts';
-import { useIsShown } from '#ui/page/use-is-shown.ts';
+import { useIsHere } from '#ui/page/use-is-here.ts';
 import { isLauncherWindow } from '#ui/shell/start/window-kind.ts';
 import { compressImageUnderLimit, createPreviewUrl } from '../images/compress-image.ts';
 
@@ -34,7 +34,7 @@ export function useImageQueryUpload() {
   const navigate = useNavigate();
   const [isUploading, setIsUploading] = useAtom(isUploadingAtom);
 
-  const isHere = useIsShown();
+  const isHere = useIsHere();
 
   const handleImageSimilaritySearch = useCallback(
     (image: SearchedImage, text: string) => {

@@ -14,7 +14,7 @@ import {
   composePromptSentEvent,
   followUpSuggestionEvent,
 } from '#ui/page/compose-analytics/compose-events.ts';
-import { useIsShown } from '#ui/page/use-is-shown.ts';
+import { useIsHere } from '#ui/page/use-is-here.ts';
 import { isLauncherWindow } from '#ui/shell/start/window-kind.ts';
 import { type FollowUp, postFollowUp } from './answer-conversations.ts';
 import { AnswerFollowUpInput } from './answer-follow-up-input.tsx';
@@ -106,7 +106,7 @@ function useFollowUpActions(conversation: Conversation, conversationId: string) 
   const { t } = useTranslation();
   const navigate = useNavigate();
   const [waitingForResponse, setWaitingForResponse] = useState(false);
-  const isShown = useIsShown();
+  const isHere = useIsHere();
   const address = conversationRoute({
     serverConversationId: conversation.serverConversationId,
     clientConversationId: conversationId,
@@ -122,7 +122,7 @@ function useFollowUpActions(conversation: Conversation, conversationId: string) 
       try {
         await postFollowUp(conversationId, followUp);
         // Whoever has left the results meanwhile stays where they are.
-        if (isShown.current) await navigate(address);
+        if (isHere.current) await navigate(address);
         return true;
       } catch (error) {
         log.errorRemoteNoPii('A follow-up was not posted', error);

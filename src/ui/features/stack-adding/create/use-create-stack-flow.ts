@@ -15,7 +15,7 @@ import {
   useStackRoutes,
   useStacksV2Apis,
 } from '#ui/features/stacks/entry.ts';
-import { useIsShown } from '#ui/page/use-is-shown.ts';
+import { useIsHere } from '#ui/page/use-is-here.ts';
 import { addToStack } from '../add/add-to-stack.ts';
 import { planPlaces } from '../add/plan-places.ts';
 import { toWebLink } from '../links/web-link.ts';
@@ -43,7 +43,7 @@ export function useCreateStackFlow(sessionId: string) {
   const routes = useStackRoutes();
   const useV2 = useStacksV2Apis();
   const { reportQepEvent } = useAnalytics();
-  const isHere = useIsShown();
+  const isHere = useIsHere();
   return useCallback(
     async function create(wanted: StackToCreate, onCreated?: () => void): Promise<void> {
       try {

@@ -1,6 +1,6 @@
 import { useNavigate } from 'react-router';
 import { useStacksListReturnPath } from '#ui/features/stacks/entry.ts';
-import { useIsShown } from '#ui/page/use-is-shown.ts';
+import { useIsHere } from '#ui/page/use-is-here.ts';
 
 /**
  * Gives what leads to the list once a stack is gone. Whoever has left its page meanwhile stays where they are: that is
@@ -9,8 +9,8 @@ import { useIsShown } from '#ui/page/use-is-shown.ts';
 export function useLeaveStackPage(): () => void {
   const navigate = useNavigate();
   const returnPath = useStacksListReturnPath();
-  const isShown = useIsShown();
+  const isHere = useIsHere();
   return () => {
-    if (returnPath && isShown.current) void navigate(returnPath);
+    if (returnPath && isHere.current) void navigate(returnPath);
   };
 }
