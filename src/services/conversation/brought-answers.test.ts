@@ -31,15 +31,13 @@ const answer = (text: string, status: ConversationMessage['status']): Conversati
   },
 });
 /** What the cloud has of the run. */
-const copy =
-  (...texts: string[]) =>
-  () => ({
-    conversation: { id: 'run' },
-    messages: texts.map((text, index) => ({
-      id: `cloud-${index}`,
-      message_type: { '.tag': 'assistant_message', text },
-    })),
-  });
+const copy = (text: string) => () => ({
+  conversation: { id: 'run', updated_ts: '2026-01-01T00:00:00Z' },
+  messages: [
+    { id: 'question', message_type: { '.tag': 'user_message', text: 'Collect' } },
+    ...(text ? [{ id: 'answer', message_type: { '.tag': 'assistant_message', text } }] : []),
+  ],
+});
 
 test('the answer of a page isn’t replaced by an older copy; when the page leaves, the cloud’s counts', async () => {
   run = await startConversations();
@@ -63,7 +61,44 @@ test('the answer of a page isn’t replaced by an older copy; when the page leav
 
   answers.contextEngineConversationsGetUserConversation = copy('Half of it, and the rest');
   bringer.unsubscribe();
-  await eventually(() => expect(seen.lines).toEqual(['success: Half of it, and the rest']));
+  await eventually(() =>
+    expect(seen.lines).toEqual(['success: Collect', 'success: Half of it, and the rest']),
+  );
+});
+
+test.each([
+  '',
+  'Half',
+])('what was heard of a stopped answer stays where the cloud’s copy has only “%s”', async (stored) => {
+  run = await startConversations();
+  const { conversations, answers, calls } = run;
+  const window = run.openWindow();
+  const { id } = await conversations.createNewConversation();
+  const seen = follow(window, id);
+  window
+    .get('conversation')
+    .bringAnswer(id)
+    .subscribe({ error: () => {} });
+  answers.contextEngineConversationsGetUserConversation = copy(stored);
+  const asked: ConversationMessage = { ...question, id: 'question', status: 'success' };
+  await conversations.replaceConversationMessages(
+    id,
+    [asked, answer('Half of it', 'streaming')],
+    [],
+    'run',
+  );
+  await eventually(() => expect(seen.lines).toHaveLength(2));
+  await conversations.cancelConversationRequest(id);
+  // The page says how it has ended while the copy is on its way.
+  await conversations.replaceAllMessages(id, [asked, answer('Half of it', 'success')], {
+    serverConversationId: 'run',
+  });
+  await eventually(() =>
+    expect(calls.filter(([name]) => name.endsWith('GetUserConversation'))).not.toEqual([]),
+  );
+  await conversations.refreshConversation(id);
+  await eventually(() => expect(seen.lines.at(-1)).toBe('success: Half of it'));
+  expect(seen.lines).toHaveLength(2);
 });
 
 test('a stopped answer ends for its page, and one that nobody carries on says so', async () => {

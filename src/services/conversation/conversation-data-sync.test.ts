@@ -88,7 +88,8 @@ test('the stored copy shows at once, the cloud’s when it comes, with what only
   expect(linesOf(await sync.get())).toEqual(['success: 1', 'success: half, then', ...local]);
   inCloud(chat([said('1'), said('2', 'half, then whole.')]));
   await sync.refresh();
-  expect(linesOf(await sync.get())).toEqual(['success: 1', 'success: half, then whole.']);
+  const whole = ['success: 1', 'success: half, then whole.', 'success: note'];
+  expect(linesOf(await sync.get())).toEqual(whole);
 });
 
 test('half an answer that ends with a sentence keeps its notice until the cloud has written on', async () => {

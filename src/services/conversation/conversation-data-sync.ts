@@ -15,10 +15,10 @@ import type { ConversationStorage } from './conversation-storage.ts';
 import {
   foldMessages,
   isUnfinished,
-  mergeServerCopy,
   settleInterrupted,
   type UpdateOptions,
 } from './fold-messages.ts';
+import { mergeServerCopy, type ServerCopy } from './merge-server-copy.ts';
 import type { OpenAnswers } from './open-answers.ts';
 import { ThrottledSaver } from './throttled-saver.ts';
 
@@ -38,9 +38,7 @@ export interface SyncSurroundings {
   openAnswers: OpenAnswers;
 }
 
-interface ServerCopy extends StoredConversation {
-  isCutOff: boolean;
-}
+type FetchedCopy = ServerCopy & StoredConversation;
 
 export interface SyncOrigin {
   /** The cloud's id, when the conversation was asked for by that. */
@@ -276,7 +274,7 @@ export class ConversationDataSync {
     }
     if (this.#origin.serverId) {
       const copy = await this.#fetch(this.#origin.serverId);
-      const merged = mergeServerCopy(copy.conversation, undefined, this.id, copy.isCutOff);
+      const merged = mergeServerCopy(copy, undefined, this.id);
       this.#keep(merged, copy.metadata);
       return merged;
     }
@@ -311,17 +309,18 @@ export class ConversationDataSync {
     });
   }
 
-  async #fetch(serverId: string): Promise<ServerCopy> {
+  async #fetch(serverId: string): Promise<FetchedCopy> {
     const { server, openAnswers } = this.#around;
     const copy = await server.getConversation(serverId);
-    return { ...copy, isCutOff: await openAnswers.isCutOff(serverId, copy.metadata?.updated) };
+    const changedAt = copy.metadata?.updated;
+    return { ...copy, changedAt, isCutOff: await openAnswers.isCutOff(serverId, changedAt) };
   }
 
-  async #take({ conversation, metadata, isCutOff }: ServerCopy): Promise<void> {
+  async #take(copy: FetchedCopy): Promise<void> {
     if (this.#isDisposed) return;
-    const merged = mergeServerCopy(conversation, this.#current, this.id, isCutOff);
+    const merged = mergeServerCopy(copy, this.#current, this.id);
     if (!isDeepStrictEqual(merged, this.#current)) this.#setCurrent(merged);
-    this.#keep(merged, metadata);
+    this.#keep(merged, copy.metadata);
   }
 
   #keep(conversation: Conversation, metadata: StoredConversation['metadata']): void {

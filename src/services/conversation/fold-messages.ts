@@ -4,7 +4,6 @@ import type {
   ConversationMessage,
   TurnResponse,
 } from '#chat-model/conversation.ts';
-import { isFromHere } from '#chat-model/conversation-info.ts';
 import { restoreCards } from '#chat-model/flair.ts';
 import { isAnswerWritten } from '#chat-model/progress.ts';
 import { i18n } from '#i18n/i18n.ts';
@@ -134,76 +133,7 @@ export function settleInterrupted(conversation: Conversation): Conversation {
   const isAnswering = messages.at(-1)?.messageType.case === 'assistantMessage';
   // Only the questions that may follow it were still to come.
   const isWhole = isAnswering && isAnswerWritten(conversation.progressUpdates ?? []);
-  return isWhole ? settled : withNotice(settled);
-}
-
-function withNotice(conversation: Conversation): Conversation {
+  if (isWhole) return settled;
   const notice = createErrorMessage('compose_chat_error_connection');
-  return { ...conversation, messages: [...conversation.messages, notice] };
-}
-
-/**
- * The cloud's copy, with what only this machine knows: manual messages and failed questions at the end,
- * a draft that hasn't got through, and details of the last answer.
- *
- * @param isCutOff the last answer of the cloud's copy is only half there.
- */
-export function mergeServerCopy(
-  server: Conversation,
-  local: Conversation | undefined,
-  id: string,
-  isCutOff = false,
-): Conversation {
-  const merged = { ...server, clientConversationId: server.clientConversationId || id };
-  if (!local) return isCutOff ? withNotice(merged) : merged;
-  merged.messages = [
-    ...keepDetails(local.messages, server.messages),
-    ...localTail(server.messages, local.messages, isCutOff),
-  ];
-  merged.stackId ||= local.stackId;
-  merged.title ||= local.title;
-  merged.clientContext ??= local.clientContext;
-  if (local.isDirty) {
-    merged.markdownDraft = local.markdownDraft;
-    merged.isDirty = true;
-  }
-  if (merged.messages.length === local.messages.length) {
-    merged.suggestedQueries = local.suggestedQueries;
-    merged.progressUpdates = local.progressUpdates;
-    merged.assistRequestId = local.assistRequestId;
-    merged.spanId = local.spanId;
-    merged.braintrustProjectName = local.braintrustProjectName;
-  }
-  return merged;
-}
-
-/**
- * Nothing when the cloud has gone on from there: the failed question has got through after all. An answer that
- * was interrupted may have got a few words further there; the notice stays as long as it breaks off.
- */
-function localTail(
-  server: readonly ConversationMessage[],
-  local: readonly ConversationMessage[],
-  isCutOff: boolean,
-): ConversationMessage[] {
-  const last = server.at(-1);
-  const index = last ? local.findLastIndex(({ id }) => id === last.id) : -1;
-  // The answer had only just begun when this machine kept the conversation.
-  if (last && index < 0) return isCutOff ? local.filter(isNotice).slice(-1) : [];
-  const text = textOf(last);
-  if (last && text !== textOf(local[index]) && !isCutOff && !breaksOff(text)) return [];
-  return local.slice(index + 1).filter(isFromHere);
-}
-
-function isNotice({ status }: ConversationMessage): boolean {
-  return status === 'error';
-}
-
-/** An answer that ends in the middle of a sentence isn't whole, whoever has written it down. */
-function breaksOff(text = ''): boolean {
-  return /[\p{L}\p{N},]\s*$/u.test(text);
-}
-
-function textOf(message: ConversationMessage | undefined): string | undefined {
-  return message?.messageType.value?.text;
+  return { ...settled, messages: [...settled.messages, notice] };
 }
