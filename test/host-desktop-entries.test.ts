@@ -30,8 +30,8 @@ async function application(name: string, ...args: string[]) {
 const writtenArguments = async () => (await readFile(written, 'utf8')).trimEnd().split('\n');
 const waiting = { timeout: 20_000 };
 
-test('links of our scheme reach the application as they are', async () => {
-  const handlers = createUrlHandlers(await application('program', '--flag=1'));
+test('links of our scheme reach the application as they are, wherever it lies', async () => {
+  const handlers = createUrlHandlers(await application("Zoé's program", '--flag=1'));
   expect(await handlers.setAsDefaultProtocolClient('vesk-test')).toBe(true);
   expect(await handlers.setAsDefaultProtocolClient('vesk-test')).toBe(true);
   expect(await handlers.setAsDefaultProtocolClient('../x')).toBe(false);
@@ -46,6 +46,22 @@ test('links of our scheme reach the application as they are', async () => {
     async () => expect(await writtenArguments()).toEqual(['--flag=1', url]),
     waiting,
   );
+
+  // It has a user-data folder of its own, and so its own sign-in.
+  const others = createUrlHandlers(await application('program', '--flag=2'));
+  expect(await others.setAsDefaultProtocolClient('vesk-test')).toBe(true);
+  await shell.openExternal(`${url}&first`);
+  await vi.waitFor(
+    async () => expect(await writtenArguments()).toEqual(['--flag=1', `${url}&first`]),
+    waiting,
+  );
+  await others.expectLinks();
+  await shell.openExternal(url);
+  await vi.waitFor(
+    async () => expect(await writtenArguments()).toEqual(['--flag=2', url]),
+    waiting,
+  );
+
   await expect(shell.openExternal('no-such-scheme:x?secret')).rejects.toThrow(/no-such-scheme:x$/);
   await expect(shell.openExternal('--help')).rejects.toThrow();
   await expect(shell.openPath(join(home, 'missing'))).rejects.toThrow('ENOENT');

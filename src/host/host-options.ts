@@ -14,6 +14,8 @@ export interface HostOptions {
   resourcesPath: string;
   /** Folder for all that is stored. Two applications with different ones never meet. */
   userDataPath: string;
+  /** Scheme of the application's own links, such as "vesk". */
+  urlScheme: string;
   pages: PageSource;
   /**
    * Hosts that pages may reach: "api.example.com", "*.example.com", "127.0.0.1:8080". A function is
@@ -26,6 +28,8 @@ export interface HostOptions {
   arguments?: readonly string[];
   /** Program and fixed arguments that start the application again; as now when absent. */
   startCommand?: readonly string[];
+  /** What a start by the desktop has to find in its environment to be this same application. */
+  startEnvironment?: Readonly<Record<string, string>>;
   /** The browser that draws the windows; looked for in the usual places when absent. */
   browser?: string;
 }

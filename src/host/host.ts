@@ -98,8 +98,8 @@ export interface HostApp {
   dropPicture(): Promise<void>;
   /** False when another instance of the same user-data folder runs; it has been told of this start. */
   requestSingleInstanceLock(): Promise<boolean>;
-  /** Links with this scheme open this application. Resolves to whether the system accepted it. */
-  setAsDefaultProtocolClient(scheme: string): Promise<boolean>;
+  /** Our links open this application. Resolves to whether the system accepted it. */
+  setAsDefaultProtocolClient(): Promise<boolean>;
   /** Name of the user's browser, as the system gives it; empty when unknown. */
   defaultBrowser(): Promise<string>;
 
@@ -446,8 +446,11 @@ export interface TrayIcon {
 export type ShortcutResult = 'registered' | 'taken' | 'invalid' | 'not available';
 
 export interface HostShortcuts {
-  /** Calls back each time the keys are pressed, whichever application has the focus. */
-  register(accelerator: string, pressed: () => void): Promise<ShortcutResult>;
+  /**
+   * Calls back each time the keys are pressed, whichever application has the focus. What is typed until the
+   * answer has settled, is for the window that has the focus then.
+   */
+  register(accelerator: string, pressed: () => void | Promise<void>): Promise<ShortcutResult>;
   unregister(accelerator: string): void;
   unregisterAll(): void;
 }

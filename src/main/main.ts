@@ -1,16 +1,17 @@
 import { openSync } from 'node:fs';
 import { homedir } from 'node:os';
-import { join } from 'node:path';
+import { join, resolve } from 'node:path';
 import { createHost } from '#host/create-host.ts';
 import { applicationVersion } from '#runtime/application-build.ts';
+import { buildSettings } from '#runtime/build-settings.ts';
 import { keepCompiledCode } from '#runtime/compiled-code.ts';
 import { applicationFiles } from './application-files.ts';
 import { findCloudHosts } from './start/find-cloud-hosts.ts';
 import { runApplication } from './start/run-application.ts';
 
+const chosenFolder = process.env.VESK_USER_DATA && resolve(process.env.VESK_USER_DATA);
 const userDataPath =
-  process.env.VESK_USER_DATA ??
-  join(process.env.XDG_CONFIG_HOME ?? join(homedir(), '.config'), 'vesk');
+  chosenFolder || join(process.env.XDG_CONFIG_HOME ?? join(homedir(), '.config'), 'vesk');
 
 keepCompiledCode();
 // Further parts are loaded when they are needed. Newer builds leave one whose file is open.
@@ -23,6 +24,8 @@ const host = await createHost({
   appPath: import.meta.dirname,
   resourcesPath: applicationFiles.resources,
   userDataPath,
+  urlScheme: buildSettings.urlScheme,
+  startEnvironment: chosenFolder ? { VESK_USER_DATA: chosenFolder } : {},
   pages: applicationFiles.pages,
   allowedHosts: () => findCloudHosts(userDataPath),
   dialogTexts: async () => (await import('./dialog-texts.ts')).dialogTexts(),

@@ -14,6 +14,7 @@ const host = await createHost({
   appPath: import.meta.dirname,
   resourcesPath: import.meta.dirname,
   userDataPath: String(process.env.VESK_USER_DATA),
+  urlScheme: 'vesk-test',
   pages: { folder: join(import.meta.dirname, 'pages') },
   allowedHosts: [],
   dialogTexts: async () => dialogTexts(),

@@ -14,6 +14,7 @@ const host = await createHost({
   appPath: import.meta.dirname,
   resourcesPath: import.meta.dirname,
   userDataPath: join(folder, 'data'),
+  urlScheme: 'vesk-test',
   pages: { folder },
   allowedHosts: [],
   dialogTexts: async () => dialogTexts(),

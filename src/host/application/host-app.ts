@@ -28,14 +28,14 @@ export interface HostAppOptions {
 }
 
 /** The part of it that the desktop's own services bring. */
-export type DesktopApp = Pick<
-  HostApp,
-  | 'path'
-  | 'setAsDefaultProtocolClient'
-  | 'defaultBrowser'
-  | 'getLoginItemSettings'
-  | 'setLoginItemSettings'
->;
+export interface DesktopApp
+  extends Pick<
+    HostApp,
+    'path' | 'defaultBrowser' | 'getLoginItemSettings' | 'setLoginItemSettings'
+  > {
+  /** Links with this scheme open this application. Resolves to whether the system accepted it. */
+  setAsDefaultProtocolClient(scheme: string): Promise<boolean>;
+}
 
 export interface BrowserChoices {
   isStarted: boolean;
@@ -83,10 +83,7 @@ export function createHostApp(parts: HostAppOptions): HostApp {
     relaunch: end.relaunch,
     ...parts.picture,
     requestSingleInstanceLock: async () => parts.isFirstInstance,
-    async setAsDefaultProtocolClient(scheme) {
-      links.addScheme(scheme);
-      return desktop.setAsDefaultProtocolClient(scheme);
-    },
+    setAsDefaultProtocolClient: () => desktop.setAsDefaultProtocolClient(options.urlScheme),
     defaultBrowser: desktop.defaultBrowser,
 
     disableHardwareAcceleration() {

@@ -3,21 +3,23 @@ import type { Cancellable } from '../host.ts';
 import { createCancellable } from '../windows/cancellable.ts';
 
 /**
- * Links of our own schemes. The system hands them over as arguments of a start, ours or a second
- * one. Those that came before anybody listens, or before their scheme was known, wait.
+ * Links of our own scheme. The system hands them over as arguments of a start, ours or a second one.
+ * Those that come before anybody listens wait: a sign-in may return while the application starts.
  */
-export function createOpenedLinks() {
-  const schemes = new Set<string>();
+export function createOpenedLinks(scheme: string) {
   const opened$ = new Subject<{ url: string } & Cancellable>();
   let waiting: string[] = [];
 
   const deliver = () => {
     if (!opened$.observed) return;
     const links = waiting;
-    waiting = links.filter((url) => !schemes.has(schemeOf(url)));
-    for (const url of links) {
-      if (schemes.has(schemeOf(url))) opened$.next(Object.assign(createCancellable(), { url }));
-    }
+    waiting = [];
+    for (const url of links) opened$.next(Object.assign(createCancellable(), { url }));
+  };
+  /** Anything else is no business of ours: anybody may send it. */
+  const add = (texts: readonly string[]) => {
+    waiting.push(...texts.filter((text) => text.toLowerCase().startsWith(`${scheme}://`)));
+    deliver();
   };
 
   return {
@@ -26,23 +28,7 @@ export function createOpenedLinks() {
       queueMicrotask(deliver);
       return subscription;
     }),
-    addScheme(scheme: string) {
-      schemes.add(scheme.toLowerCase());
-      deliver();
-    },
-    /** Only of a known scheme: anybody may send it. */
-    open(url: string) {
-      if (!schemes.has(schemeOf(url))) return;
-      waiting.push(url);
-      deliver();
-    },
-    addArguments(args: readonly string[]) {
-      waiting.push(...args.filter((argument) => schemeOf(argument) !== ''));
-      deliver();
-    },
+    open: (url: string) => add([url]),
+    addArguments: add,
   };
-}
-
-function schemeOf(argument: string): string {
-  return argument.match(/^([a-z][a-z\d+.-]*):\/\//i)?.[1]?.toLowerCase() ?? '';
 }

@@ -44,7 +44,7 @@ export async function createLinuxHost(options: LinuxHostOptions): Promise<Host> 
 
   await mkdir(userDataPath, { recursive: true, mode: 0o700 });
   const secondInstance$ = new Subject<SecondStart>();
-  const links = createOpenedLinks();
+  const links = createOpenedLinks(options.urlScheme);
   links.addArguments(args);
   const instance = await becomeInstance(
     userDataPath,
@@ -147,7 +147,7 @@ export async function createLinuxHost(options: LinuxHostOptions): Promise<Host> 
     desktopId,
     userDataPath,
     resourcesPath: options.resourcesPath,
-    startCommand,
+    startCommand: [...environmentOf(options), ...startCommand],
     arguments: args,
     quit: () => end.quit(),
     dialogTexts: options.dialogTexts,
@@ -255,6 +255,12 @@ async function findAllowedHosts({ allowedHosts }: HostOptions): Promise<readonly
 /** How this process was started, without what belongs to this start alone. */
 function presentCommand(): string[] {
   return [process.execPath, ...process.execArgv, ...process.argv.slice(1, 2)];
+}
+
+/** Begins a command of the desktop, whose own environment is another one than ours. */
+function environmentOf({ startEnvironment = {} }: HostOptions): string[] {
+  const values = Object.entries(startEnvironment).map(([name, value]) => `${name}=${value}`);
+  return values.length > 0 ? ['env', ...values] : [];
 }
 
 /** The browser's names for its processes. */

@@ -1,6 +1,5 @@
 import type { Subscription } from 'rxjs';
 import type { HostApp } from '#host/host.ts';
-import { buildSettings } from '#runtime/build-settings.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import { handleDeepLink } from './handle-deep-link.ts';
 
@@ -16,7 +15,7 @@ export function registerDeepLinkHandlers(
   startIsOver: Promise<void>,
 ): Subscription {
   startIsOver
-    .then(() => app.setAsDefaultProtocolClient(buildSettings.urlScheme))
+    .then(() => app.setAsDefaultProtocolClient())
     .then((isAccepted) => {
       if (!isAccepted) logger.warnRemoteNoPii('The system opens our links with another program');
     })

@@ -11,7 +11,7 @@ export function desktopEntry(fields: Readonly<Record<string, string | boolean>>)
 export function execCommand(command: readonly string[]): string {
   const quoted = (argument: string) => {
     const literal = argument.replaceAll('%', '%%');
-    if (/^[\w%+,./:=@-]+$/.test(literal)) return literal;
+    if (/^[^\s"'\\<>~|&;$*?#()`]+$/.test(literal)) return literal;
     return `"${literal.replaceAll(/["`$\\]/g, '\\$&')}"`;
   };
   return command.map((argument) => (argument === '%u' ? argument : quoted(argument))).join(' ');

@@ -26,6 +26,13 @@ export const createDesktopServices: CreateDesktopServices = async (options) => {
   const connect = () => connectToBus(sessionBusAddress(environment));
   const sessionBus = connect();
   const systemBus = connectToBus(systemBusAddress(environment));
+  const { expectLinks, ...urlHandlers } = createUrlHandlers({
+    name,
+    desktopId,
+    startCommand,
+    environment,
+  });
+  const shell = createShell({ sessionBus, environment });
   const tray = createTray({ desktopId, sessionBus, connect, quit });
   const onDisplay =
     options.display &&
@@ -36,7 +43,7 @@ export const createDesktopServices: CreateDesktopServices = async (options) => {
     ...displayServices,
     app: {
       path,
-      ...createUrlHandlers({ name, desktopId, startCommand, environment }),
+      ...urlHandlers,
       ...createLoginItem({
         name,
         desktopId,
@@ -48,7 +55,16 @@ export const createDesktopServices: CreateDesktopServices = async (options) => {
     power: createPower(systemBus),
     theme: createTheme(sessionBus),
     tray,
-    shell: createShell({ sessionBus, environment }),
+    shell: {
+      ...shell,
+      async openExternal(url) {
+        await expectLinks().catch((error: unknown) => {
+          // What is opened matters more than its answer, which may still come.
+          console.error('Links of ours may open another application:', error);
+        });
+        await shell.openExternal(url);
+      },
+    },
     secrets: createSecrets({
       application: { id: desktopId, name },
       folder: options.userDataPath,

@@ -2,8 +2,9 @@ import { mkdir, readFile, writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
 import { readDesktopEntry } from '#runtime/linux/desktop-entry.ts';
 import { dataFolders } from '#runtime/linux/standard-folders.ts';
-import type { HostApp } from '../../host.ts';
+import type { DesktopApp } from '../../application/host-app.ts';
 import { desktopEntry, execCommand } from './desktop-entry.ts';
+import { createLinkStarter } from './link-starter.ts';
 import { runProgram } from './run-program.ts';
 
 /** Which programs the desktop opens addresses with: ours for our own scheme, the user's browser. */
@@ -12,8 +13,12 @@ export function createUrlHandlers(options: {
   desktopId: string;
   startCommand: readonly string[];
   environment: NodeJS.ProcessEnv;
-}): Pick<HostApp, 'setAsDefaultProtocolClient' | 'defaultBrowser'> {
+}): Pick<DesktopApp, 'setAsDefaultProtocolClient' | 'defaultBrowser'> & {
+  /** Before something is opened in the browser that may answer by one of our links. */
+  expectLinks(): Promise<void>;
+} {
   const { desktopId, environment } = options;
+  const starter = createLinkStarter(options);
 
   async function run(program: string, ...args: string[]): Promise<string> {
     const { stdout } = await runProgram(program, args, { timeoutMs: 10_000, env: environment });
@@ -29,11 +34,12 @@ export function createUrlHandlers(options: {
       const file = join(folder, entry);
       const content = desktopEntry({
         Name: options.name,
-        Exec: execCommand([...options.startCommand, '%u']),
+        Exec: execCommand([...starter.command, '%u']),
         MimeType: `${mimeType};`,
         NoDisplay: true,
       });
       try {
+        await starter.prepare();
         if ((await readFile(file, 'utf8').catch(() => undefined)) !== content) {
           await mkdir(folder, { recursive: true });
           await writeFile(file, content);
@@ -48,6 +54,7 @@ export function createUrlHandlers(options: {
         return false;
       }
     },
+    expectLinks: starter.take,
     async defaultBrowser() {
       const entry = await run('xdg-settings', 'get', 'default-web-browser').catch(() => '');
       if (!/^[^/]+\.desktop$/.test(entry)) return '';
