@@ -37,7 +37,14 @@ export const path = style({
   fontSize: Type.Size['Text Small'],
   lineHeight: Type.Lineheight['Text Small'],
   overflowWrap: 'anywhere',
+  selectors: {
+    // What is deleted must not be overlooked among what is only moved.
+    '&[data-kind="delete"]': { color: Color['Alert Base'] },
+  },
 });
+
+/** What happens to the path beside it. */
+export const kind = style({ flexShrink: 0, fontWeight: Type.Weight.Strong });
 
 export const foot = style({
   display: 'flex',

@@ -74,8 +74,10 @@ function Call({ state: { toolCall, status } }: { state: ToolCallState }) {
         <span>{labelKey ? t(labelKey) : questionOf(operation) || toolCall.function.name}</span>
         {statusKey && <span className={styles.hint}>{t(statusKey)}</span>}
       </div>
-      {linesOf(operation).map(([from, to]) => (
-        <div key={from} className={styles.path}>
+      {changesOf(operation).map(({ kind, from, to }, place) => (
+        // biome-ignore lint/suspicious/noArrayIndexKey: the same file may be moved and then deleted
+        <div key={place} className={styles.path} data-kind={kind}>
+          <span className={styles.kind}>{t(changeLabels[kind])}</span>
           <span>{from}</span>
           {to && (
             <>
@@ -89,19 +91,42 @@ function Call({ state: { toolCall, status } }: { state: ToolCallState }) {
   );
 }
 
-function linesOf(operation: FileOperation | undefined): (readonly [from: string, to?: string])[] {
+/** What happens to one file or folder. */
+interface PathChange {
+  kind: 'create' | 'move' | 'copy' | 'rename' | 'delete';
+  from: string;
+  to?: string;
+}
+
+const changeLabels: Readonly<Record<PathChange['kind'], PlainMessageKey>> = {
+  create: 'file_operation_create_folder',
+  move: 'file_operation_move',
+  copy: 'file_operation_copy',
+  rename: 'file_operation_rename',
+  delete: 'file_operation_delete',
+};
+
+function changesOf(operation: FileOperation | undefined): PathChange[] {
   switch (operation?.name) {
     case 'create_folder':
-      return [[operation.path]];
+      return [{ kind: 'create', from: operation.path }];
     case 'move_files':
-    case 'copy_files':
-      return operation.files.map(({ from_path, to_path }) => [from_path, to_path]);
-    case 'rename_file':
-      return [[operation.path, renamedPath(operation.path, operation.newName)]];
+    case 'copy_files': {
+      const kind = operation.name === 'move_files' ? 'move' : 'copy';
+      return operation.files.map(({ from_path, to_path }) => ({
+        kind,
+        from: from_path,
+        to: to_path,
+      }));
+    }
+    case 'rename_file': {
+      const { path, newName } = operation;
+      return [{ kind: 'rename', from: path, to: renamedPath(path, newName) }];
+    }
     case 'delete_files':
-      return operation.paths.map((path) => [path]);
+      return operation.paths.map((path) => ({ kind: 'delete', from: path }));
     case 'suggest_file_operations':
-      return operation.operations.flatMap(linesOf);
+      return operation.operations.flatMap(changesOf);
     default:
       return [];
   }

@@ -119,13 +119,16 @@ it('a question stands until the user writes; what is suggested is done when they
   const operations = [
     { name: 'create_folder', path: '/Plans' },
     { name: 'move_files', files: [{ from_path: '/a', to_path: '/Plans/a' }] },
+    { name: 'delete_files', paths: ['/Old plans'] },
   ];
   const suggestion = toCall('suggest_file_operations', { operations });
   await screen.rerender(<Card pending={[suggestion]} submit={submit} />);
   await expect.element(page.getByText('/Plans/a')).toBeVisible();
+  // Nobody takes a deletion for a new folder.
+  await expect.element(page.getByText('Delete/Old plans')).toBeVisible();
   expect(calls).toEqual([]);
   await page.getByRole('button', { name: 'Accept' }).click();
-  const text = 'Folder created at path: /Plans\nMoved: /a → /Plans/a';
+  const text = 'Folder created at path: /Plans\nMoved: /a → /Plans/a\nDeleted: /Old plans';
   await expect.poll(() => submit.mock.calls).toMatchObject([[[{ text }], 'files']]);
-  expect(calls.map(([route]) => route)).toEqual(['filesCreateFolder', 'filesMove']);
+  expect(calls.map(([route]) => route)).toEqual(['filesCreateFolder', 'filesMove', 'filesDelete']);
 });
