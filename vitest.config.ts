@@ -38,9 +38,9 @@ export default defineConfig({
           include: ['src/**/*.test.tsx', 'src/ui/**/*.browser.test.ts'],
           ...patience,
           setupFiles: [...patience.setupFiles, 'src/ui/design/testing/overlays-are-ready.ts'],
-          // Each worker loads every module anew from one server: more than two slow each other down.
+          // Each worker loads every module anew from one server: with more they slow each other down.
           sequence: { groupOrder: 1 },
-          maxWorkers: 2,
+          maxWorkers: 4,
           browser: {
             enabled: true,
             headless: true,
@@ -63,9 +63,9 @@ export default defineConfig({
           include: ['test/**/*.test.ts'],
           ...patience,
           testTimeout: 1_200_000,
-          // Each starts a whole application: they come after the others, and few at a time.
+          // Each starts a whole application.
           sequence: { groupOrder: 2 },
-          maxWorkers: 3,
+          maxWorkers: 4,
         },
       },
     ],

@@ -16,15 +16,25 @@ export async function installPackages(root) {
   const lockFile = readFileSync(join(root, 'package-lock.json'));
   const wanted = createHash('sha256').update(lockFile).digest('hex');
   const stamp = join(root, 'node_modules', '.vesk-installed');
-  const isInstalled = () => existsSync(stamp) && readFileSync(stamp, 'utf8') === wanted;
+  /** @type {Record<string, LockedPackage>} */
+  const packages = JSON.parse(lockFile.toString()).packages;
+  const isComplete = () => findSkipped(root, packages).length === 0;
+  const isInstalled = () =>
+    existsSync(stamp) && readFileSync(stamp, 'utf8') === wanted && isComplete();
 
-  const node = findPinnedNode(JSON.parse(lockFile.toString()).packages);
+  const node = findPinnedNode(packages);
   if (!isInstalled()) {
     await oneAtATime(`install ${root}`, () => {
       // Another start may have done it meanwhile.
       if (isInstalled()) return;
       console.log('Installing packages. This happens once.');
       install(root, node);
+      const skipped = findSkipped(root, packages);
+      if (skipped.length > 0) {
+        throw new Error(
+          `Packages are missing: ${skipped.join(', ')}. Is this machine connected? Then start again.`,
+        );
+      }
       writeFileSync(stamp, wanted);
     });
   }
@@ -32,8 +42,33 @@ export async function installPackages(root) {
 }
 
 /**
- * @typedef {{ version: string, integrity: string, os?: string | string[], cpu?: string | string[],
- *   bin?: Record<string, string> }} LockedPackage
+ * What npm leaves out without a word when it can't fetch it. Programs for this very system are among
+ * it, Node itself and the bundler.
+ *
+ * @param {string} root
+ * @param {Record<string, LockedPackage>} packages
+ */
+function findSkipped(root, packages) {
+  return Object.entries(packages)
+    .filter(([, locked]) => locked.optional && isForThisMachine(locked))
+    .map(([folder]) => folder)
+    .filter((folder) => !existsSync(join(root, folder, 'package.json')))
+    .map((folder) => folder.replace(/^.*node_modules\//, ''));
+}
+
+/** @param {LockedPackage} locked */
+function isForThisMachine({ os = process.platform, cpu = process.arch, libc = 'glibc' }) {
+  return (
+    [os].flat().includes(process.platform) &&
+    [cpu].flat().includes(process.arch) &&
+    // That of the Node which comes with us.
+    [libc].flat().includes('glibc')
+  );
+}
+
+/**
+ * @typedef {{ version: string, integrity: string, optional?: boolean, os?: string | string[],
+ *   cpu?: string | string[], libc?: string | string[], bin?: Record<string, string> }} LockedPackage
  * @typedef {{ name: string, path: string, locked: LockedPackage }} PinnedNode
  */
 

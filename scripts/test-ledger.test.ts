@@ -69,3 +69,20 @@ test.each<{ name: string; events: TestEvent[]; files: string[] | undefined }>([
   expect(ledger.failures).toHaveLength(1);
   expect(ledger.failedFiles).toEqual(files);
 });
+
+test('of two parts side by side, each must have ended well', () => {
+  const ledger = new TestLedger();
+  const failed: TestEvent = { type: 'run ended', reason: 'failed' };
+  ledger.addRun(
+    [...moduleEvents('a.test.ts', 'failed'), failed],
+    moduleEvents('b.test.ts', 'passed'),
+  );
+  expect(ledger.failures).toHaveLength(2);
+  ledger.addRun([...moduleEvents('a.test.ts', 'failed'), failed], [failed]);
+  expect(ledger.failures).toHaveLength(2);
+  ledger.addRun(
+    [...moduleEvents('a.test.ts', 'passed'), end],
+    [...moduleEvents('b.test.ts', 'passed'), end],
+  );
+  expect(ledger.failures).toEqual([]);
+});

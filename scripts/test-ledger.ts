@@ -3,7 +3,7 @@ import type { TestEvent, TestOutcome } from './test-reporter.ts';
 interface ModuleOutcome {
   file: string;
   tests: readonly TestOutcome[];
-  /** It failed outside its tests: while loading, in a hook, by an error that nobody caught. */
+  /** The file failed outside its tests: while loading, in a hook, by an error that nobody caught. */
   isBroken: boolean;
 }
 
@@ -14,8 +14,14 @@ export class TestLedger {
   /** Failures of the last run that belong to no test file. */
   #strayErrors: string[] = [];
 
-  addRun(events: readonly TestEvent[]): void {
+  /** What ran at the same time, in one or more parts. */
+  addRun(...parts: readonly (readonly TestEvent[])[]): void {
     this.#strayErrors = [];
+    for (const part of parts) this.#addPart(part);
+    for (const failure of this.failures) this.#everFailed.add(failure);
+  }
+
+  #addPart(events: readonly TestEvent[]): void {
     for (const event of events) {
       if (event.type === 'module started') {
         // Stands until it ends.
@@ -31,11 +37,20 @@ export class TestLedger {
     }
     const end = events.find((event) => event.type === 'run ended');
     if (!end) this.#strayErrors.push('The test run ended before its time');
-    // It knows of a failure that has no name here.
-    else if (end.reason !== 'passed' && this.failures.length === 0) {
+    // The runner knows of a failure that has no name here.
+    else if (end.reason !== 'passed' && !this.#hasFailures(events)) {
       this.#strayErrors.push(`The test run ended as ${end.reason}`);
     }
-    for (const failure of this.failures) this.#everFailed.add(failure);
+  }
+
+  #hasFailures(part: readonly TestEvent[]): boolean {
+    const own = new Map(
+      part.flatMap((event) => {
+        const outcome = event.type === 'module started' && this.#modules.get(event.module);
+        return outcome ? [[event.module, outcome]] : [];
+      }),
+    );
+    return this.#strayErrors.length > 0 || failuresOf(own).length > 0;
   }
 
   /** Undefined when it isn't known where a failure came from. */
@@ -48,12 +63,7 @@ export class TestLedger {
   }
 
   get failures(): readonly string[] {
-    const ofModules = [...this.#modules].flatMap(([module, { tests, isBroken }]) => {
-      const failed = tests.filter(({ state }) => state === 'failed');
-      const names = failed.map(({ name }) => `${module} > ${name}`);
-      return isBroken ? [...names, `${module}, outside its tests`] : names;
-    });
-    return [...ofModules, ...this.#strayErrors];
+    return [...failuresOf(this.#modules), ...this.#strayErrors];
   }
 
   /** What failed at first and passed when it ran again. */
@@ -66,4 +76,12 @@ export class TestLedger {
     const tests = [...this.#modules.values()].flatMap((module) => module.tests);
     return tests.filter((test) => test.state === state).length;
   }
+}
+
+function failuresOf(modules: ReadonlyMap<string, ModuleOutcome>): string[] {
+  return [...modules].flatMap(([module, { tests, isBroken }]) => {
+    const failed = tests.filter(({ state }) => state === 'failed');
+    const names = failed.map(({ name }) => `${module} > ${name}`);
+    return isBroken ? [...names, `${module}, outside its tests`] : names;
+  });
 }

@@ -7,6 +7,12 @@ import { TestLedger } from './test-ledger.ts';
 import type { TestEvent } from './test-reporter.ts';
 
 /**
+ * Side by side, as the second part waits for whole applications most of the time. Whoever names files wants
+ * them in one list.
+ */
+const allTests = [['--project=unit', '--project=browser'], ['--project=e2e']];
+
+/**
  * Everything that has to be right before a change lands: types, lint, build and tests. With
  * arguments only the tests that they name.
  *
@@ -53,19 +59,20 @@ async function runTests(): Promise<void> {
   let files: readonly string[] = filters;
   for (let run = 0; run <= repetitions && !isCutShort; run++) {
     if (run > 0) console.log(`\nAgain, since something failed: ${files.join(', ') || 'all tests'}`);
-    ledger.addRun(await runVitest(files, env));
+    const parts = files.length > 0 ? [files] : allTests;
+    ledger.addRun(...(await Promise.all(parts.map((part) => runVitest(part, env)))));
     if (ledger.failures.length === 0) break;
     files = ledger.failedFiles ?? filters;
   }
   printList('Left running by the tests, and ended now:', await tests.end());
 }
 
-async function runVitest(files: readonly string[], env: NodeJS.ProcessEnv): Promise<TestEvent[]> {
+async function runVitest(chosen: readonly string[], env: NodeJS.ProcessEnv): Promise<TestEvent[]> {
   await using folder = await temporaryFolder();
   const record = join(folder.path, 'record');
   await writeFile(record, '');
   const reporters = ['--reporter=default', '--reporter=./scripts/test-reporter.ts'];
-  await tests.run(['node_modules/vitest/vitest.mjs', 'run', ...reporters, ...files], {
+  await tests.run(['node_modules/vitest/vitest.mjs', 'run', ...reporters, ...chosen], {
     env: { ...env, VESK_TEST_RECORD: record },
   });
   const lines = (await readFile(record, 'utf8')).split('\n').filter(Boolean);
