@@ -3191,6 +3191,7 @@ export interface Messages {
   section: never;
   section_added_announcement: never;
   section_layout_tooltip: never;
+  section_move_instructions: never;
   section_renamed_announcement: 'sectionName';
   sections_grid_view: never;
   sections_layout_view_selected: 'viewName';
@@ -3670,6 +3671,7 @@ export interface Messages {
   stack_description_generation_prompt: 'stackName';
   stack_description_placeholder: never;
   stack_description_suggestion_accept: never;
+  stack_description_suggestion_cooldown_tomorrow: 'time';
   stack_description_suggestion_empty: never;
   stack_description_suggestion_regenerate: never;
   stack_description_suggestion_regenerate_cooldown_tooltip: 'time';
