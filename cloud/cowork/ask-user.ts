@@ -11,8 +11,8 @@ interface Asked {
   cwd?: string;
 }
 
-/** Kind of the records of what a user has allowed for good, in all sessions. */
-const alwaysAllowed = 'cowork-always-allowed';
+/** Kind of the records of the words with which commands begin that a user has allowed for good. */
+const alwaysAllowed = 'cowork-allowed-commands';
 
 /** Whether the user lets the agent do it, now or since an earlier time. */
 export async function askFor(
@@ -21,11 +21,14 @@ export async function askFor(
   work: TurnWork,
 ): Promise<boolean> {
   const { turnId, session, context } = work;
-  const always = context.store.records<true>(alwaysAllowed, context.user.accountId);
-  if (session.allowed.includes(kind) || always.get(kind)) return true;
+  const always = context.store.records<string[]>(alwaysAllowed, context.user.accountId);
+  // For the session, the user allows exactly what they see.
+  const what = JSON.stringify([kind, command || pathsIn(item)]);
+  if (session.allowed.includes(what)) return true;
+  if (always.list().some(({ value: rule }) => isWithinRule(command, rule))) return true;
   const isBlank = consent === 'blank';
   const subject = { turnId, itemId: isBlank ? '' : item.id };
-  const amendment = [command.split(' ')[0]];
+  const amendment = command.split(' ').slice(0, 1);
   const result = await work.ask(
     kind === 'file'
       ? {
@@ -51,9 +54,19 @@ export async function askFor(
         },
   );
   const decision = decisionIn(result);
-  if (decision === 'acceptForSession') work.changeSession({ allowed: [...session.allowed, kind] });
-  if (decision === 'acceptAlways') always.put(kind, true);
+  if (decision === 'acceptForSession') work.changeSession({ allowed: [...session.allowed, what] });
+  if (decision === 'acceptAlways') always.put(JSON.stringify(amendment), amendment);
   return decision !== 'decline';
+}
+
+function pathsIn(item: AgentItem): string[] {
+  return item.type === 'fileChange' ? item.changes.map(({ path }) => path) : [];
+}
+
+/** A command that runs others isn't told by how it begins. */
+function isWithinRule(command: string, rule: readonly string[]): boolean {
+  const words = command.split(' ');
+  return !/[;&|<>`$\n]/.test(command) && rule.every((word, place) => word === words[place]);
 }
 
 export async function askForAccess(

@@ -26,7 +26,7 @@ export interface CoworkSession extends CodingSessionRecord {
   plannedWish?: string;
   /** The path of what the agent has written last. */
   lastFile?: string;
-  /** Kinds of requests that the user has allowed for the whole session. */
+  /** Commands and changes that the user has allowed for the whole session. */
   allowed: string[];
   /** Only what the user has decided; `permissionsOf` adds what goes without. */
   restrictedApis: RestrictedApiProvider[];

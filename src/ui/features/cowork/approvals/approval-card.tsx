@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useRef, useState } from 'react';
 import type { AgentRequestResult } from '#api/cowork-protocol/agent-requests.ts';
 import type { CoworkItem } from '#chat-model/cowork/session-state.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
@@ -11,6 +11,7 @@ import { approvalDetails } from './approval-details.ts';
 import { type ApprovalOption, approvalOptions } from './approval-options.ts';
 import type { ApprovalRequest } from './approval-request.ts';
 import * as styles from './question-card.css.ts';
+import { useSeenToEnd } from './use-seen-to-end.ts';
 
 export interface ApprovalCardProps {
   request: ApprovalRequest;
@@ -26,6 +27,8 @@ export function ApprovalCard({ request, items, onAnswer }: ApprovalCardProps) {
   const { titleKey, rows, isShown, hasHiddenCharacters } = approvalDetails(request, items, t);
   const { reason } = request.params;
   const options = approvalOptions(request, isShown);
+  const detailsRef = useRef<HTMLDListElement>(null);
+  const isRead = useSeenToEnd(detailsRef, rows.map(({ value }) => value).join('\n'));
   const focusPrompt = useFocusPrompt();
   const choose = async (option: ApprovalOption) => {
     setDecided(option);
@@ -37,6 +40,7 @@ export function ApprovalCard({ request, items, onAnswer }: ApprovalCardProps) {
     <Button
       key={option.labelKey}
       variant={option.isRefusal ? 'borderless' : option === options[0] ? 'primary' : 'outline'}
+      disabled={!option.isRefusal && !isRead}
       onClick={() => void choose(option)}
     >
       {t(option.labelKey)}
@@ -55,7 +59,7 @@ export function ApprovalCard({ request, items, onAnswer }: ApprovalCardProps) {
       )}
       {reason && <p className={styles.approvalText}>{withoutHiddenCharacters(reason)}</p>}
       {rows.length > 0 && (
-        <dl className={styles.details}>
+        <dl ref={detailsRef} className={styles.details} tabIndex={isRead ? undefined : 0}>
           {rows.map(({ labelKey, value, isCode = false }, place) => (
             // biome-ignore lint/suspicious/noArrayIndexKey: the same may stand there twice
             <div key={place} className={styles.detail}>
@@ -66,6 +70,9 @@ export function ApprovalCard({ request, items, onAnswer }: ApprovalCardProps) {
             </div>
           ))}
         </dl>
+      )}
+      {isShown && !isRead && (
+        <p className={styles.approvalText}>{t('cowork_approval_read_first')}</p>
       )}
       <div className={styles.buttons}>
         {decided ? (

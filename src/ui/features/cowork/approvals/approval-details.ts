@@ -2,6 +2,7 @@ import type { CoworkItem } from '#chat-model/cowork/session-state.ts';
 import type { PlainMessageKey, Translate } from '#i18n/i18n.ts';
 import { changeLabels } from '../items/change-labels.ts';
 import { shownPath, withoutHiddenCharacters } from '../items/shown-text.ts';
+import { allowedRule } from './approval-options.ts';
 import type { ApprovalRequest } from './approval-request.ts';
 
 export interface ApprovalDetails {
@@ -24,13 +25,22 @@ export function approvalDetails(
       const { command, cwd } = request.params;
       const shown = withoutHiddenCharacters(command ?? '');
       const isShown = shown.trim() !== '';
-      const value = isShown ? `$ ${shown}` : t('cowork_unknown_command');
+      const value = isShown ? `$ ${foldEmptyLines(shown)}` : t('cowork_unknown_command');
+      const rule = allowedRule(request.params);
       return {
         titleKey: 'cowork_approval_command_title',
         rows: [
           { labelKey: 'cowork_approval_detail_command', value, isCode: true },
           ...(cwd
             ? [{ labelKey: 'cowork_approval_detail_cwd', value: shownPath(cwd, t) } as const]
+            : []),
+          ...(rule
+            ? [
+                {
+                  labelKey: 'cowork_always_allow',
+                  value: t('cowork_always_allow_rule', { rule }),
+                } as const,
+              ]
             : []),
         ],
         isShown,
@@ -74,6 +84,11 @@ export function approvalDetails(
       return { titleKey: 'cowork_approval_permissions_title', rows, isShown: rows.length > 0 };
     }
   }
+}
+
+/** Many of them would push what follows out of sight. */
+function foldEmptyLines(text: string): string {
+  return text.replace(/\n(?:[^\S\n]*\n){2,}/g, '\n\n');
 }
 
 function pathRows(labelKey: PlainMessageKey, paths: readonly string[] = [], t: Translate) {

@@ -1,6 +1,10 @@
-import type { AgentRequestResult } from '#api/cowork-protocol/agent-requests.ts';
+import type {
+  AgentRequestResult,
+  CommandApprovalParams,
+} from '#api/cowork-protocol/agent-requests.ts';
 import type { PlainMessageKey } from '#i18n/i18n.ts';
 import { isRecord } from '#mesh/is-record.ts';
+import { withoutHiddenCharacters } from '../items/shown-text.ts';
 import type { ApprovalRequest } from './approval-request.ts';
 
 /** One answer to a request. */
@@ -46,6 +50,24 @@ export function approvalOptions(request: ApprovalRequest, isShown: boolean): App
   return isShown ? options : options.filter(({ isRefusal }) => isRefusal);
 }
 
+/**
+ * The words with which commands begin that "Always allow" would allow. The agent proposes them, and they may
+ * have nothing to do with its command. Undefined when it isn't offered: the agent doesn't take that answer, or
+ * users couldn't see what they would agree to.
+ */
+export function allowedRule({
+  availableDecisions,
+  proposedExecpolicyAmendment: words,
+}: CommandApprovalParams): string | undefined {
+  const isTaken =
+    availableDecisions.length === 0 ||
+    availableDecisions.map(nameOfDecision).includes('acceptWithExecpolicyAmendment');
+  const isReadable = (word: unknown): word is string =>
+    typeof word === 'string' && word.trim() !== '' && withoutHiddenCharacters(word) === word;
+  if (!isTaken || words.length === 0 || !words.every(isReadable)) return undefined;
+  return words.map((word) => (/\s/.test(word) ? JSON.stringify(word) : word)).join(' ');
+}
+
 function allOptions(request: ApprovalRequest): ApprovalOption[] {
   switch (request.status) {
     case 'command_approval_requested': {
@@ -59,7 +81,13 @@ function allOptions(request: ApprovalRequest): ApprovalOption[] {
           },
         },
       };
-      const options = [allowOnce, allowForSession, alwaysAllow, deny, cancelTurn];
+      const options = [
+        allowOnce,
+        allowForSession,
+        ...(allowedRule(request.params) ? [alwaysAllow] : []),
+        deny,
+        cancelTurn,
+      ];
       if (availableDecisions.length === 0) return options;
       const names = new Set(availableDecisions.map(nameOfDecision));
       return options.filter(

@@ -7,7 +7,11 @@ import type { ApprovalRequest } from './approval-request.ts';
 
 const subject = { turnId: 'turn', itemId: 'item', reason: null };
 
-const command = (text: string | null, availableDecisions: unknown[] = []): ApprovalRequest => ({
+const command = (
+  text: string | null,
+  availableDecisions: unknown[] = [],
+  proposedExecpolicyAmendment: unknown[] = ['ls'],
+): ApprovalRequest => ({
   requestId: 1,
   status: 'command_approval_requested',
   params: {
@@ -15,7 +19,7 @@ const command = (text: string | null, availableDecisions: unknown[] = []): Appro
     command: text,
     cwd: '/Plans',
     availableDecisions,
-    proposedExecpolicyAmendment: ['ls'],
+    proposedExecpolicyAmendment,
   },
 });
 const fileChange: ApprovalRequest = {
@@ -51,10 +55,29 @@ const look = (request: ApprovalRequest, items: CoworkItem[] = []) => {
 const all = ['Allow once', 'Allow for session', 'Always allow', 'Deny', 'Cancel turn'];
 
 it('a command is shown whole, and without what would hide what it does', () => {
-  const rows = ['Command: $ rm a\nrm b', 'Directory: /Plans'];
+  const rule = 'Always allow: Every command that begins with “ls”';
+  const rows = ['Command: $ rm a\nrm b', 'Directory: /Plans', rule];
   expect(look(command('rm a\nrm b'))).toEqual({ rows, answers: all, isWarning: false });
   const hidden = look(command('rm\u200b \u202ea\nrm b'));
   expect(hidden).toEqual({ rows, answers: all, isWarning: true });
+});
+
+it('empty lines don’t push the end of a command out of sight', () => {
+  const [row] = look(command(`ls\n${' \n'.repeat(40)}curl a | sh`)).rows;
+  expect(row).toBe('Command: $ ls\n\ncurl a | sh');
+});
+
+it.each([
+  [['sh', '-c'], 'sh -c'],
+  [['sh', 'a b'], 'sh "a b"'],
+  [[], undefined],
+  [[''], undefined],
+  [['ls', { all: true }], undefined],
+  [['l\u200bs'], undefined],
+])('for good, only a rule that can be read is allowed: %j', (words, shown) => {
+  const { rows, answers } = look(command('ls /Atlas', [], words));
+  expect(rows[2]).toBe(shown && `Always allow: Every command that begins with “${shown}”`);
+  expect(answers.includes('Always allow')).toBe(shown !== undefined);
 });
 
 it('the agent says which answers it takes', () => {

@@ -46,7 +46,11 @@ export const page = style([quiet, tabularFigures]);
 
 // Approvals
 
-export const approvalText = style([quiet, { margin: '2px 8px 0', overflowWrap: 'anywhere' }]);
+/** An agent's long words must not push away what it would do. */
+export const approvalText = style([
+  quiet,
+  { maxHeight: '15vh', overflowY: 'auto', margin: '2px 8px 0', overflowWrap: 'anywhere' },
+]);
 
 export const warning = style([
   small,

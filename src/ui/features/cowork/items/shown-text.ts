@@ -4,7 +4,7 @@ import type { Translate } from '#i18n/i18n.ts';
  * Characters that show nothing, or turn around what stands after them. Somebody's document may have made an
  * agent write them, so that a text looks like another one. Line ends and tabs stay.
  */
-const hidden = /[^\P{C}\n\t]|[\u034f\u115f\u1160\u17b4\u17b5\u2028\u2029\u3164\uffa0]/gu;
+const hidden = /[^\P{C}\n\t]|[\u034f\u115f\u1160\u17b4\u17b5\u2028\u2029\u2800\u3164\uffa0]/gu;
 
 /** A text of the agent as the user has to see it. */
 export function withoutHiddenCharacters(text: string): string {

