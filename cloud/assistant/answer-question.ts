@@ -51,11 +51,15 @@ const skills: readonly Skill[] = [
   quoteDocuments,
 ];
 
-/** Answers in the language of the question. */
-export function answerQuestion(asked: Question, context: RequestContext): Answer {
+/** Answers in the language of the question, whoever finds the answer. */
+export function answerQuestion(
+  asked: Question,
+  context: RequestContext,
+  findAnswer: typeof answerInEnglish = answerInEnglish,
+): Answer {
   const forCode = skillsBySource.get(asked.source ?? '')?.(asked, context);
   if (forCode) return forCode;
-  const found = answerInEnglish({ ...asked, text: intoEnglish(asked.text) }, context);
+  const found = findAnswer({ ...asked, text: intoEnglish(asked.text) }, context);
   const isBeyond = /^I (?:found nothing|looked for)/.test(found.text) && isOwnText(asked.text);
   const answer = isBeyond ? beyondSamples : found;
   const language = languageOf(asked.text, context.user.locale);
@@ -75,7 +79,7 @@ const beyondSamples: Answer = {
   followUps: ['Summarize my week', 'What needs my attention today?', 'What can you do?'],
 };
 
-function answerInEnglish(asked: Question, context: RequestContext): Answer {
+export function answerInEnglish(asked: Question, context: RequestContext): Answer {
   const aboutBrief = tellBrief(asked, context);
   if (aboutBrief) return aboutBrief;
   const question = attachLinkedDocuments(

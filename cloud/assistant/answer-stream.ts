@@ -20,6 +20,7 @@ import { fromTaggedJson, toTaggedJson } from '#schemas/tagged-json.ts';
 import type { RequestContext } from '../request-context.ts';
 import type { Answer, Question } from './answer.ts';
 import { answerQuestion } from './answer-question.ts';
+import { joinHistory, placeAnswer } from './conversation-join.ts';
 import { ConversationStore, type StoredConversation } from './conversation-store.ts';
 
 /** Milliseconds between two pieces of an answer, so that it is seen to grow. */
@@ -30,10 +31,15 @@ type Snapshot = Exclude<
   ConversationStreamResponse
 >;
 
-/** One turn of a chat. What is written by the time that the caller hangs up is kept. */
+/**
+ * One turn of a chat. What is written by the time that the caller hangs up is kept.
+ *
+ * @param findAnswer for those who answer in another way than the assistant.
+ */
 export async function* streamAnswer(
   request: ConversationsUserRequest,
   context: RequestContext,
+  findAnswer?: Parameters<typeof answerQuestion>[2],
 ): AsyncIterable<Snapshot> {
   const turn = beginTurn(request, context);
   const { history, question, conversation } = turn;
@@ -54,7 +60,7 @@ export async function* streamAnswer(
   turn.save(undefined);
   yield snapshot();
 
-  const answer = answerQuestion(questionOf(turn, request), context);
+  const answer = answerQuestion(questionOf(turn, request), context, findAnswer);
   toneId = answer.voiceId;
   const message = (text: string, isWhole = false) =>
     create(ConversationMessageProtoSchema, {
@@ -100,7 +106,7 @@ export async function* streamAnswer(
 
 interface Turn {
   conversation: UserConversation;
-  history: ConversationMessageProto[];
+  history: readonly ConversationMessageProto[];
   question: ConversationMessageProto;
   spanId: string;
   /** Unless the caller wants nothing to be kept. */
@@ -110,10 +116,11 @@ interface Turn {
 function beginTurn(request: ConversationsUserRequest, context: RequestContext): Turn {
   const store = new ConversationStore(context);
   const stored = findStored(request, store);
-  // The client's copy counts, as it may hold messages that exist only there.
-  const sent = request.history.map((message) => ({ ...message, id: message.id || randomUUID() }));
-  const history =
-    request.excludeHistory || sent.length === 0 ? fromRecords(stored?.messages) : sent;
+  const history = joinHistory(
+    fromRecords(stored?.messages),
+    request.excludeHistory ? [] : request.history,
+    request.userMessage?.text ?? '',
+  );
   const question = create(ConversationMessageProtoSchema, {
     id: request.clientMessageId || randomUUID(),
     timestamp: timestampNow(),
@@ -143,11 +150,14 @@ function beginTurn(request: ConversationsUserRequest, context: RequestContext): 
     spanId: randomUUID(),
     save(answer, draft, toneId) {
       if (request.skipPersistence) return;
-      const messages = answer ? [...history, question, answer] : [...history, question];
       const { id = '' } = conversation;
-      // The user may have renamed or pinned it meanwhile. Deleted during its answer, it stays away.
+      // The user may have renamed or pinned it meanwhile, or gone on with it on another device.
       const current = store.find(id);
+      // Deleted during its answer, it stays away.
       if (answer && !current) return;
+      const messages = answer
+        ? placeAnswer(fromRecords(current?.messages), question, answer)
+        : [...history, question];
       const text = answer?.messageType.case === 'assistantMessage' && answer.messageType.value.text;
       store.save({
         conversation: {
@@ -174,7 +184,7 @@ function findStored(
   const own = conversationId ? store.find(conversationId) : undefined;
   if (own || !sharingToken) return own;
   const { conversation, messages } = store.openShared(sharingToken);
-  const { id: _, owner: __, share_settings: ___, ...copied } = conversation;
+  const { id: _, client_id: __, owner: ___, share_settings: ____, ...copied } = conversation;
   return { conversation: copied, messages };
 }
 

@@ -51,6 +51,20 @@ it('answers step by step, with sources behind every number, and keeps the chat',
   expect(result.conversations?.[0]?.id).toBe(conversationId);
 });
 
+it('joins what two devices of one person ask in a chat, also at the same time', async () => {
+  const [first] = (await ask({ userMessage: { text: 'Hello' } })).slice(-1);
+  const { conversationId, messages: history } = first ?? {};
+  const chat = { conversationId, history };
+  await ask({ ...chat, userMessage: { text: 'How long does the buoy battery last?' } });
+  // Neither of these has heard of that.
+  const questions = ['Who leads Atlas pricing?', 'Thanks'];
+  await Promise.all(questions.map((text) => ask({ ...chat, userMessage: { text } })));
+  const { messages = [] } = await read(conversationId);
+  expect(messages.map(({ message_type }) => message_type?.['.tag'])).toEqual(
+    Array(4).fill(['user_message', 'assistant_message']).flat(),
+  );
+});
+
 it('gives searches for things some of them, and filters for the others', async () => {
   const request = { source: 'serp-omnibox', userMessage: { text: 'slides about pricing' } };
   const { text, format } = answerOf((await ask(request)).at(-1)) ?? {};

@@ -238,12 +238,16 @@ function toConversation(record: UserConversation, messages: ConversationMessage[
 
 function toMessages(records: readonly ConversationMessageRecord[]): ConversationMessage[] {
   const messages = records.map((record) => fromTaggedJson(ConversationMessageProtoSchema, record));
-  return hideSecretAnswers(
+  const all = hideSecretAnswers(
     expandJsonAssistantMessages(messages).map((message) => messageFromProto(message, 'success')),
-  ).sort(byTime);
+  );
+  const [first, last] = [all[0], all.at(-1)];
+  // Pages may come in either direction. Otherwise an answer stays at its question, though another device may
+  // have asked something before its end.
+  return first && last && byTime(first, last) > 0 ? all.sort(byTime) : all;
 }
 
-/** Pages may come in either direction. Without its time, a message stays where it is. */
+/** Without its time, a message stays where it is. */
 function byTime({ timestamp: a }: ConversationMessage, { timestamp: b }: ConversationMessage) {
   return a && b ? a.getTime() - b.getTime() : 0;
 }

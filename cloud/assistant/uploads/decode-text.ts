@@ -1,11 +1,44 @@
-/** UTF-8, or what old programs of the west write; UTF-16 begins with a mark. */
-export function decodeText(file: Buffer): string {
+import chardet from 'chardet';
+
+/** The text of a file, whichever program wrote it, and in whichever country. */
+export function decodeText(file: Uint8Array): string {
+  return new TextDecoder(encodingOf(file)).decode(file);
+}
+
+function encodingOf(file: Uint8Array): string {
   const [first, second] = file;
-  if (first === 0xff && second === 0xfe) return new TextDecoder('utf-16le').decode(file);
-  if (first === 0xfe && second === 0xff) return new TextDecoder('utf-16be').decode(file);
+  if (first === 0xff && second === 0xfe) return 'utf-16le';
+  if (first === 0xfe && second === 0xff) return 'utf-16be';
+  // Texts in UTF-16 without a mark have zeros, and may look like UTF-8 apart from that.
+  if (!file.includes(0) && isUtf8(file)) return 'utf-8';
+  const start = Math.max(
+    0,
+    file.findIndex((byte) => byte >= 0x80 || byte === 0) - guessedBytes / 2,
+  );
+  // From an even place, as letters may take two.
+  const sample = file.subarray(start - (start % 2), start + guessedBytes);
+  const [best] = chardet.analyse(sample);
+  return best && best.confidence >= surelyMeant && isKnown(best.name) ? best.name : 'windows-1252';
+}
+
+/** Those from the first letter on that isn't an English one tell enough. */
+const guessedBytes = 2 ** 16;
+/** Percent. Of a few letters nobody can tell how they are written: most programs of the west use one table. */
+const surelyMeant = 20;
+
+function isUtf8(file: Uint8Array): boolean {
   try {
-    return new TextDecoder('utf-8', { fatal: true }).decode(file);
+    new TextDecoder('utf-8', { fatal: true }).decode(file);
+    return true;
   } catch {
-    return new TextDecoder('windows-1252').decode(file);
+    return false;
+  }
+}
+
+function isKnown(encoding: string): boolean {
+  try {
+    return Boolean(new TextDecoder(encoding));
+  } catch {
+    return false;
   }
 }

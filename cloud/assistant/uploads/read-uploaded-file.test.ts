@@ -89,5 +89,22 @@ it.each([
   ['BMP', `424d${'00'.repeat(16)}40010000 38ffffff`],
 ])('knows the size of a %s picture', (kind, bytes) => {
   const file = Buffer.from(bytes.replaceAll(' ', ''), 'hex');
-  expect(readPictureSize(file)).toEqual({ kind, width: 320, height: 200 });
+  expect(readPictureSize(file)).toMatchObject({ kind, width: 320, height: 200 });
+});
+
+it('tells the size of a photo as it is held, not as the phone has stored it', () => {
+  const camera = '4d4d002a 00000008 0001 0112 0003 00000001 00060000 00000000';
+  const photo = `ffd8 ffe1 0022 457869660000 ${camera} ffc0 000b 08 00c8 0140 01 011100`;
+  const file = Buffer.from(photo.replaceAll(' ', ''), 'hex');
+  expect(readPictureSize(file)).toMatchObject({ width: 200, height: 320 });
+});
+
+it.each([
+  ['windows-1252', 'fc', 'ü'],
+  ['UTF-16 without a mark', Buffer.from('Grüße', 'utf16le').toString('hex'), 'Grüße'],
+  ['KOI8-R', 'f5d7c1d6c1c5cdd9c520c7cfd3d0cfc4c120c920c4c1cdd9', 'Уважаемые господа и дамы'],
+  ['Shift JIS', '82a890a2986282c982c882c182c482a882e882dc82b7', 'お世話になっております'],
+])('reads texts in %s', async (_, bytes, text) => {
+  const { text_content } = await readUploadedFile('Letter.txt', Buffer.from(bytes, 'hex'));
+  expect(text_content).toBe(text);
 });

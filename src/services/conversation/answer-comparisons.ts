@@ -14,7 +14,7 @@ export interface ComparisonSurroundings {
   registry: ConversationRegistry;
   turns: ConversationTurns;
   server: Pick<ConversationServerClient, 'replaceLastTurn'>;
-  noteInHistory: (serverId: string) => Promise<void>;
+  noteInHistory: (serverId: string, id: string) => Promise<void>;
   /** Ends a conversation that only this process has. */
   discard: (id: string) => Promise<void>;
 }
@@ -208,7 +208,7 @@ export class AnswerComparisons {
       skipPersistenceToStorage: !isKept,
     });
     if (!isKept || !serverConversationId) return;
-    noteInHistory(serverConversationId).catch((error: unknown) => {
+    noteInHistory(serverConversationId, id).catch((error: unknown) => {
       log.warnRemoteNoPii('The history has not heard of a choice', error);
     });
   }

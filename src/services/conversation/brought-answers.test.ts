@@ -66,40 +66,41 @@ test('the answer of a page isn’t replaced by an older copy; when the page leav
   );
 });
 
-test.each([
-  '',
-  'Half',
-])('what was heard of a stopped answer stays where the cloud’s copy has only “%s”', async (stored) => {
-  run = await startConversations();
-  const { conversations, answers, calls } = run;
-  const window = run.openWindow();
-  const { id } = await conversations.createNewConversation();
-  const seen = follow(window, id);
-  window
-    .get('conversation')
-    .bringAnswer(id)
-    .subscribe({ error: () => {} });
-  answers.contextEngineConversationsGetUserConversation = copy(stored);
-  const asked: ConversationMessage = { ...question, id: 'question', status: 'success' };
-  await conversations.replaceConversationMessages(
-    id,
-    [asked, answer('Half of it', 'streaming')],
-    [],
-    'run',
-  );
-  await eventually(() => expect(seen.lines).toHaveLength(2));
-  await conversations.cancelConversationRequest(id);
-  // The page says how it has ended while the copy is on its way.
-  await conversations.replaceAllMessages(id, [asked, answer('Half of it', 'success')], {
-    serverConversationId: 'run',
-  });
-  await eventually(() =>
-    expect(calls.filter(([name]) => name.endsWith('GetUserConversation'))).not.toEqual([]),
-  );
-  await conversations.refreshConversation(id);
-  await eventually(() => expect(seen.lines.at(-1)).toBe('success: Half of it'));
-  expect(seen.lines).toHaveLength(2);
-});
+test.each(['', 'Half'])(
+  'what was heard of a stopped answer stays where the cloud’s copy has only “%s”',
+  async (stored) => {
+    run = await startConversations();
+    const { conversations, answers, calls } = run;
+    const window = run.openWindow();
+    const { id } = await conversations.createNewConversation();
+    const seen = follow(window, id);
+    window
+      .get('conversation')
+      .bringAnswer(id)
+      .subscribe({ error: () => {} });
+    answers.contextEngineConversationsGetUserConversation = copy(stored);
+    const asked: ConversationMessage = { ...question, id: 'question', status: 'success' };
+    await conversations.replaceConversationMessages(
+      id,
+      [asked, answer('Half of it', 'streaming')],
+      [],
+      'run',
+    );
+    await eventually(() => expect(seen.lines).toHaveLength(2));
+    await conversations.cancelConversationRequest(id);
+    // The page says how it has ended while the copy is on its way.
+    await conversations.replaceAllMessages(id, [asked, answer('Half of it', 'success')], {
+      serverConversationId: 'run',
+      suggestedQueries: [],
+    });
+    await eventually(() =>
+      expect(calls.filter(([name]) => name.endsWith('GetUserConversation'))).not.toEqual([]),
+    );
+    await conversations.refreshConversation(id);
+    await eventually(() => expect(seen.lines.at(-1)).toBe('success: Half of it'));
+    expect(seen.lines).toHaveLength(2);
+  },
+);
 
 test('a stopped answer ends for its page, and one that nobody carries on says so', async () => {
   run = await startConversations();

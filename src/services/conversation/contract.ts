@@ -116,6 +116,11 @@ export interface ConversationService {
   getConversationList(): Promise<ConversationMetadata[]>;
   refreshConversationList(): Promise<ConversationMetadata[]>;
   /**
+   * Looks for chats that were begun, renamed or deleted on other devices, or that have gone on there. For users who
+   * come back to a list of chats or look at it for long. Never fails, and does nothing right after the last look.
+   */
+  followOtherDevices(): Promise<void>;
+  /**
    * With chats that have begun while the cloud was away: until it has them, their id on this machine stands in
    * place of its own, also for opening and deleting them.
    */

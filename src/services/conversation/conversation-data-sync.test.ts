@@ -33,8 +33,18 @@ beforeEach(async () => {
 });
 afterEach(() => sync?.dispose());
 
+const onDeletedElsewhere = vi.fn();
+const surroundings = () => ({
+  storage,
+  server,
+  list,
+  broadcaster,
+  openAnswers,
+  onDeletedElsewhere,
+});
+
 function open(id: string, origin: SyncOrigin = {}) {
-  const around = { storage, server, list, broadcaster, openAnswers };
+  const around = surroundings();
   sync = new ConversationDataSync(id, origin, around);
   return sync;
 }
@@ -114,11 +124,7 @@ test('half an answer that ends with a sentence keeps its notice until the cloud 
     'd',
     chat([said('1', 'Whole.', 'streaming')], { progressUpdates }),
   );
-  const whole = new ConversationDataSync(
-    'd',
-    {},
-    { storage, server, list, broadcaster, openAnswers },
-  );
+  const whole = new ConversationDataSync('d', {}, surroundings());
   expect(linesOf(await whole.get())).toEqual(['success: Whole.']);
   await whole.dispose();
 

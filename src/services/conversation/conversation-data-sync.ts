@@ -1,10 +1,19 @@
 import { isDeepStrictEqual } from 'node:util';
 import { Observable, ReplaySubject } from 'rxjs';
-import type { Conversation, ConversationMessage, ShareSettings } from '#chat-model/conversation.ts';
+import { isApiResponseError } from '#api/api-response-error.ts';
+import type {
+  Conversation,
+  ConversationMessage,
+  ConversationMetadata,
+  ShareSettings,
+} from '#chat-model/conversation.ts';
+import { isFromHere } from '#chat-model/conversation-info.ts';
+import { isQuestion } from '#chat-model/last-turn.ts';
 import { hideSecretAnswers } from '#chat-model/secret-answers.ts';
 import type { ConversationServerClient, StoredConversation } from '#chat-model/server-client.ts';
 import { ensureErrorObject, reportNonFatalError } from '#runtime/errors/report.ts';
 import { tagged } from '#runtime/logging/logger.ts';
+import { withTimeLimit } from '#runtime/time-limit.ts';
 import { CancellableOpQueue, OperationCancelled } from './cancellable-op-queue.ts';
 import type {
   ConversationBroadcaster,
@@ -29,6 +38,8 @@ const saveIntervalMs = 1000;
 const settlingMs = 20_000;
 /** Milliseconds in which another instance may tell of a conversation that isn't known here. */
 const broadcastWaitMs = 1000;
+/** Milliseconds that a question waits for what was said on other devices. The cloud joins both later anyway. */
+const longestLookMs = 2000;
 
 export interface SyncSurroundings {
   storage: ConversationStorage;
@@ -36,6 +47,8 @@ export interface SyncSurroundings {
   list: ConversationListCache;
   broadcaster: ConversationBroadcaster;
   openAnswers: OpenAnswers;
+  /** Ends a conversation that was deleted on another device. */
+  onDeletedElsewhere: (id: string, serverId: string) => Promise<void>;
 }
 
 type FetchedCopy = ServerCopy & StoredConversation;
@@ -77,6 +90,10 @@ export class ConversationDataSync {
   #isDisposed = false;
   /** When it was last changed here or compared with the cloud's copy. */
   #upToDateAt = performance.now();
+  /** Of the cloud's copy, when it was last fetched. */
+  #copyChangedAt: Date | undefined;
+  /** The cloud has it, but doesn't list it. */
+  #isUnlisted = false;
 
   constructor(id: string, origin: SyncOrigin, around: SyncSurroundings) {
     this.id = id;
@@ -146,8 +163,46 @@ export class ConversationDataSync {
       const op = this.#queue.queueOp(() => this.#fetch(serverId), 'refresh');
       await this.#take(await op.promise);
     } catch (error) {
-      if (!(error instanceof OperationCancelled)) throw error;
+      if (error instanceof OperationCancelled) return;
+      if (!isGone(error) || this.#hasUnsentWork() || this.isHeld) throw error;
+      await this.#around.onDeletedElsewhere(this.id, serverId);
     }
+  }
+
+  #hasUnsentWork(): boolean {
+    const { isDirty, messages = [] } = this.#current ?? {};
+    return isDirty || messages.some((message) => isQuestion(message) && isFromHere(message));
+  }
+
+  /**
+   * The conversation before a question, with what was said on other devices. One that was deleted there begins
+   * anew in the cloud, as the user goes on with it.
+   */
+  async lookElsewhere(before: Conversation): Promise<Conversation> {
+    const { serverConversationId: serverId } = before;
+    if (!serverId) return before;
+    try {
+      const copy = await withTimeLimit(this.#fetch(serverId), longestLookMs);
+      return mergeServerCopy(copy, before, this.id);
+    } catch (error) {
+      if (!isGone(error)) {
+        log.debug('A question goes out without a look at other devices', error);
+        return before;
+      }
+      await this.#around.list.deleteCachedConversationMetadatas([serverId]);
+      await this.#change((old) => ({ ...old, serverConversationId: undefined }));
+      return { ...before, serverConversationId: undefined };
+    }
+  }
+
+  /** @param row of the cloud's list, undefined when it isn't there. */
+  compareWith(row: ConversationMetadata | undefined): void {
+    if (this.isHeld || (!row && this.#isUnlisted)) return;
+    this.#isUnlisted = !row;
+    const isSame =
+      row?.updated?.getTime() === this.#copyChangedAt?.getTime() &&
+      row?.title === this.#current?.title;
+    if (!row || !isSame) this.#refreshInBackground();
   }
 
   /**
@@ -313,6 +368,7 @@ export class ConversationDataSync {
     const { server, openAnswers } = this.#around;
     const copy = await server.getConversation(serverId);
     const changedAt = copy.metadata?.updated;
+    this.#copyChangedAt = changedAt;
     return { ...copy, changedAt, isCutOff: await openAnswers.isCutOff(serverId, changedAt) };
   }
 
@@ -388,4 +444,9 @@ export class ConversationDataSync {
     if (isStreaming) this.#setCurrent(conversation);
     else this.#refreshInBackground();
   }
+}
+
+/** The cloud has no such conversation any more. */
+function isGone(error: unknown): boolean {
+  return isApiResponseError(error) && error.status === 404;
 }

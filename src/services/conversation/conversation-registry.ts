@@ -1,6 +1,11 @@
 import { randomUUID } from 'node:crypto';
 import type { Observable } from 'rxjs';
-import type { Conversation, ConversationMessage, ShareSettings } from '#chat-model/conversation.ts';
+import type {
+  Conversation,
+  ConversationMessage,
+  ConversationMetadata,
+  ShareSettings,
+} from '#chat-model/conversation.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import type { IdentifiedConversation } from './contract.ts';
 import {
@@ -65,6 +70,14 @@ export class ConversationRegistry {
   /** Whatever isn't held comes anew when somebody asks for it. */
   catchUp(id: string): void {
     this.#entries.get(id)?.catchUp();
+  }
+
+  /** Catches up with those that the cloud's list shows otherwise than this machine has them. */
+  async compareWith(list: readonly ConversationMetadata[]): Promise<void> {
+    const rows = new Map(list.map((row) => [row.serverConversationId, row]));
+    for (const { entry, serverId } of await this.#listHeld()) {
+      if (serverId) entry.compareWith(rows.get(serverId));
+    }
   }
 
   async createNewConversation(): Promise<IdentifiedConversation> {
@@ -138,6 +151,14 @@ export class ConversationRegistry {
       }
       throw error;
     }
+  }
+
+  /** Forgets one that the cloud doesn't have any more. */
+  async forget(id: string, serverId: string): Promise<void> {
+    const { storage, list } = this.#around;
+    await this.discard(id);
+    await storage.deleteConversations([id]);
+    await list.deleteCachedConversationMetadatas([serverId]);
   }
 
   /** Forgets a conversation that is kept nowhere else. */

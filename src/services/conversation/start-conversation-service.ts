@@ -24,6 +24,7 @@ import { ConversationTurns } from './conversation-turns.ts';
 import { isFlagOn } from './is-flag-on.ts';
 import { createKeptHistory } from './kept-history.ts';
 import { OpenAnswers } from './open-answers.ts';
+import { OtherDevices } from './other-devices.ts';
 import { UnheardChats } from './unheard-chats.ts';
 import { createUserPreferences } from './user-preferences.ts';
 import { createWorkflowAgents } from './workflow-agents.ts';
@@ -44,13 +45,28 @@ export function startConversationService(namespace: KvNamespace) {
   const unheard = new UnheardChats(storage);
   const broadcaster = new ConversationBroadcaster();
   const openAnswers = new OpenAnswers(store, clock);
-  const registry = new ConversationRegistry({ storage, server, list, broadcaster, openAnswers });
+  const deleting = new Subject<DeletedConversations>();
+  const deleted = new Subject<DeletedConversations>();
+  const registry = new ConversationRegistry({
+    storage,
+    server,
+    list,
+    broadcaster,
+    openAnswers,
+    async onDeletedElsewhere(id, serverId) {
+      const conversationIds = [serverId];
+      deleting.next({ conversationIds });
+      unheard.forget([id]);
+      await registry.forget(id, serverId);
+      deleted.next({ conversationIds, localIds: [id] });
+    },
+  });
   const { getRowAppender, ...conversationLog } = createConversationLog(store);
-  const noteInHistory = async (serverId: string) => {
+  const noteInHistory = async (serverId: string, id: string) => {
     const metadata = await server.getMetadata(serverId);
     if (!metadata) return;
     await list.updateCachedConversationMetadata(serverId, metadata);
-    if (metadata.clientConversationId) unheard.forget([metadata.clientConversationId]);
+    unheard.forget([id]);
   };
   const turns = new ConversationTurns(registry, {
     broadcaster,
@@ -61,8 +77,6 @@ export function startConversationService(namespace: KvNamespace) {
     noteInHistory,
     noteUnheard: (id, conversation) => unheard.note(id, conversation),
   });
-  const deleting = new Subject<DeletedConversations>();
-  const deleted = new Subject<DeletedConversations>();
   const comparisons = new AnswerComparisons({
     registry,
     turns,
@@ -73,6 +87,9 @@ export function startConversationService(namespace: KvNamespace) {
       await turns.discard([id]);
       await registry.discard(id);
     },
+  });
+  const otherDevices = new OtherDevices(async () => {
+    await registry.compareWith(await list.refreshConversationsList());
   });
   const broughtAnswers = new BroughtAnswers(registry);
   const post = async (request: PostMessageRequest, what: string) => {
@@ -207,6 +224,7 @@ export function startConversationService(namespace: KvNamespace) {
       const rows = [...(await storage.loadConversations())].reverse();
       return rows.flatMap(([id, row]) => (row.serverConversationId ? [] : { ...row, id }));
     },
+    followOtherDevices: () => otherDevices.look(),
     getConversationMetadata: (id) => list.getConversationMetadata(id),
     pinConversation: (id, isPinned) => list.pinConversation(id, isPinned),
     async updateConversationMetadata(id, metadata) {

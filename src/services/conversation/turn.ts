@@ -1,3 +1,4 @@
+import { isDeepStrictEqual } from 'node:util';
 import { fromEvent, type Observable, takeUntil } from 'rxjs';
 import type { Conversation, ConversationMessage, TurnResponse } from '#chat-model/conversation.ts';
 import { isFromHere } from '#chat-model/conversation-info.ts';
@@ -48,7 +49,7 @@ export interface TurnSurroundings {
   /** Whether the cloud is to take the history from its own copy. */
   canExcludeHistory: () => Promise<boolean>;
   /** Brings the conversation to the top of the history, with the title that it has got. */
-  noteInHistory: (serverId: string) => Promise<void>;
+  noteInHistory: (serverId: string, id: string) => Promise<void>;
   /** Lists a chat that the cloud doesn't know yet. */
   noteUnheard: (id: string, conversation: Conversation) => void;
   /** Gets each part of the answer, for developers who follow what the assistant sends. */
@@ -132,26 +133,20 @@ export class Turn {
   #noteInHistory(): void {
     const { serverConversationId: serverId } = this.#latest ?? {};
     if (!serverId || this.#isDiscarded || this.#request.skipPersistence) return;
-    this.#around.noteInHistory(serverId).catch((error: unknown) => {
+    this.#around.noteInHistory(serverId, this.#sync.id).catch((error: unknown) => {
       log.warnRemoteNoPii('The history has not heard of a turn', error);
     });
   }
 
-  async #answer(conversation: Conversation): Promise<void> {
-    const { messages } = conversation;
-    this.#existing = this.#request.replacesLastTurn
-      ? messages.slice(0, findLastTurn(messages))
-      : messages;
-    this.#posted = this.#existing;
-    this.#hadServerId = Boolean(conversation.serverConversationId);
-    this.#title = conversation.title;
+  async #answer(before: Conversation): Promise<void> {
+    this.#beginAfter(before);
     try {
-      this.#posted = withPendingTurn(this.#existing, this.#pending);
-      await this.#apply(this.#posted, { shouldSave: true });
+      await this.#post();
+      this.#excludesHistory = await this.#mayExcludeHistory();
+      const conversation = await this.#lookElsewhere(before);
       if (!this.#hadServerId && !this.#request.skipPersistence && !this.#isDiscarded) {
         this.#around.noteUnheard(this.#sync.id, await this.#sync.get());
       }
-      this.#excludesHistory = await this.#mayExcludeHistory();
       const question = createTurnQuestion({
         request: this.#request,
         conversation,
@@ -171,6 +166,33 @@ export class Turn {
       await this.#fail();
       throw error;
     }
+  }
+
+  #beginAfter({ messages, serverConversationId, title }: Conversation): void {
+    this.#existing = this.#request.replacesLastTurn
+      ? messages.slice(0, findLastTurn(messages))
+      : messages;
+    this.#posted = this.#existing;
+    this.#hadServerId = Boolean(serverConversationId);
+    this.#title = title;
+  }
+
+  async #post(): Promise<void> {
+    this.#posted = withPendingTurn(this.#existing, this.#pending);
+    await this.#apply(this.#posted, { shouldSave: true });
+  }
+
+  /** The assistant takes the history that it gets for the whole: it must have what other devices have said. */
+  async #lookElsewhere(before: Conversation): Promise<Conversation> {
+    if (!this.#hadServerId || this.#excludesHistory || this.#request.skipPersistence) return before;
+    const conversation = await this.#sync.lookElsewhere(before);
+    if (isDeepStrictEqual(conversation.messages, before.messages)) {
+      this.#hadServerId = Boolean(conversation.serverConversationId);
+      return conversation;
+    }
+    this.#beginAfter(conversation);
+    await this.#post();
+    return conversation;
   }
 
   /** Whether the cloud's copy has all that was said before. */

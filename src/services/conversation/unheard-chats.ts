@@ -1,5 +1,6 @@
 import { BehaviorSubject, combineLatest, map, type Observable, skipWhile, startWith } from 'rxjs';
 import type { Conversation, ConversationMetadata } from '#chat-model/conversation.ts';
+import { isFromHere } from '#chat-model/conversation-info.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import type { ConversationStorage } from './conversation-storage.ts';
 
@@ -78,10 +79,14 @@ export class UnheardChats {
   }
 }
 
-/** What users are only told, such as known answers about the product, is no chat to come back to. */
+/**
+ * What users are only told, such as known answers about the product, is no chat to come back to, nor is one of
+ * somebody else's that they have only read.
+ */
 function findQuestion({ messages }: Conversation): string | undefined {
-  for (const { messageType } of messages) {
-    if (messageType.case !== 'userMessage') continue;
+  for (const message of messages) {
+    const { messageType } = message;
+    if (messageType.case !== 'userMessage' || !isFromHere(message)) continue;
     const { text, attachments, llmIgnore } = messageType.value;
     const title = (!llmIgnore && text) || attachments[0]?.title;
     if (title) return title;

@@ -1,5 +1,5 @@
 import { SearchX } from 'lucide-react';
-import { type KeyboardEvent, useCallback, useRef, useState } from 'react';
+import { type KeyboardEvent, useCallback, useEffect, useRef, useState } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { Button } from '#ui/design/button/button.tsx';
 import { IconButton } from '#ui/design/button/icon-button.tsx';
@@ -11,6 +11,7 @@ import { hideModal } from '#ui/design/modal/show-modal.ts';
 import { Skeleton } from '#ui/design/skeleton/skeleton.tsx';
 import { TextInput } from '#ui/design/text-field/text-input.tsx';
 import { WindowedList, type WindowedListHandle } from '#ui/design/windowed-list/windowed-list.tsx';
+import { lookForOtherDevices } from '../client/conversation-list.ts';
 import { useChatNavigation } from '../entry/use-chat-navigation.ts';
 import * as styles from './history-dialog.css.ts';
 import { ChatRow, DraftRow } from './history-rows.tsx';
@@ -26,6 +27,7 @@ export function HistoryDialog() {
   const [renamedId, setRenamedId] = useState<string>();
   const listRef = useRef<WindowedListHandle>(null);
   const entries = useHistoryEntries(query);
+  useEffect(lookForOtherDevices, []);
   const first = entries?.find((entry) => !isHeading(entry));
 
   const go = (path: string, state?: object) => {

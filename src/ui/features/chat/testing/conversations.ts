@@ -89,6 +89,7 @@ export function provideConversations(
     },
     refreshConversationList: async () => list.value,
     catchUpConversation() {},
+    async followOtherDevices() {},
     postUserMessage: post,
     postToolResponses: post,
     cancelConversationRequest: (id) => cancelled.push(id) > 0,
