@@ -37,6 +37,7 @@ const commands = {
 try {
   const chosen = commands[command];
   if (!chosen) throw new Error(`There is no command "${command}".`);
+  refuseUnusableFolder();
   const node = await installPackages(root);
   if (chosen.needs) await provideSystemPackages(chosen.needs);
   if (chosen.build) await build(node);
@@ -44,6 +45,13 @@ try {
 } catch (error) {
   console.error(error instanceof Error ? error.message : error);
   process.exitCode = 1;
+}
+
+/** The tools of the build take these signs for something else, and fail by hundreds of other errors. */
+function refuseUnusableFolder() {
+  const [sign] = root.match(/[#?'"]|\$[\d&]/) ?? [];
+  if (sign)
+    throw new Error(`Below a folder with ${sign} in its name nothing can be built: ${root}`);
 }
 
 /** @param {string} node */
