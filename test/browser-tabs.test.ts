@@ -36,6 +36,8 @@ test('the assistant reads a page that is open in the browser, while its extensio
     await page.getByLabel('Search', { exact: true }).waitFor(patience);
   };
   await page.getByTestId('NavTab-chat').click(patience);
+  // What is pressed on the page that still opens the chat would go with it.
+  await page.waitForURL(/[cC]onversationId=/, patience);
 
   const extension = await connectExtension(application.cloud, port);
   await openSources();

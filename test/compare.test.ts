@@ -25,7 +25,9 @@ test('compare two models, reload meanwhile, go on from the second', async () => 
     location.reload();
   });
   await page.waitForFunction(() => !('isOldPage' in globalThis), undefined, patience);
-  await first.getByRole('button', { name: 'Copy answer' }).waitFor(patience);
+  for (const response of [first, second]) {
+    await response.getByRole('button', { name: 'Copy answer' }).waitFor(patience);
+  }
   const lengths = await page
     .getByRole('region', { name: /^Response/ })
     .getByRole('article')

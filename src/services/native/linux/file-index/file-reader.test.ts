@@ -29,16 +29,22 @@ test('a file that takes for ever, or ends its reader, is left out, and the next 
   const broken = new ThreadedFileReader(() => run('setTimeout(() => process.exit(1), 50)'));
   expect(await broken.read(folder.path, 'zebra.html')).toBe('');
 
-  // This one ends between two files.
-  const answerOnce = `require('node:worker_threads').parentPort.once('message', (start) => {
+  const answering = `require('node:worker_threads').parentPort.once('message', (start) => {
     const { port } = start.parameters;
-    port.once('message', () => { port.postMessage('stripes'); port.close(); });
+    port.on('message', () => port.postMessage('stripes'));
   });`;
-  const end = Promise.withResolvers<void>();
-  const shortLived = new ThreadedFileReader(() => run(answerOnce).on('exit', () => end.resolve()));
+  const threads: Worker[] = [];
+  const shortLived = new ThreadedFileReader(() => {
+    const thread = run(answering);
+    threads.push(thread);
+    return thread;
+  });
   expect(await shortLived.read(folder.path, 'zebra.html')).toBe('stripes');
-  await end.promise;
+  // The thread ends between two files.
+  await threads[0]?.terminate();
   expect(await shortLived.read(folder.path, 'zebra.html')).toBe('stripes');
+  expect(threads).toHaveLength(2);
+  shortLived.rest();
 
   const reader = createFileReader(boot);
   expect(await reader.read(folder.path, 'zebra.html')).toBe('stripes');

@@ -132,6 +132,6 @@ test.each([
     await vi.waitFor(() => expect(sent).toEqual([[{ field }]]), patiently);
     await expect.element(area).not.toBeInTheDocument();
     await expect.element(page.getByRole('button', { name: opener })).toHaveFocus();
-    expect(page.getByRole('dialog').elements()).toEqual([]);
+    await expect.element(page.getByRole('dialog')).not.toBeInTheDocument();
   },
 );
