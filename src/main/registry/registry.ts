@@ -51,6 +51,7 @@ import { surveyFeedbackRow } from '#services/survey-feedback/row.ts';
 import { timingBusRow } from '#services/timing-bus/row.ts';
 import { transcriptsRow } from '#services/transcripts/row.ts';
 import { typeaheadWorkerRow } from '#services/typeahead-search/row.ts';
+import { unsentTextsRow } from '#services/unsent-texts/row.ts';
 import { updaterRow } from '#services/updater/row.ts';
 import { urlMetadataRow } from '#services/url-metadata/row.ts';
 import { userMetadataRow } from '#services/user-metadata/row.ts';
@@ -134,6 +135,7 @@ const phases: readonly Phase<Surroundings>[] = [
       agenticAppsRow,
       cloudDocsRow,
       coworkAgentRow,
+      unsentTextsRow,
       speechToTextRow,
       transcriptsRow,
       urlMetadataRow,

@@ -11,8 +11,9 @@ import { approvalRequestOf, questionsRequestOf } from '../approvals/approval-req
 import { QuestionsPanel } from '../approvals/questions-panel.tsx';
 import type { ActiveFile } from '../files/active-file.ts';
 import { CoworkPrompt } from '../prompt/cowork-prompt.tsx';
+import { fieldOfSession } from '../prompt/keep-prompt.ts';
 import { ModelOfSession } from '../prompt/model-picker.tsx';
-import { fieldOfSession, useReturnText } from '../prompt/return-text.ts';
+import { useReturnText } from '../prompt/return-text.ts';
 import { SessionFolderButton } from '../prompt/session-folder-button.tsx';
 import type { PromptSubmission } from '../prompt/submission.ts';
 import * as styles from './session-chat.css.ts';

@@ -1,0 +1,23 @@
+/** What is in a field, and what has left it. */
+export interface UnsentText {
+  written: string;
+  /** On its way when the record was made. It may have arrived since. */
+  sent: string;
+}
+
+/**
+ * What users have begun to write to somebody, and not sent. Runs in the main process, so that it outlasts the
+ * windows. Pages use it by `keepUnsentText`.
+ */
+export interface UnsentTextsService {
+  /** Both are empty when there is nothing. */
+  readText(fieldId: string): Promise<UnsentText>;
+  /** Resolves when the texts are on the disk. Empty ones leave nothing. */
+  keepText(fieldId: string, text: UnsentText): Promise<void>;
+}
+
+declare module '#mesh/services.ts' {
+  interface Services {
+    'unsent-texts': UnsentTextsService;
+  }
+}
