@@ -1,6 +1,6 @@
 import { execFile } from 'node:child_process';
 import { promisify } from 'node:util';
-import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { afterAll, beforeAll, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { createShortcuts } from '#host/linux/desktop/shortcuts.ts';
 import { openX11Connection, type X11Connection } from '#host/linux/x11/connection.ts';
 import { type Desktop, openDesktop } from './desktop.ts';
@@ -60,6 +60,40 @@ test('counts a held key once', async () => {
   await run('xdotool', 'keyup', 'k', 'keyup', 'Control_L');
   stop();
   expect(pressed).toHaveBeenCalledTimes(1);
+});
+
+test.each([
+  ['after the shortcut', 'key ctrl+k a b Return'],
+  [
+    'while its keys are still down',
+    'keydown ctrl keydown k keyup ctrl key a key b key Return keyup k',
+  ],
+])('what is typed %s is for the window that it calls up', async (_, keys) => {
+  const program = await openX11Connection(desktop.display);
+  onTestFinished(() => program.close());
+  const openWindow = () => {
+    const window = program.allocateId();
+    const got = new Set<unknown>();
+    const options = { overrideRedirect: 1 };
+    program.send('CreateWindow', window, program.root, 0, 0, 9, 9, 0, 0, 1, 0, options);
+    program.send('MapWindow', window);
+    const keyPress = 0x1;
+    program.listen(window, keyPress, ({ keycode }) => got.add(keycode));
+    return { window, got };
+  };
+  const former = openWindow();
+  const calledUp = openWindow();
+  await program.call('SetInputFocus', former.window, 0);
+  const typed = Promise.withResolvers<void>();
+  await shortcuts.register('Control+K', async () => {
+    await typed.promise;
+    await program.call('SetInputFocus', calledUp.window, 0);
+  });
+  await run('xdotool', ...keys.split(' '));
+  typed.resolve();
+  await vi.waitFor(() => expect(calledUp.got.size).toBe(3), waiting);
+  // The modifier that began the shortcut.
+  expect(former.got.size).toBe(1);
 });
 
 test('says when another program has the keys, or when the text names none', async () => {

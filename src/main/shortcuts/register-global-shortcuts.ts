@@ -36,7 +36,7 @@ export async function registerGlobalShortcuts(shortcuts: HostShortcuts): Promise
 
   const register = async (setting: ShortcutSetting, occasion: string) => {
     const accelerator = current[setting];
-    const result = await shortcuts.register(accelerator, () => void bringUp(setting));
+    const result = await shortcuts.register(accelerator, () => bringUp(setting));
     logger.info(`${occasion}; ${logNames[setting]} set to ${accelerator}`);
     if (result === 'taken' || result === 'invalid') {
       reportNonFatalError(

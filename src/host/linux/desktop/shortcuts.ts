@@ -6,7 +6,7 @@ import { type KeyboardMap, type KeyPlace, readKeyboardMap } from './keyboard/key
 
 interface Shortcut {
   accelerator: Accelerator;
-  pressed: () => void;
+  pressed: () => void | Promise<void>;
   /** What we took from the display; absent while the keyboard has no such key. */
   grab?: KeyPlace;
 }
@@ -14,8 +14,15 @@ interface Shortcut {
 /** A held key repeats as a release and a press at once; no finger is that fast. */
 const repeatPauseMs = 5;
 const allModifierBits = 0xff;
+/** No other program gets a key while the keyboard is held, so what takes longer goes on without it. */
+const longestHoldMs = 2000;
+/** What `AllowEvents` does with a keyboard that stands still: up to the next key, or that key for its window. */
+const keyboardModes = { next: 4, replay: 5 } as const;
 
-/** Keys that reach us whichever window has the focus. */
+/**
+ * Keys that reach us whichever window has the focus. With each of them the display stops the keyboard, and
+ * keeps what is typed until we let it go on: a window that was called up gets the letters that came too early.
+ */
 export function createShortcuts(connection: X11Connection): HostShortcuts & { close(): void } {
   const { root } = connection;
   /** By their labels, which are the same for all spellings of a combination. */
@@ -36,7 +43,7 @@ export function createShortcuts(connection: X11Connection): HostShortcuts & { cl
     const { keycode, modifiers, locks } = place;
     shortcut.grab = place;
     const results = await Promise.allSettled(
-      locks.map((lock) => connection.call('GrabKey', root, 0, modifiers | lock, keycode, 1, 1)),
+      locks.map((lock) => connection.call('GrabKey', root, 0, modifiers | lock, keycode, 1, 0)),
     );
     const failure = results.find((result) => result.status === 'rejected');
     if (!failure) return 'registered';
@@ -59,20 +66,35 @@ export function createShortcuts(connection: X11Connection): HostShortcuts & { cl
   }
 
   const releasedAt = new Map<number, number>();
-  function press(keycode: number, state: number, time: number) {
-    if (time - (releasedAt.get(keycode) ?? Number.NEGATIVE_INFINITY) < repeatPauseMs) return;
-    for (const { grab: taken, pressed } of [...shortcuts.values()]) {
-      if (taken?.keycode !== keycode) continue;
+  /** Answers what is under way, or undefined when the keys are none of ours. */
+  function press(keycode: number, state: number, time: number): Promise<unknown> | undefined {
+    const matching = [...shortcuts.values()].filter(({ grab: taken }) => {
+      if (taken?.keycode !== keycode) return false;
       const locks = taken.locks.reduce((all, lock) => all | lock, 0);
-      if ((state & allModifierBits & ~locks) === taken.modifiers) pressed();
-    }
+      return (state & allModifierBits & ~locks) === taken.modifiers;
+    });
+    if (matching.length === 0) return undefined;
+    const isRepeated = time - (releasedAt.get(keycode) ?? Number.NEGATIVE_INFINITY) < repeatPauseMs;
+    return Promise.allSettled(isRepeated ? [] : matching.map(async ({ pressed }) => pressed()));
   }
 
   const stopKeys = connection.listen(root, 0, (event) => {
+    if (event.name !== 'KeyPress' && event.name !== 'KeyRelease') return;
     const keycode = Number(event.keycode);
     const time = Number(event.time);
-    if (event.name === 'KeyRelease') releasedAt.set(keycode, time);
-    if (event.name === 'KeyPress') press(keycode, Number(event.buttons), time);
+    const goOn = (mode: number) => connection.send('AllowEvents', mode, time);
+    if (event.name === 'KeyRelease') {
+      releasedAt.set(keycode, time);
+      goOn(keyboardModes.next);
+      return;
+    }
+    const work = press(keycode, Number(event.buttons), time);
+    // Quick fingers type on before they have let go of the shortcut.
+    if (!work) goOn(keyboardModes.replay);
+    else {
+      const limit = new Promise((resolve) => setTimeout(resolve, longestHoldMs).unref());
+      void Promise.race([work, limit]).then(() => goOn(keyboardModes.next));
+    }
   });
 
   // Changes of the keyboard's layout concern no window; one change comes as many events.

@@ -1,3 +1,4 @@
+import { setTimeout as wait } from 'node:timers/promises';
 import type { X11Connection } from '../x11/connection.ts';
 import type { WindowAtoms } from './window-hints.ts';
 
@@ -18,13 +19,19 @@ export interface WindowFocus {
    * there, or it believes afterwards that it has the focus.
    */
   release(): void;
-  /** Activates a window again if it still stands there, else the topmost one. */
+  /**
+   * Activates a window again if it still stands there, else the topmost one. Resolves when it has the focus: a
+   * key that came sooner would be lost.
+   */
   giveBack(window: number): Promise<void>;
   close(): void;
 }
 
 /** How long the window manager may take to activate a window. */
 const activationTimeMs = 1_000;
+/** How long we wait for another application to have the focus again, and how often we look. */
+const returnTimeMs = 250;
+const pauseMs = 4;
 
 export function createWindowFocus(connection: X11Connection, atoms: WindowAtoms): WindowFocus {
   const { root } = connection;
@@ -60,7 +67,13 @@ export function createWindowFocus(connection: X11Connection, atoms: WindowAtoms)
     async giveBack(window) {
       const windows = await connection.getNumbers(root, atoms._NET_CLIENT_LIST_STACKING);
       const next = windows.includes(window) ? window : windows.at(-1);
-      if (next !== undefined) activate(next);
+      if (next === undefined) return;
+      activate(next);
+      const deadline = performance.now() + returnTimeMs;
+      while ((await connection.call('GetInputFocus')).focus === resting) {
+        if (performance.now() > deadline) return;
+        await wait(pauseMs);
+      }
     },
     close: () => connection.send('DestroyWindow', resting),
   };

@@ -177,6 +177,15 @@ export function createX11Frame(options: X11FrameOptions): WindowFrame {
     );
   };
 
+  /** Keys that come sooner go elsewhere. What the page says may still tell of its last time on the screen. */
+  const hasKeyboard = () =>
+    firstValueFrom(
+      combineLatest([state$, pageFocus$]).pipe(
+        filter(([{ isFocused }, isPageFocused]) => isFocused && isPageFocused),
+        timeout(managerTimeMs),
+      ),
+    ).catch(() => undefined);
+
   const nextEvent = (isAwaited: (event: X11Event) => boolean, timeMs: number) =>
     new Promise<void>((resolve) => {
       const finish = () => {
@@ -198,13 +207,15 @@ export function createX11Frame(options: X11FrameOptions): WindowFrame {
     });
     return takingFocus;
   };
-  const takeFocus = () =>
-    shareFocusing(async () => {
+  const takeFocus = async () => {
+    await shareFocusing(async () => {
       focus.activate(window);
       // The display may tell of it later than the page.
       if (await becomes(true, focusTimeMs)) await readFocus();
       else await giveFocusAgain();
     });
+    await hasKeyboard();
+  };
 
   /** The browser sometimes misses that its window got the focus. Then no key reaches the page. */
   async function giveFocusAgain() {

@@ -102,6 +102,8 @@ export interface CoreRequests {
     keyboardMode: number,
   ): void;
   UngrabKey(window: number, keycode: number, modifiers: number): void;
+  /** Goes on with the keyboard that one of our grabs has stopped; see `keyboardModes`. */
+  AllowEvents(mode: number, time: number): void;
   QueryPointer(window: number): {
     child: number;
     rootX: number;

@@ -156,7 +156,7 @@ export function useOmnibox({
     [text, isOpen, setIsOpen, setText],
   );
 
-  /** Somebody comes back: what they type replaces the text, unless they go on with it. */
+  /** For who comes back: what they type replaces the text, unless they go on with it. */
   const takeUp = useCallback(() => {
     // At once, or what the row that was opened last had added would be marked in place of the text.
     flushSync(() => {

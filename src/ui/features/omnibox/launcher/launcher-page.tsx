@@ -30,10 +30,11 @@ export function LauncherPage() {
   useEffect(refreshMeetings, []);
   useLauncherLife({
     onShow() {
-      omnibox.takeUp();
       typeahead.search.reload({ isNewVisit: true });
       refreshMeetings();
     },
+    // Not when it comes up: by then the first letters of the next text may stand there.
+    onLeave: omnibox.takeUp,
     onForget: typeahead.reset,
   });
   const isEmpty = results.length === 0 && typeahead.isAnswered && typeahead.text.trim() !== '';

@@ -34,11 +34,8 @@ function ResultsBar() {
   const omnibox = useOmnibox({ typeahead, surface });
   const { inputRef } = omnibox;
   useEffect(() => inputRef.current?.focus(), [inputRef]);
-  useLauncherLife({
-    // The keyboard is still on the result that was opened last, and whoever comes back types.
-    onShow: omnibox.takeUp,
-    onForget: ignore,
-  });
+  // Or the keyboard would still be on the result that was opened last, and whoever comes back types.
+  useLauncherLife({ onLeave: omnibox.takeUp });
   useResultFocusNavigation(inputRef);
   return (
     <header className={styles.abovePage}>
@@ -59,7 +56,7 @@ function WayBack() {
       }),
     [navigate],
   );
-  useLauncherLife({ onShow: ignore, onForget: goBack });
+  useLauncherLife({ onForget: goBack });
   // With the page itself: a key that came between the two would put the window away.
   useLayoutEffect(() => {
     // Before the window takes the key and goes away.
@@ -75,5 +72,3 @@ function WayBack() {
   }, [goBack]);
   return null;
 }
-
-function ignore(): void {}

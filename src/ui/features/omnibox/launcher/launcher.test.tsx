@@ -121,6 +121,7 @@ test('it comes up with its first row chosen, whatever was first before', async (
   const chosen = (name: RegExp) => screen.getByRole('option', { name, selected: true });
   await expect.element(chosen(/^Old chat/)).toBeVisible();
   chatTitles = ['New chat', 'Old chat'];
+  services.focus$.next('blur');
   services.focus$.next('focus');
   await expect.element(chosen(/^New chat/)).toBeVisible();
 });
@@ -176,8 +177,11 @@ test('called up again, the first letter replaces the text, also after a row that
   await expect.element(field).toHaveValue('tide plan');
   await userEvent.keyboard('{Enter}');
   await expect.poll(() => services.takeOpened(), patience).toHaveLength(1);
+  services.focus$.next('blur');
+  // We may hear late that the window has come up.
+  await userEvent.keyboard('ze');
   services.focus$.next('focus');
-  await userEvent.keyboard('zeta');
+  await userEvent.keyboard('ta');
   await expect.element(field).toHaveValue('zeta');
 });
 
@@ -275,6 +279,7 @@ test('the arrows lead from the field to the results, and back', async () => {
 
   // Opening one puts the launcher away. Called up again, it takes what is typed.
   await userEvent.keyboard('{ArrowDown}');
+  services.focus$.next('blur');
   services.focus$.next('focus');
   await expect.element(field).toHaveFocus();
 });

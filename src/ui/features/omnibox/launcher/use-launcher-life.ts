@@ -10,9 +10,11 @@ const log = tagged('launcher-query');
 
 export interface LauncherLife {
   /** The window has come up. */
-  onShow: () => void;
+  onShow?: () => void;
+  /** Another window has the keyboard now. */
+  onLeave?: () => void;
   /** The launcher has been away for a while. */
-  onForget: () => void;
+  onForget?: () => void;
 }
 
 export function useLauncherLife(life: LauncherLife): void {
@@ -25,13 +27,14 @@ export function useLauncherLife(life: LauncherLife): void {
     const forget = async () => {
       // It may have come up without the keyboard.
       const isVisible = await getp('pelloc-window').isVisible('pelloc-launcher');
-      if (!isVisible) latest.current.onForget();
+      if (!isVisible) latest.current.onForget?.();
     };
     const subscription = followStream(() =>
       get('pelloc-window').listenForFocus('pelloc-launcher'),
     ).subscribe((focus) => {
       clearTimeout(timer);
-      if (focus === 'focus') return latest.current.onShow();
+      if (focus === 'focus') return latest.current.onShow?.();
+      latest.current.onLeave?.();
       timer = setTimeout(() => {
         forget().catch((error: unknown) =>
           log.warnRemoteNoPii('Error re-checking window visibility before timeout action:', error),
