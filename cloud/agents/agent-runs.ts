@@ -16,11 +16,13 @@ import {
 import { fromTaggedJson, toTaggedJson } from '#schemas/tagged-json.ts';
 import { streamAnswer } from '../assistant/answer-stream.ts';
 import { ConversationStore } from '../assistant/conversation-store.ts';
+import { knownTimeZone } from '../calendar/known-time-zone.ts';
 import { CloudError } from '../cloud-error.ts';
 import type { RequestContext } from '../request-context.ts';
 import { AgentDesk } from './agent-desk.ts';
 import type { StoredAgent, StoredRun, StoredVersion } from './agent-record.ts';
 import type { Jobs } from './jobs.ts';
+import { performTask } from './wishes/perform-task.ts';
 
 type Response = MessageInitShape<typeof RunAppResponseSchema>;
 
@@ -50,13 +52,17 @@ export function runAgent(
   return jobs.start(run.id, user.accountId, (signal) => {
     const request = { origin, headers, requestId, signal };
     const own = { user, isSignedIn: true, team, accounts, channels, store, ...request };
-    return answer(toQuestion(order, { agent, version, run }), run, own);
+    return answer(
+      toQuestion(order, { agent, version, run }, knownTimeZone(own)),
+      { run, version },
+      own,
+    );
   });
 }
 
 async function* answer(
   question: ConversationsUserRequest,
-  run: StoredRun,
+  { run, version }: { run: StoredRun; version: StoredVersion },
   context: RequestContext,
 ): AsyncIterable<Response> {
   const desk = new AgentDesk(context);
@@ -64,7 +70,7 @@ async function* answer(
   let turnStart: number | undefined;
   let savedAt = 0;
   try {
-    for await (const snapshot of streamAnswer(question, context)) {
+    for await (const snapshot of streamAnswer(question, context, performTask(version))) {
       const messages = (snapshot.messages ?? []) as ConversationMessageProto[];
       turnStart ??= messages.length - 1;
       if (performance.now() - savedAt > savePaceMs) {
@@ -164,12 +170,14 @@ function openRun(
 function toQuestion(
   { input, executionAdapter, attachments = [] }: RunOrder,
   { agent, version, run }: { agent: StoredAgent; version: StoredVersion; run: StoredRun },
+  timezone: string,
 ): ConversationsUserRequest {
   const known = agent.attachments.map(({ document }) =>
     fromTaggedJson(DocumentInfoSchema, document),
   );
   return create(ConversationsUserRequestSchema, {
     conversationId: run.conversationId,
+    clientContext: { timezone },
     // The other executor thinks in another way, which a comparison is to show.
     modelChoice: executionAdapter === AgenticAppExecutionAdapter.COWORK ? 'tide-small' : '',
     userMessage: {

@@ -74,7 +74,7 @@ export function agentsPart({ store, accounts, scheduler }: CloudState): CloudPar
     const { user, team, channels, origin, headers, requestId } = context;
     return jobs.start(request.appId, user.accountId, (signal) => {
       const own = { user, isSignedIn: true, team, accounts, channels, store };
-      return buildAgent(request, { ...own, origin, headers, requestId, signal });
+      return buildAgent(request, scheduler, { ...own, origin, headers, requestId, signal });
     });
   }
 }

@@ -109,6 +109,21 @@ it('builds an agent from a wish, and changes its instructions with the next', as
   );
 });
 
+it('plans what a wish says about time, and plans it anew instead of twice', async () => {
+  const appId = await createAgent();
+  await build(appId, 'List the risks of my projects every Monday morning');
+  const list = async () => {
+    const argument = { schedule_collection: 'agentic_apps' };
+    const answer = await maya.callRoute('agentSchedulerListSchedulesForUser', argument);
+    const own = answer.result.schedules?.filter((one) => JSON.stringify(one).includes(appId));
+    return own?.map(({ schedule, paused }) => [schedule?.cron_expression?.slice(-9), paused]);
+  };
+  expect(await list()).toEqual([['0 9 * * 1', true]]);
+  expect(await build(appId, 'Run it every Friday instead')).not.toContain('versionReady');
+  expect(await list()).toEqual([['0 9 * * 5', true]]);
+  expect((await instructionsOf(appId))[0]?.[1]).toBe('List the risks of my projects');
+});
+
 it('asks back when a wish says too little', async () => {
   const appId = await createAgent();
   expect(await build(appId, 'Help me')).toContain('refinementHints');

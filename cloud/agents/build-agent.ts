@@ -11,6 +11,7 @@ import {
 } from '#schemas/agentic-apps.ts';
 import { ProgressUpdateStep } from '#schemas/conversation.ts';
 import { toTaggedJson } from '#schemas/tagged-json.ts';
+import { knownTimeZone } from '../calendar/known-time-zone.ts';
 import { CloudError } from '../cloud-error.ts';
 import type { RequestContext } from '../request-context.ts';
 import { AgentDesk } from './agent-desk.ts';
@@ -20,6 +21,11 @@ import { BuildChat } from './build-chat.ts';
 import { changeInstructions, writeInstructions } from './instructions.ts';
 import { nameAgent } from './name-agent.ts';
 import { askingText, hintsAsJson, refinementHints } from './refinement.ts';
+import type { Scheduler } from './schedules/scheduler.ts';
+import { isUnderstood } from './wishes/perform-task.ts';
+import { planRuns } from './wishes/plan-runs.ts';
+import { type Plan, readPlan } from './wishes/read-plan.ts';
+import { toOrder } from './wishes/read-task.ts';
 
 type Response = MessageInitShape<typeof BuildAppResponseSchema>;
 type Event = NonNullable<MessageInitShape<typeof BuildAppResponseEventSchema>['event']>;
@@ -31,6 +37,7 @@ const stepPaceMs = 250;
 /** One turn of building. What it has said is stored while it goes on. */
 export async function* buildAgent(
   request: BuildAppRequest,
+  scheduler: Scheduler,
   context: RequestContext,
 ): AsyncIterable<Response> {
   const desk = new AgentDesk(context);
@@ -82,7 +89,7 @@ export async function* buildAgent(
     });
   } else {
     yield* answerCards(request);
-    const { instructions, wish, told } = workOut(request, desk, agent);
+    const { instructions, wish, told, plan } = workOut(request, { desk, agent }, context);
     if (!agent.latestVersion) {
       const { name, description, emoji } = nameAgent(wish);
       const looks = {
@@ -96,12 +103,15 @@ export async function* buildAgent(
       yield tell({ case: 'classifierStageResult', value: { inferredConfig } });
       await pause(stepPaceMs);
     }
-    yield step(ProgressUpdateStep.STEP_RESPONSE_GENERATION_FROM_LLM, 'Writing the instructions');
-    await pause(stepPaceMs);
-    const version = desk.addVersion(desk.open(agent.id, 'editor'), { instructions, wish });
-    const ready = { appId: agent.id, versionId: version.id, versionNumber: version.number };
-    yield tell({ case: 'versionReady', value: ready });
-    yield* say(told);
+    if (instructions !== undefined) {
+      yield step(ProgressUpdateStep.STEP_RESPONSE_GENERATION_FROM_LLM, 'Writing the instructions');
+      await pause(stepPaceMs);
+      const version = desk.addVersion(desk.open(agent.id, 'editor'), { instructions, wish });
+      const ready = { appId: agent.id, versionId: version.id, versionNumber: version.number };
+      yield tell({ case: 'versionReady', value: ready });
+    }
+    const planned = plan && planRuns(plan, desk.open(agent.id, 'editor'), scheduler, context);
+    yield* say([told, planned].filter(Boolean).join(' '));
   }
   const { requestId } = context;
   yield tell({
@@ -110,7 +120,21 @@ export async function* buildAgent(
   });
 }
 
-function workOut(request: BuildAppRequest, desk: AgentDesk, agent: StoredAgent) {
+interface Work {
+  /** Undefined when they stay as they are. */
+  instructions: string | undefined;
+  wish: string;
+  /** What the builder says. */
+  told: string;
+  plan?: Plan | undefined;
+}
+
+function workOut(
+  request: BuildAppRequest,
+  { desk, agent }: { desk: AgentDesk; agent: StoredAgent },
+  context: RequestContext,
+): Work {
+  const timeZone = knownTimeZone(context);
   const { input, inputType, baseVersionId, cardActions } = request;
   const base = baseVersionId ? desk.openVersion(baseVersionId, 'editor') : desk.versions(agent)[0];
   const current = base?.agentId === agent.id ? base : undefined;
@@ -119,18 +143,28 @@ function workOut(request: BuildAppRequest, desk: AgentDesk, agent: StoredAgent) 
   }
   if (!current || inputType === BuildAppInputType.BUILD_APP_INPUT_TYPE_START_OVER) {
     const isReply = inputType === BuildAppInputType.BUILD_APP_INPUT_TYPE_CARD_INTERACTION;
-    const wish = isReply || cardActions.length > 0 ? firstWishOf(desk, agent) || input : input;
+    const said = isReply || cardActions.length > 0 ? firstWishOf(desk, agent) || input : input;
+    const { task, plan } = readPlan(said, timeZone);
+    const wish = toOrder(task);
     const answers = cardActions.map(({ question, dimension, selectedValue }) =>
       `${question || dimension} ${selectedValue}`.trim(),
     );
     const instructions = writeInstructions(wish, answers);
     const { name } = nameAgent(wish);
     const told = `**${agent.title || name}** is ready to try. Run it beside this chat, and tell me what it should do differently.`;
-    return { instructions, wish, told };
+    return { instructions, wish, told, plan };
   }
-  const { text, told } = changeInstructions(current.instructions, input);
-  return { instructions: text, wish: current.wish, told: `Done. From now on: ${told}` };
+  const { task, plan } = readPlan(input, timeZone);
+  if (plan && saysOnlyWhen.test(task)) {
+    return { instructions: undefined, wish: current.wish, told: 'Done.', plan };
+  }
+  const { text, told } = changeInstructions(current.instructions, task);
+  return { instructions: text, wish: current.wish, told: `Done. From now on: ${told}`, plan };
 }
+
+/** What is left of "Run it every Friday instead". */
+const saysOnlyWhen =
+  /^(?:(?:please|now|just|run|start|do|does|it|that|this|the agent|agent|should|must|can you|make|let|schedule|send|instead|rather|be)\b[\s,.!]*)*$/i;
 
 /** What the user had said before they were asked. */
 function firstWishOf(desk: AgentDesk, agent: StoredAgent): string | undefined {
@@ -144,7 +178,7 @@ function saysTooLittle({ input, cardActions, inputType }: BuildAppRequest, agent
   // Who skips the questions wants it as it is.
   if (inputType === BuildAppInputType.BUILD_APP_INPUT_TYPE_CARD_INTERACTION) return false;
   if (inputType === BuildAppInputType.EDIT_INSTRUCTIONS) return false;
-  return input.trim().split(/\s+/).length < 4;
+  return input.trim().split(/\s+/).length < 4 && !isUnderstood(input);
 }
 
 function* answerCards({ cardActions }: BuildAppRequest): Iterable<Response> {

@@ -4,6 +4,7 @@ import { Connections } from '../apps/connections.ts';
 import { checkArgument } from '../cloud-error.ts';
 import type { CloudPart } from '../cloud-part.ts';
 import { type CalendarEntry, eventsOf } from './events.ts';
+import { noteTimeZone } from './known-time-zone.ts';
 
 const longestRange = 400 * 24 * 60 * 60_000;
 
@@ -12,6 +13,7 @@ export const calendar: CloudPart = {
   routes: {
     nzqGetCalendarEvents(request, context) {
       const { include_ongoing, include_all_day = true, user_time_zone } = request;
+      noteTimeZone(context, user_time_zone);
       const start = readTime(request.start_datetime, 'start_datetime');
       const end = readTime(request.end_datetime, 'end_datetime');
       checkArgument(end - start <= longestRange, 'The time between start and end is too long');

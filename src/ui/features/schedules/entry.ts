@@ -6,8 +6,11 @@ export {
 } from './agents/agent-schedules-section.tsx';
 export { ScheduleModal, type ScheduleModalProps } from './agents/schedule-modal.tsx';
 export { startAgentSchedules } from './agents/start-agent-schedules.ts';
-export type { AgentRunSchedule } from './agents/use-agent-schedules.ts';
-export { useAgentSchedules } from './agents/use-agent-schedules.ts';
+export {
+  type AgentRunSchedule,
+  agentSchedules,
+  useAgentSchedules,
+} from './agents/use-agent-schedules.ts';
 export type { ScheduleApiConfig } from './client/schedule-api.ts';
 export {
   type ScheduleList,

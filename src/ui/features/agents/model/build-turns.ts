@@ -5,6 +5,7 @@ import { isQuestion } from '#chat-model/last-turn.ts';
 import { t } from '#i18n/i18n.ts';
 import { get } from '#mesh/services.ts';
 import type { BuildSnapshot } from '#services/agentic-apps/contract.ts';
+import { agentSchedules } from '#ui/features/schedules/entry.ts';
 import { queryClient } from '#ui/page/queries/query-client.ts';
 import { stateByConversation } from '#ui/thread/state-by-conversation.ts';
 import { invalidateAgenticAppQueries } from './agent-queries.ts';
@@ -85,6 +86,8 @@ export async function forgetKnownFailure(
 function refreshAgent(appId: string): void {
   const what = { includeVersions: true, includeHistory: true };
   void invalidateAgenticAppQueries(queryClient, [appId], what);
+  // "Every Monday" is a wish, too.
+  void queryClient.invalidateQueries({ queryKey: agentSchedules.queryKey });
 }
 
 /** Some servers never say that a turn is over, and a line that breaks can't. */

@@ -11,13 +11,19 @@ export const card = style({
   borderRadius: Radius.XLarge,
   backgroundColor: Color['Background Raised'],
   boxShadow: `0 0 0 1px ${Color['Border Subtle']}`,
-  cursor: 'pointer',
   selectors: {
     '&:hover': {
       boxShadow: `0 0 0 1px ${Color['Border Subtle']}, ${Utilities.Boxshadow.Raised}`,
     },
-    '&:focus-visible': focusRing,
   },
+});
+
+/** What opens the card, above its texts. */
+export const open = style({
+  position: 'absolute',
+  inset: 0,
+  borderRadius: Radius.XLarge,
+  selectors: { '&:focus-visible': focusRing },
 });
 
 export const band = style({
@@ -31,11 +37,14 @@ export const band = style({
 });
 
 export const tools = style({
+  position: 'relative',
   display: 'flex',
   gap: 4,
   marginInlineStart: 'auto',
   opacity: 0,
-  selectors: { [`${card}:hover &, ${card}:focus-visible &, &:focus-within`]: { opacity: 1 } },
+  selectors: {
+    [`${card}:hover &, ${open}:focus-visible ~ ${band} &, &:focus-within`]: { opacity: 1 },
+  },
   '@media': { '(hover: none)': { opacity: 1 } },
 });
 

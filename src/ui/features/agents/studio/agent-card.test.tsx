@@ -18,6 +18,8 @@ it('opens by press and key, and leaves its buttons to themselves', async () => {
     />,
   );
   const card = page.getByRole('button', { name: 'Radar', exact: true });
+  // Screen readers tell nothing of a button in another one.
+  expect(document.querySelector('button button, [role="button"] button')).toBeNull();
   await card.click();
   await userEvent.keyboard('{Enter} ');
   expect(onClick).toHaveBeenCalledTimes(3);

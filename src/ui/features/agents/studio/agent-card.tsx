@@ -1,8 +1,8 @@
-import type { KeyboardEvent, MouseEvent } from 'react';
+import { useId } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { Badge } from '#ui/design/badge/badge.tsx';
 import { IconButton } from '#ui/design/button/icon-button.tsx';
-import { isOnControl } from '#ui/design/element/is-on-control.ts';
+import { StylelessButton } from '#ui/design/button/styleless-button.tsx';
 import { Info } from '#ui/design/icons/component-glyphs.ts';
 import { Edit, Trash } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
@@ -39,25 +39,16 @@ export function AgentCard({
 }: AgentCardProps) {
   const { t } = useTranslation();
   const { mode } = useTheme();
-  const openByClick = ({ currentTarget, target }: MouseEvent<HTMLElement>) => {
-    if (!isOnControl(currentTarget, target)) onClick();
-  };
-  const openByKey = (event: KeyboardEvent<HTMLElement>) => {
-    if (event.target !== event.currentTarget || (event.key !== 'Enter' && event.key !== ' '))
-      return;
-    event.preventDefault();
-    onClick();
-  };
+  const textId = useId();
   return (
-    // biome-ignore lint/a11y/useSemanticElements: a button can't hold others
-    <div
-      role="button"
-      tabIndex={0}
-      aria-label={title}
-      className={styles.card}
-      onClick={openByClick}
-      onKeyDown={openByKey}
-    >
+    <div className={styles.card}>
+      {/* It covers the card: a button can't hold the others. */}
+      <StylelessButton
+        className={styles.open}
+        aria-label={title}
+        aria-describedby={textId}
+        onClick={onClick}
+      />
       <div className={styles.band} style={{ background: stackColors(theme)[mode].band }}>
         {icon}
         <span className={styles.tools}>
@@ -98,7 +89,9 @@ export function AgentCard({
           <span className={styles.title}>{title}</span>
           {isDraft && <Badge tone="subtle">{t('apps_v3_draft_agent_badge')}</Badge>}
         </div>
-        <div className={styles.description}>{description}</div>
+        <div id={textId} className={styles.description}>
+          {description}
+        </div>
       </div>
     </div>
   );

@@ -1,0 +1,57 @@
+import { create } from '@bufbuild/protobuf';
+import { afterAll, expect, test } from 'vitest';
+import { UserMessageProtoSchema } from '#schemas/conversation.ts';
+import { createBackgroundContext } from '../../background-context.ts';
+import { createCloudState } from '../../cloud-state.ts';
+import { contentParts } from '../../content-parts.ts';
+import { changeInstructions, writeInstructions } from '../instructions.ts';
+import { performTask } from './perform-task.ts';
+import { toOrder } from './read-task.ts';
+
+const state = createCloudState({});
+for (const part of contentParts) await part.prepare?.(state.store, {});
+afterAll(() => state.store.close());
+const signal = new AbortController().signal;
+const context = createBackgroundContext(state, 'account-maya-lindqvist', { origin: '', signal });
+
+function run(wish: string, input = '', change?: string): string {
+  const whole = writeInstructions(toOrder(wish));
+  const instructions = change ? changeInstructions(whole, change).text : whole;
+  const message = create(UserMessageProtoSchema, { text: input, rephrased: input || wish });
+  const question = { text: input || wish, message, history: [], draft: '', cardTypes: [] };
+  return performTask({ instructions, wish })(question, context).text;
+}
+
+test.each([
+  ['Lists the open risks of Harbor Buoy 2', 'The probe has a single supplier', 'Operators'],
+  ['What are the biggest risks of my projects?', 'Operators may miss the map', 'quiet rooms'],
+  ['I want an agent that tells me what’s new in Beacon', 'Alerts now arrive after', 'Harbor'],
+  ['Keep track of decisions in the security certification', 'Visitors sign in', 'Risks'],
+  ['Remind me of my open tasks', 'Change the layout of invoices', 'Pine Street'],
+  ['Collect last week’s support questions', 'asked for a printed weekly summary', 'Battery'],
+  ['Track how much of the budget each team has spent', 'spent 310,000', 'state open'],
+  ['Help new hires find out who does what', 'Callum Reid leads', 'Battery'],
+  ['Write a status update for Tidewatch', '## Next steps', 'first draft'],
+  ['Find unanswered emails and draft replies', 'Hi Clara,', '[Your answer]'],
+  ['Draft a reply when Northwind Travel asks for a quote', 'Hello Northwind Travel', 'What it is'],
+  ['Tell me how long the buoy battery lasts', '25 months', 'This is new'],
+  ['Monitor the moon', 'nothing about “moon” yet. This is new', 'leads'],
+])('%s', (wish, wanted, unwanted) => {
+  const text = run(wish);
+  expect(text).toContain(wanted);
+  expect(text).not.toContain(unwanted);
+});
+
+test('an agent narrows its task as it is asked, and answers other questions, too', () => {
+  const wish = 'List the risks of my projects';
+  expect(run(wish, 'Atlas')).toMatch(/Small customers(?!.*map)/s);
+  expect(run(wish, 'When do the auditors come?')).toContain('next month');
+});
+
+test('further wishes change the answer', () => {
+  const countLines = (text: string) => text.match(/^- /gm)?.length;
+  const wish = 'List the risks of my projects';
+  expect(countLines(run(wish))).toBe(6);
+  expect(countLines(run(wish, '', 'Make it shorter'))).toBe(3);
+  expect(run(wish, '', 'Also list the next steps')).toContain('still to do');
+});

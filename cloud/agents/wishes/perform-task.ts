@@ -1,0 +1,121 @@
+import type { Answer, Question } from '../../assistant/answer.ts';
+import { answerInEnglish } from '../../assistant/answer-question.ts';
+import { projectsOf } from '../../assistant/project-material.ts';
+import type { RequestContext } from '../../request-context.ts';
+import type { StoredVersion } from '../agent-record.ts';
+import { draftReplies } from './draft-replies.ts';
+import { readRules } from './read-rules.ts';
+import { readTask, type Task, toOrder } from './read-task.ts';
+import { tellProjects } from './tell-projects.ts';
+
+/**
+ * What an agent answers: it does the task of its instructions, or what its user asks besides. Without a language
+ * model it understands what can be told of projects, people, meetings and tasks; all else is looked up.
+ */
+export function performTask({ instructions, wish }: Pick<StoredVersion, 'instructions' | 'wish'>) {
+  const rules = readRules(instructions, wish);
+  return (question: Question, context: RequestContext): Answer => {
+    const { message, history, timeZone } = question;
+    const input = message.text.trim();
+    const asked = readTask(input || rules.task, timeZone);
+    const isAside = input !== '' && (asked.specific !== '' || isOwnWork(asked.text));
+    const isAboutTalk = history.length > 0 && /\b(?:it|its|they|them|that|this)\b/i.test(input);
+    if (message.attachments.length > 0 || isAside || isAboutTalk) {
+      return lookUp(input || rules.task, question, context);
+    }
+    const greeting = /^(?:(?:only|just|always) )*say (.{1,200}?)[.!]?$/i.exec(asked.text)?.[1];
+    if (greeting) return { text: `${greeting.charAt(0).toUpperCase()}${greeting.slice(1)}.` };
+    const own = input ? readTask(rules.task, timeZone) : asked;
+    const task = input ? narrow(own, asked) : own;
+    if (isOwnWork(task.text) || task.specific) return lookUp(task.text, question, context);
+    const aspects = [...new Set([...task.aspects, ...rules.alsoTell])];
+    const told = tellProjects(
+      {
+        ...task,
+        aspects: aspects.length > 0 ? aspects : ['news'],
+        projects: rules.only.length > 0 && task.projects.length === 0 ? rules.only : task.projects,
+      },
+      { most: rules.mostLines, timeZone },
+      context,
+    );
+    if (!told) return lookUp(task.text, question, context);
+    const isForQuestions = !input && /^answer\b/i.test(task.text);
+    return isForQuestions ? { ...told, text: `Ask me what you want to know. ${told.text}` } : told;
+  };
+}
+
+/** Whether an agent can do it without being asked what is meant. */
+export function isUnderstood(wish: string): boolean {
+  const { text, projects, aspects } = readTask(wish);
+  return projects.length > 0 || aspects.length > 0 || isOwnWork(text);
+}
+
+/** "Only Atlas" and "since Friday" ask for the same task, about less. */
+function narrow(task: Task, { text, projects, aspects, period }: Task): Task {
+  return {
+    ...task,
+    ...(aspects.length > 0 && !/^only\b/i.test(text) && { aspects, text, specific: '' }),
+    ...(projects.length > 0 && { projects }),
+    ...(period && { period }),
+  };
+}
+
+/** Questions about the user, and texts to write: the assistant's skills know how. */
+const ownWork: readonly { pattern: RegExp; asks?: string }[] = [
+  { pattern: /^(?:write|draft|compose|reply)\b/i },
+  {
+    pattern:
+      /\b(?:unanswered|unread|my (?:inbox|e-?mails?|mails?)|(?:needs?|wants?) my attention|plan my day|my priorities|waits? for me|waiting for me)\b/i,
+    asks: 'What needs my attention today?',
+  },
+  {
+    pattern: /\bmy (?:\w+ )?(?:tasks?|to-?dos?|to-?do list|issues?|tickets?|deadlines?)\b/i,
+    asks: 'What are my tasks?',
+  },
+  {
+    pattern:
+      /^(?:prepare|brief|get)\b.*\b(?:meetings?|calls?|appointments?)\b|\b(?:next|today[’']s|upcoming) (?:meetings?|calls?)\b/i,
+    asks: 'Prepare me for my next meeting',
+  },
+  {
+    pattern: /\bmy (?:meetings|calendar|agenda|appointments|schedule)\b/i,
+    asks: 'What meetings do I have this week?',
+  },
+];
+
+function isOwnWork(text: string): boolean {
+  return ownWork.some(({ pattern }) => pattern.test(text));
+}
+
+function lookUp(text: string, question: Question, context: RequestContext): Answer {
+  const order = toOrder(text);
+  const replies = draftReplies(order, question, context);
+  if (replies) return replies;
+  const known = ownWork.find(({ pattern }) => pattern.test(order));
+  const ask = (words: string) => answerInEnglish({ ...question, text: words }, context);
+  const answer = ask(known?.asks ?? order);
+  // Runs have no place for a document beside them.
+  if (answer.draft !== undefined) {
+    const { draft, agentId: _, ...others } = answer;
+    return { ...others, text: draft };
+  }
+  if (!isNothing(answer)) return answer;
+  const { specific } = readTask(text, question.timeZone);
+  const found = specific ? ask(specific) : answer;
+  if (!isNothing(found)) return found;
+  const latest = tellProjects(
+    { projects: [], aspects: ['news'], isForAll: false },
+    { most: projectsOf(context.user).length, timeZone: question.timeZone },
+    context,
+  );
+  const nothing = specific
+    ? `Your team has written nothing about “${specific}” yet.`
+    : 'Your team has written nothing about that yet.';
+  return latest ? { ...latest, text: `${nothing} ${latest.text}` } : found;
+}
+
+function isNothing({ text }: Answer): boolean {
+  return /^(?:I (?:found nothing|looked for|can[’']t|have no answer)|Nobody has written)/.test(
+    text,
+  );
+}

@@ -1,0 +1,33 @@
+import type { Project } from '../../workspace/projects.ts';
+import { type Aspect, readTask } from './read-task.ts';
+
+/** What the instructions of an agent say that changes its answers. */
+export interface Rules {
+  task: string;
+  mostLines: number;
+  alsoTell: readonly Aspect[];
+  /** Projects to which the agent keeps, unless its task names some. */
+  only: readonly Project[];
+}
+
+const usualLines = 8;
+
+/** People write the instructions anew as they like: without a heading, their beginning is the task. */
+export function readRules(instructions: string, wish: string): Rules {
+  const lines = instructions.split('\n').map((line) => line.trim());
+  const heading = lines.findIndex((line) => /^#+ task\b/i.test(line));
+  const task = lines.slice(heading + 1).find((line) => line && !line.startsWith('#')) ?? wish;
+  const rules = lines.filter((line) => line.startsWith('- ')).map((line) => line.slice(2));
+  const isShort = rules.some((rule) => /\bat most (?:one|two|three)\b|\? short$/i.test(rule));
+  const isLong = rules.some((rule) => /\bat most thirty\b|\? long$/i.test(rule));
+  const read = (pattern: RegExp) =>
+    rules.filter((rule) => pattern.test(rule)).map((rule) => readTask(rule));
+  return {
+    task,
+    mostLines: isShort ? 3 : isLong ? 30 : usualLines,
+    alsoTell: read(/^(?:also|add|include|mention|tell|list|show|what should the agent)\b/i).flatMap(
+      ({ aspects }) => aspects,
+    ),
+    only: read(/^only\b/i).flatMap(({ projects }) => projects),
+  };
+}

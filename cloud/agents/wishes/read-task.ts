@@ -1,0 +1,139 @@
+import { isGeneral } from '../../assistant/read-question.ts';
+import { wordsOf } from '../../assistant/words.ts';
+import { findQueryParts, type Period } from '../../search/query-parts.ts';
+import { type Project, projects } from '../../workspace/projects.ts';
+
+/** What can be told of projects. */
+export type Aspect =
+  'risks' | 'tasks' | 'decisions' | 'people' | 'goal' | 'customers' | 'costs' | 'videos' | 'news';
+
+export interface Task {
+  text: string;
+  /** Those that the text names. */
+  projects: readonly Project[];
+  aspects: readonly Aspect[];
+  period?: Period;
+  /** Every project of the company, not only those that the user works on. */
+  isForAll: boolean;
+  /** The words that name something else: only a search can tell of it. */
+  specific: string;
+}
+
+/** The name of a project counts before all other words: "Harbor Buoy 2" is no question about harbours. */
+export function readTask(wish: string, timeZone?: string): Task {
+  const text = toOrder(wish);
+  const named = projects.filter((project) => patternOf(project).test(text));
+  const rest = named
+    .reduce((left, project) => left.replace(patternOf(project), ' '), text)
+    // Who gets it is no subject.
+    .replace(/\b(?:for|to) (?:the |my |our )?(?:\w+ )?team\b/gi, ' ');
+  const { period, rest: untimed } = findQueryParts(rest, timeZone);
+  const found = aspects.filter(({ pattern }) => pattern.test(untimed));
+  const others = found.reduce((left, { pattern }) => {
+    return left.replace(new RegExp(pattern, 'gi'), ' ');
+  }, untimed);
+  const isTelling = (word: string) => !isGeneral(word) && !orders.has(word);
+  const specific = others.split(/\s+/).filter((word) => [...wordsOf(word)].some(isTelling));
+  const aspectNames = found.map(({ name }) => name);
+  return {
+    text,
+    projects: named,
+    // "New risks" are risks.
+    aspects: aspectNames.length > 1 ? aspectNames.filter((name) => name !== 'news') : aspectNames,
+    ...(period && { period }),
+    isForAll: /\b(?:all|every|each|our|company|new (?:hire|colleague|joiner|starter)s?)\b/i.test(
+      rest,
+    ),
+    specific: specific.join(' ').replace(/[.,;:!?]+$/, ''),
+  };
+}
+
+/** "I want an agent that lists my tasks": what the agent is to be told. */
+export function toOrder(wish: string): string {
+  const order = wish
+    .trim()
+    .replace(
+      /^(?:(?:hi|hello|hey|please|can you|could you|help me(?: to)?|i (?:want|need) you to)\b[\s,]*)+/i,
+      '',
+    )
+    .replace(
+      /^(?:(?:(?:i (?:want|need|would like)|i[’']d like|create|build|make|give)(?: me)? )?(?:an? )?(?:agent|assistant|bot|helper)(?: that| which| who| to| for)?|that|which)(?: can| will| should)? /i,
+      '',
+    )
+    .replace(/^\p{L}+(?= )/u, (verb) => {
+      const stem = [/ies$/, /es$/, /s$/]
+        .map((ending) => verb.replace(ending, ending.source === 'ies$' ? 'y' : ''))
+        .find((one) => one !== verb && verbs.has(one.toLowerCase()));
+      return stem ?? verb;
+    });
+  return order.charAt(0).toUpperCase() + order.slice(1);
+}
+
+/** With which people begin to tell an agent what it is to do. */
+export const verbs: ReadonlySet<string> = new Set(
+  (
+    'analyse analyze answer ask brief build check collect compare compile create draft explain find flag follow gather ' +
+    'get give help highlight keep list look monitor notify plan prepare read remind report research review scan ' +
+    'search send show sort suggest summarise summarize tell track turn warn watch write'
+  ).split(' '),
+);
+
+/** Words that say how to tell something, not what. */
+const orders = wordsOf(
+  `${[...verbs].join(' ')} biggest brief briefing coming current digest due each every everyone important
+  helper jira key list log main meeting meetings radar tracker
+  mine open overview own people project projects question questions short team teams top track`,
+);
+
+const aspects: readonly { name: Aspect; pattern: RegExp }[] = [
+  {
+    name: 'risks',
+    pattern:
+      /\b(?:risks?|risky|dangers?|problems?|delay\w*|late|threats?|concerns?|blockers?|blocked|obstacles?|go(?:es|ing)? wrong|off track)\b/i,
+  },
+  {
+    name: 'tasks',
+    pattern:
+      /\b(?:tasks?|to-?dos?|action (?:items?|points?)|next steps?|deadlines?|overdue|(?:jira )?(?:issues?|tickets?)|open points?|what(?:[’']s| is) left)\b/i,
+  },
+  { name: 'decisions', pattern: /\b(?:decisions?|decided?|agreed|agreements?)\b/i },
+  {
+    name: 'people',
+    pattern:
+      /\b(?:who (?:does what|leads?|is (?:responsible|in charge|on)|works on|to ask)|responsible|(?:new|find the) (?:hires?|colleagues?|joiners?|starters?)|onboard\w*)\b/i,
+  },
+  {
+    name: 'videos',
+    pattern: /\b(?:korrin(?: videos?)?|videos?|recordings?)(?: comments?)?\b/i,
+  },
+  { name: 'costs', pattern: /\b(?:costs?|spen[dt]\w*|expenses?)\b/i },
+  {
+    name: 'customers',
+    pattern:
+      /\b(?:customers?|clients?|support (?:questions?|requests?|tickets?)|feedback|complain\w*|complaints?)\b/i,
+  },
+  { name: 'goal', pattern: /\b(?:goals?|purpose|working on|what for)\b/i },
+  {
+    name: 'news',
+    pattern:
+      /\b(?:news?|chang\w+|updates?|status|progress|stands?|doing|digest|happen\w*|summar\w+|recap|reports?|latest|going on|did|done|finished|discuss\w*|notes?|messages?|slack|week|day|month)\b/i,
+  },
+];
+
+/** What people call the projects besides their names. */
+const nicknames: Readonly<Record<string, string>> = {
+  'harbor-buoy': 'harbou?r buoys?(?: 2)?|buoys?',
+  tidewatch: 'tidewatch',
+  'customer-northern': 'northern(?: utilities)?|rollout',
+  'atlas-pricing': 'atlas|pricing|new prices',
+  'beacon-mobile': 'beacon|mobile alerts',
+  'security-certification': 'certification|(?:security )?audit',
+  'pine-street': 'pine street|(?:office |the )move|new office',
+  'river-partners': 'river partners?|partner program(?:me)?',
+  budget: '(?:team )?budgets?',
+};
+
+function patternOf({ name, channel }: Project): RegExp {
+  const names = `${name}|#?${channel}|${nicknames[channel] ?? name}`;
+  return new RegExp(`(?<![\\p{L}\\d])(?:${names})(?![\\p{L}\\d])`, 'giu');
+}
