@@ -1,19 +1,23 @@
 import { $isCodeNode } from '@lexical/code';
-import { LinkNode } from '@lexical/link';
-import { $generateNodesFromMarkdownString, type Transformer } from '@lexical/markdown';
+import { LinkNode, TOGGLE_LINK_COMMAND } from '@lexical/link';
+import type { Transformer } from '@lexical/markdown';
 import { useLexicalComposerContext } from '@lexical/react/LexicalComposerContext';
 import { $findMatchingParent, mergeRegister } from '@lexical/utils';
 import {
   $getSelection,
   $insertNodes,
   $isRangeSelection,
+  $isTextNode,
   COMMAND_PRIORITY_LOW,
   type LexicalEditor,
   PASTE_COMMAND,
+  type RangeSelection,
   SELECTION_INSERT_CLIPBOARD_NODES_COMMAND,
 } from 'lexical';
 import { useEffect } from 'react';
-import { isSafeLink } from '../markdown/safe-link.ts';
+import { $readMarkdown } from '../markdown/read-markdown.ts';
+import { isAddress, isSafeLink, toLink } from '../markdown/safe-link.ts';
+import { $insertIntoSentence } from './insert-into-sentence.ts';
 import { readOfficeLists } from './office-lists.ts';
 import { readQuotedParagraphs } from './quoted-paragraphs.ts';
 
@@ -32,6 +36,11 @@ export function PastePlugin({ transformers }: { transformers: Transformer[] }) {
           (event) => event instanceof ClipboardEvent && $paste(event, editor, transformers),
           COMMAND_PRIORITY_LOW,
         ),
+        editor.registerCommand(
+          SELECTION_INSERT_CLIPBOARD_NODES_COMMAND,
+          ({ nodes }) => $insertIntoSentence(nodes),
+          COMMAND_PRIORITY_LOW,
+        ),
         // They come with pages, too. Their text stays.
         editor.registerNodeTransform(LinkNode, (link) => {
           if (isSafeLink(link.getURL())) return;
@@ -44,6 +53,16 @@ export function PastePlugin({ transformers }: { transformers: Transformer[] }) {
   return null;
 }
 
+/** Words get the address. One that is selected itself is replaced by it. */
+function $canBeLink(selection: RangeSelection): boolean {
+  const nodes = selection.getNodes();
+  return (
+    !selection.isCollapsed() &&
+    !isAddress(selection.getTextContent().trim()) &&
+    nodes.every((node) => $isTextNode(node) && node.isSimpleText())
+  );
+}
+
 /** Leaves everything else to the library. */
 function $paste(event: ClipboardEvent, editor: LexicalEditor, transformers: Transformer[]) {
   const { clipboardData: data } = event;
@@ -53,6 +72,10 @@ function $paste(event: ClipboardEvent, editor: LexicalEditor, transformers: Tran
   if ($findMatchingParent(selection.anchor.getNode(), $isCodeNode)) return false;
   const html = data.getData('text/html');
   const text = data.getData('text/plain');
+  if (isAddress(text.trim()) && $canBeLink(selection)) {
+    event.preventDefault();
+    return editor.dispatchCommand(TOGGLE_LINK_COMMAND, toLink(text) ?? null);
+  }
   if (html) {
     const withLists = readOfficeLists(html);
     const readable = readQuotedParagraphs(withLists ?? html) ?? withLists;
@@ -65,7 +88,7 @@ function $paste(event: ClipboardEvent, editor: LexicalEditor, transformers: Tran
   }
   if (!markdownSigns.test(text)) return false;
   event.preventDefault();
-  const nodes = $generateNodesFromMarkdownString(text, transformers);
+  const nodes = $readMarkdown(text, transformers);
   // Tables take others into their cells in a way of their own.
   const request = { nodes, selection };
   if (!editor.dispatchCommand(SELECTION_INSERT_CLIPBOARD_NODES_COMMAND, request)) {

@@ -66,6 +66,40 @@ test.each([
   await expect.poll(() => got.at(-1)).toBe(`Before\n\n${markdown}`);
 });
 
+const cellOf = (text: string) =>
+  `<google-sheets-html-origin><table><tbody><tr><td>${text}</td></tr></tbody></table>`;
+
+test.each([
+  ['Monday', 'text/plain', 'Friday', 'Friday'],
+  ['Monday', 'text/plain', 'https://a.example/b', '[Monday](https://a.example/b)'],
+  ['Monday', 'text/plain', 'www.a.example', '[Monday](https://www.a.example)'],
+  ['https://old.example', 'text/plain', 'https://new.example', 'https://new.example'],
+  ['Monday', 'text/html', '<ul><li>Friday <b>noon</b></li></ul>', 'Friday **noon**'],
+  ['Monday', 'text/html', cellOf('Friday'), 'Friday'],
+])('over %j within a sentence, %s %j becomes %j', async (old, type, content, markdown) => {
+  const { text, got } = await openEditor(`On ${old} at noon`);
+  await userEvent.click(text);
+  const words = text.querySelector('p') as HTMLElement;
+  const walker = document.createTreeWalker(words, NodeFilter.SHOW_TEXT);
+  const range = new Range();
+  while (walker.nextNode()) {
+    const place = walker.currentNode.nodeValue?.indexOf(old) ?? -1;
+    if (place < 0) continue;
+    range.setStart(walker.currentNode, place);
+    range.setEnd(walker.currentNode, place + old.length);
+  }
+  getSelection()?.removeAllRanges();
+  getSelection()?.addRange(range);
+  // The browser would tell the editor a little later.
+  document.dispatchEvent(new Event('selectionchange'));
+  const clipboardData = new DataTransfer();
+  clipboardData.setData(type, content);
+  text.dispatchEvent(
+    new ClipboardEvent('paste', { clipboardData, bubbles: true, cancelable: true }),
+  );
+  await expect.poll(() => got.at(-1)).toBe(`On ${markdown} at noon`);
+});
+
 test('a table is copied with its rows', async () => {
   const markdown = 'Before\n\n| a | b |\n| --- | --- |\n| c | d |';
   const { text } = await openEditor(markdown);

@@ -149,7 +149,7 @@ test.each([
   ['1986. b', '1986\\. b'],
   ['> b', '\\> b'],
   ['---', '\\---'],
-  ['==b==', '\\==b=='],
+  ['==b==', '\\==b\\=='],
 ])('a paragraph "%s" that was another one before stays a paragraph', async (line, markdown) => {
   const { got, typeAtEnd } = await openEditor('a');
   await typeAtEnd(`{Enter}x${line.slice(1)}{Home}{Delete}${line[0]}`);

@@ -1,5 +1,4 @@
 import type { Transformer } from '@lexical/markdown';
-import { AutoLinkPlugin } from '@lexical/react/LexicalAutoLinkPlugin';
 import { CheckListPlugin } from '@lexical/react/LexicalCheckListPlugin';
 import { ClickableLinkPlugin } from '@lexical/react/LexicalClickableLinkPlugin';
 import { LexicalComposer } from '@lexical/react/LexicalComposer';
@@ -19,8 +18,7 @@ import { prose } from '#ui/design/prose/prose.css.ts';
 import { CopyTablesPlugin } from '../clipboard/copy-tables-plugin.tsx';
 import { PastePlugin } from '../clipboard/paste-plugin.tsx';
 import { CodeColorsPlugin } from '../code/code-colors-plugin.tsx';
-import { linkMatchers } from '../markdown/auto-links.ts';
-import { isSafeLink } from '../markdown/safe-link.ts';
+import { AutoLinksPlugin } from '../markdown/auto-links-plugin.ts';
 import { defaultTransformers, withTables } from '../markdown/transformers.ts';
 import { CellResizerPlugin } from '../tables/cell-resizer-plugin.tsx';
 import { TableHoverActionsPlugin } from '../tables/table-hover-actions-plugin.tsx';
@@ -170,8 +168,8 @@ const MarkdownPlugins = memo(function MarkdownPlugins({
       <ListPlugin />
       <CheckListPlugin />
       <WritingKeysPlugin />
-      <LinkPlugin validateUrl={isSafeLink} />
-      <AutoLinkPlugin matchers={linkMatchers} />
+      <LinkPlugin />
+      <AutoLinksPlugin />
       {isClickableLinks && <ClickableLinkPlugin />}
       <MarkdownShortcutPlugin transformers={transformers} />
       <PastePlugin transformers={transformers} />

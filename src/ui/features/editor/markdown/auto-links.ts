@@ -8,7 +8,7 @@ export const linkMatchers: LinkMatcher[] = [
   (text) => {
     const match = address.exec(text);
     if (!match) return null;
-    const [found] = match;
+    const found = withoutEndOfSentence(match[0]);
     return {
       index: match.index,
       length: found.length,
@@ -17,3 +17,10 @@ export const linkMatchers: LinkMatcher[] = [
     };
   },
 ];
+
+/** A full stop behind an address is the sentence's, and so is a parenthesis that began before it. */
+function withoutEndOfSentence(address: string): string {
+  const found = address.replace(/[.:?]+$/, '');
+  const hasOwnEnd = !found.endsWith(')') || found.split('(').length >= found.split(')').length;
+  return hasOwnEnd ? found : withoutEndOfSentence(found.slice(0, -1));
+}

@@ -1,7 +1,8 @@
 import { $isListNode } from '@lexical/list';
-import { $generateNodesFromMarkdownString, type Transformer } from '@lexical/markdown';
+import type { Transformer } from '@lexical/markdown';
 import { $isTableNode } from '@lexical/table';
 import { $createParagraphNode, $getRoot, type LexicalNode, type NodeKey } from 'lexical';
+import { $readMarkdown } from './read-markdown.ts';
 import { splitBlocks } from './split-blocks.ts';
 import { $writeMarkdown } from './write-markdown.ts';
 
@@ -56,7 +57,7 @@ export class MarkdownDocument {
 
     const fresh = sources.slice(start, sources.length - end).map((source) => ({
       source,
-      nodes: $generateNodesFromMarkdownString(source, this.#transformers),
+      nodes: $readMarkdown(source, this.#transformers),
     }));
     const countNodes = (blocks: readonly Block[]) => blocks.flatMap(({ keys }) => keys).length;
     const root = $getRoot();

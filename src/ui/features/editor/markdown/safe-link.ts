@@ -14,3 +14,9 @@ export function toLink(address: string): string | undefined {
   if (isWhole) return text;
   return text.includes('@') && !text.includes('/') ? `mailto:${text}` : `https://${text}`;
 }
+
+/** Whether somebody who has this text means the page or person that it leads to. */
+export function isAddress(text: string): boolean {
+  const isWhole = /^(?:https?:\/\/|www\.|mailto:|tel:)\S+$/i.test(text);
+  return isWhole && isSafeLink(text) && URL.canParse(toLink(text) ?? '');
+}

@@ -1,9 +1,4 @@
-import {
-  $generateNodesFromMarkdownString,
-  type ElementTransformer,
-  isTableRowDivider,
-  type Transformer,
-} from '@lexical/markdown';
+import { type ElementTransformer, isTableRowDivider, type Transformer } from '@lexical/markdown';
 import {
   $createTableCellNode,
   $createTableNode,
@@ -17,6 +12,7 @@ import {
   TableRowNode,
 } from '@lexical/table';
 import { $isParagraphNode, $isTextNode, type ElementNode, type LexicalNode } from 'lexical';
+import { $readMarkdown } from './read-markdown.ts';
 import { encodeCellText, readRow, type WrittenCell } from './table-cell-text.ts';
 import { $writeMarkdown } from './write-markdown.ts';
 
@@ -51,7 +47,7 @@ export function markdownTableTransformer({
 
   const createCell = ({ content, width }: WrittenCell): TableCellNode => {
     const cell = $createTableCellNode(TableCellHeaderStates.NO_STATUS, 1, width);
-    return cell.append(...$generateNodesFromMarkdownString(content, cellTransformers, true));
+    return cell.append(...$readMarkdown(content, cellTransformers, true));
   };
 
   /** Shorter rows get empty cells. */

@@ -1,9 +1,10 @@
-import { $convertFromMarkdownString, $convertToMarkdownString } from '@lexical/markdown';
 import { $isTableNode, $isTableRowNode } from '@lexical/table';
 import { $getRoot, createEditor } from 'lexical';
 import { expect, test } from 'vitest';
 import { markdownConfig } from '../markdown-editor/editor-config.ts';
+import { $readMarkdown } from './read-markdown.ts';
 import { defaultTransformers, withTables } from './transformers.ts';
+import { $writeMarkdown } from './write-markdown.ts';
 
 const transformers = withTables(defaultTransformers);
 
@@ -15,12 +16,14 @@ function read(markdown: string) {
     },
   });
   editor.setRootElement(document.createElement('div'));
-  editor.update(() => $convertFromMarkdownString(markdown, transformers), { discrete: true });
+  editor.update(() => $getRoot().append(...$readMarkdown(markdown, transformers)), {
+    discrete: true,
+  });
   const inside = <Result,>(look: () => Result) => editor.getEditorState().read(look);
   const tables = () => $getRoot().getChildren().filter($isTableNode);
   return {
-    written: inside(() => $convertToMarkdownString(transformers)),
-    withoutWidths: inside(() => $convertToMarkdownString(withTables(defaultTransformers, false))),
+    written: inside(() => $writeMarkdown($getRoot(), transformers)),
+    withoutWidths: inside(() => $writeMarkdown($getRoot(), withTables(defaultTransformers, false))),
     /** The texts of the cells, by table and row. */
     cells: inside(() =>
       tables().map((table) =>

@@ -2,7 +2,6 @@ import {
   CHECK_LIST,
   type ElementTransformer,
   HEADING,
-  type TextMatchTransformer,
   TRANSFORMERS,
   type Transformer,
 } from '@lexical/markdown';
@@ -11,18 +10,6 @@ import {
   HorizontalRuleNode,
 } from '@lexical/react/LexicalHorizontalRuleNode';
 import { markdownTableTransformer } from './table-transformer.ts';
-import { taggedFormats } from './write-markdown.ts';
-
-/** Read what `$writeMarkdown` writes for them. */
-const readTags = taggedFormats.map(
-  ([format, tag]): TextMatchTransformer => ({
-    type: 'text-match',
-    dependencies: [],
-    importRegExp: new RegExp(`(?<!\\\\)<${tag}>(.+?)</${tag}>`),
-    regExp: /(?!)/,
-    replace: (node, [, text = '']) => node.setTextContent(text).toggleFormat(format),
-  }),
-);
 
 /** A line between two parts, which assistants like to draw. */
 const horizontalRule: ElementTransformer = {
@@ -54,7 +41,6 @@ const heading: ElementTransformer = {
 export const defaultTransformers: Transformer[] = [
   horizontalRule,
   CHECK_LIST,
-  ...readTags,
   ...TRANSFORMERS.map((transformer) => (transformer === HEADING ? heading : transformer)),
 ];
 

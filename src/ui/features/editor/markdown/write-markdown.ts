@@ -1,3 +1,4 @@
+import { $isAutoLinkNode, $isLinkNode, type LinkNode } from '@lexical/link';
 import { $isListItemNode } from '@lexical/list';
 import {
   $convertToMarkdownString,
@@ -5,12 +6,15 @@ import {
   type Transformer,
 } from '@lexical/markdown';
 import {
+  $isElementNode,
   $isLineBreakNode,
   $isParagraphNode,
   $isTextNode,
   type ElementNode,
-  type TextNode,
+  type LexicalNode,
 } from 'lexical';
+import { type Format, formatTags, type Run, type RunLink } from './line-runs.ts';
+import { escapeText, writeLine } from './write-line.ts';
 
 /** The children of the node, each on lines of its own. */
 export function $writeMarkdown(
@@ -18,44 +22,76 @@ export function $writeMarkdown(
   transformers: Transformer[],
 ): string {
   // The library asks the node for nothing but its children.
-  return $convertToMarkdownString([plainText, ...transformers], node as ElementNode, true);
+  return $convertToMarkdownString([wholeLines, ...transformers], node as ElementNode, true);
 }
-
-/** Formats for which markdown has no signs, and how they are written. Without them, 10³ would become 103. */
-export const taggedFormats = [
-  ['subscript', 'sub'],
-  ['superscript', 'sup'],
-  ['underline', 'u'],
-] as const;
 
 const nothing = /(?!)/;
 
 /**
- * Writes texts. The library escapes many more signs than the way back would take for markdown, and as
- * character references: "[1]" would reach the assistant and other programs as "&#91;1&#93;".
+ * Writes texts, a whole line with its first node. The library would write node by node, and read some of that in
+ * another way: formats before a space, or in a link.
  */
-const plainText: TextMatchTransformer = {
+const wholeLines: TextMatchTransformer = {
   type: 'text-match',
   dependencies: [],
   // Nothing is read by it.
   regExp: nothing,
-  export(node, _, exportFormat) {
-    if (!$isTextNode(node) || node.hasFormat('code')) return null;
-    const plain = node.getTextContent().replace(ambiguousSigns, '\\$&');
-    const text = plain.replace($findStartSigns(node), '$1\\');
-    const tagged = taggedFormats
-      .filter(([format]) => node.hasFormat(format))
-      .reduce((inner, [, tag]) => `<${tag}>${inner}</${tag}>`, text);
-    const written = exportFormat(node, tagged);
-    return written.replace(plainSigns, (signs) => signs.replaceAll('\\', ''));
+  export(node) {
+    if (!isInLine(node)) return null;
+    const before = node.getPreviousSibling();
+    if (before && isInLine(before)) return '';
+    const runs: Run[] = [];
+    for (
+      let next: LexicalNode | null = node;
+      next && isInLine(next);
+      next = next.getNextSibling()
+    ) {
+      runs.push(...$readRuns(next));
+    }
+    return writeLines(runs).replace($findStartSigns(node), '$1\\');
   },
 };
+
+function isInLine(node: LexicalNode): boolean {
+  return !$isLineBreakNode(node) && !($isElementNode(node) && !node.isInline());
+}
+
+const formats: readonly Format[] = ['code', ...formatTags.map(([format]) => format)];
+
+function $readRuns(node: LexicalNode, link?: RunLink): Run[] {
+  if ($isLineBreakNode(node)) return [{ text: '\n', formats: new Set(), link }];
+  if ($isElementNode(node)) {
+    const inner = $isLinkNode(node) ? $readLink(node) : link;
+    return node.getChildren().flatMap((child) => $readRuns(child, inner));
+  }
+  const own = $isTextNode(node) ? formats.filter((format) => node.hasFormat(format)) : [];
+  return [{ text: node.getTextContent(), formats: new Set(own), link }];
+}
+
+/** Undefined for addresses that become links by themselves. */
+function $readLink(node: LinkNode): RunLink | undefined {
+  const text = node.getTextContent();
+  if ($isAutoLinkNode(node) && (node.getIsUnlinked() || escapeText(text) === text))
+    return undefined;
+  const title = node.getTitle();
+  return { url: node.getURL(), ...(title && { title }) };
+}
+
+/** A link may go on in a further line, which markdown doesn't know. */
+function writeLines(runs: readonly Run[]): string {
+  const lines: Run[][] = [[]];
+  for (const run of runs) {
+    if (run.text === '\n') lines.push([]);
+    else lines.at(-1)?.push(run);
+  }
+  return lines.map(writeLine).join('\n');
+}
 
 /**
  * What would be read as more than a text where the node stands. At the start of a line, signs of lists begin a
  * list: the user may have taken one back by a step.
  */
-function $findStartSigns(node: TextNode): RegExp {
+function $findStartSigns(node: LexicalNode): RegExp {
   const before = node.getPreviousSibling();
   if (before) return $isLineBreakNode(before) ? blockSigns : nothing;
   const block = node.getParent();
@@ -63,9 +99,7 @@ function $findStartSigns(node: TextNode): RegExp {
   return $isParagraphNode(block) ? blockSigns : nothing;
 }
 
-/** Signs that mean nothing else where they are: in names such as "a_b", and between spaces. */
-const plainSigns = /(?<=[\p{L}\p{N}])(?:\\_)+(?=[\p{L}\p{N}])|(?<=\S )\\\*(?= )/gu;
-const ambiguousSigns = /\\|\](?=\()|<(?=[a-z/!?])|&(?=#?\w+;)|==(?=\S)/gi;
-/** Signs of lists, boxes, headings, quotes and lines between parts; of numbers, the sign behind them. */
-const blockSigns = /^(\s*(?:\d+(?=[.)]\s))?)(?=[-+.)]\s|\[[\sx]?\]\s|#{1,6}\s|>|-{3,}\s*$)/i;
+/** Signs of lists, boxes, headings, quotes, tables and lines between parts; of numbers, the sign behind them. */
+const blockSigns =
+  /^(\s*(?:\d+(?=[.)]\s))?)(?=[-+.)]\s|\[[\sx]?\]\s|#{1,6}\s|>|-{3,}\s*$|\|.+\|\s?$)/i;
 const boxSigns = /^(\s*)(?=\[[\sx]?\]\s)/i;
