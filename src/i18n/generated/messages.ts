@@ -1680,7 +1680,7 @@ export interface Messages {
   cowork_selected_label: never;
   cowork_send_message_failed: never;
   cowork_send_message_label: never;
-  cowork_session_deleted_elsewhere: never;
+  cowork_session_deleted: never;
   cowork_session_list_load_failed: never;
   cowork_session_more_options_aria: never;
   cowork_session_more_options_tooltip: never;
