@@ -16,6 +16,7 @@ import { Term } from '../glossary/term.tsx';
 import { CodeBlock } from './code-block.tsx';
 import { completeMarkdown } from './complete-markdown.ts';
 import { ExternalLink } from './external-link.tsx';
+import { hasTooManyMarks } from './has-too-many-marks.ts';
 import { limitNesting } from './limit-nesting.ts';
 import * as styles from './markdown-response.css.ts';
 import { splitMarkdownBlocks } from './split-blocks.ts';
@@ -135,6 +136,7 @@ const MarkdownBlock = memo(function MarkdownBlock({
   isGrowing: boolean;
   rehypePlugins: Options['rehypePlugins'];
 }) {
+  if (hasTooManyMarks(text)) return <p>{text}</p>;
   return (
     <Markdown
       remarkPlugins={remarkPlugins}

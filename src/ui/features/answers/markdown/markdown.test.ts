@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest';
 import { completeMarkdown } from './complete-markdown.ts';
+import { hasTooManyMarks } from './has-too-many-marks.ts';
 import { limitNesting } from './limit-nesting.ts';
 import { splitMarkdownBlocks } from './split-blocks.ts';
 import { withoutMarkup } from './without-markup.ts';
@@ -60,4 +61,12 @@ it('keeps quotes and lists within each other to what can be read, and all words'
   expect(limitNesting(`${'- '.repeat(3000)}Deep`)).toBe(`${'- '.repeat(15)}- Deep`);
   const inItem = '10. Item\n\n    ';
   expect(limitNesting(`${inItem}${'>'.repeat(3000)}Deep`)).toBe(`${inItem}${'>'.repeat(16)}Deep`);
+});
+
+it('tells a paragraph whose marks would hold the page from code and tables that have many', () => {
+  for (const mark of ['[a](', '~a', '*a**b\n'])
+    expect(hasTooManyMarks(mark.repeat(30_000))).toBe(true);
+  const code = `Text\n\`\`\`\n${'[1],'.repeat(2000)}\n\`\`\``;
+  const table = '| [a](b) | *c* |\n'.repeat(2000);
+  for (const usual of [code, table]) expect(hasTooManyMarks(usual)).toBe(false);
 });
