@@ -27,7 +27,6 @@ export interface MenuState {
   triggeredByKey: boolean;
   /** False from an opening by the space bar until the menu closes: that key clicks as well. */
   shouldTriggerClick: boolean;
-  autoFocusItem: number;
   /** The menu itself moves the focus, not the user. */
   isFocusing: boolean;
 }
@@ -42,8 +41,6 @@ export type MenuAction =
   | { type: 'RESET_SHOULD_TRIGGER_CLICK' }
   | { type: 'SET_TRIGGERED_BY_KEY'; value: boolean }
   | { type: 'RESET_TRIGGERED_BY_KEY' }
-  | { type: 'AUTOFOCUS_ITEM'; index: number }
-  | { type: 'RESET_AUTOFOCUS_ITEM' }
   | { type: 'SET_IS_FOCUSING'; isFocusing: boolean };
 
 export const initialMenuState: MenuState = {
@@ -52,7 +49,6 @@ export const initialMenuState: MenuState = {
   performCloseMenu: false,
   triggeredByKey: false,
   shouldTriggerClick: true,
-  autoFocusItem: noRow,
   isFocusing: false,
 };
 
@@ -76,10 +72,6 @@ export function menuReducer(state: MenuState, action: MenuAction): MenuState {
       return { ...state, triggeredByKey: action.value };
     case 'RESET_TRIGGERED_BY_KEY':
       return { ...state, triggeredByKey: false };
-    case 'AUTOFOCUS_ITEM':
-      return { ...state, autoFocusItem: action.index };
-    case 'RESET_AUTOFOCUS_ITEM':
-      return { ...state, autoFocusItem: noRow };
     case 'SET_IS_FOCUSING':
       return { ...state, isFocusing: action.isFocusing };
     default:

@@ -2,10 +2,10 @@ import type { MenuRows } from './menu-rows.ts';
 import { lastRow } from './menu-state.ts';
 
 /** Gives the focus to the row at the position, which the keyboard is on from then. */
-export function focusRow(rows: MenuRows, position: number): void {
+export function focusRow(rows: MenuRows, position: number, options?: FocusOptions): void {
   const elements = [...rows.items.keys()];
   const target = position === lastRow ? elements.length - 1 : position;
-  elements[target]?.focus();
+  elements[target]?.focus(options);
   rows.setSelectedIndex(target);
   rows.setFocusIndex(target);
 }

@@ -1,4 +1,4 @@
-import { type Dispatch, type RefObject, useEffect, useRef } from 'react';
+import { type Dispatch, type RefObject, useEffect, useLayoutEffect, useRef } from 'react';
 import type { MenuRows } from './menu-rows.ts';
 import { type CloseOptions, type MenuAction, type MenuState, noRow } from './menu-state.ts';
 import { focusRow } from './row-elements.ts';
@@ -9,6 +9,7 @@ export interface MenuReactionOptions {
   closeMenu: (options: CloseOptions) => void;
   contentRef: RefObject<HTMLElement | null>;
   delayFocus: number | undefined;
+  rows: MenuRows;
   /** What timers and reactions find when they come. */
   latest: RefObject<{
     menuRows: MenuRows;
@@ -18,11 +19,12 @@ export interface MenuReactionOptions {
 
 /** What follows once an update of the menu's state is on screen. */
 export function useMenuReactions({
-  state: { open, performCloseMenu, autoFocusItem },
+  state: { open, performCloseMenu },
   dispatch,
   closeMenu,
   contentRef,
   delayFocus,
+  rows,
   latest,
 }: MenuReactionOptions): void {
   // A choice closes the menu only after `onSelection` has run.
@@ -39,9 +41,7 @@ export function useMenuReactions({
     const { menuRows, onToggle } = latest.current;
     if (open === false) {
       // Whoever closed the menu has decided about the focus.
-    } else if (open.autoFocus) {
-      dispatch({ type: 'AUTOFOCUS_ITEM', index: open.index });
-    } else {
+    } else if (!open.autoFocus) {
       const focus = () => contentRef.current?.focus({ preventScroll: true });
       if (delayFocus === undefined) focus();
       else setTimeout(focus, delayFocus);
@@ -49,16 +49,15 @@ export function useMenuReactions({
       menuRows.setFocusIndex(noRow);
     }
     onToggle?.({ isOpen: open !== false });
-  }, [open, dispatch, contentRef, delayFocus, latest]);
+  }, [open, contentRef, delayFocus, latest]);
 
-  const isOpen = open !== false;
-  useEffect(() => {
-    if (autoFocusItem === noRow) return;
-    // The rows appear with the panel and register after it.
-    const timer = setTimeout(() => {
-      if (isOpen) focusRow(latest.current.menuRows, autoFocusItem);
-      dispatch({ type: 'RESET_AUTOFOCUS_ITEM' });
-    }, delayFocus ?? 0);
-    return () => clearTimeout(timer);
-  }, [autoFocusItem, isOpen, delayFocus, dispatch, latest]);
+  // In the update that draws the rows: no key can come between the opening and the focus.
+  const focused = useRef(open);
+  useLayoutEffect(() => {
+    if (open === focused.current) return;
+    const takesFocus = open !== false && open.autoFocus;
+    if (takesFocus && rows.items.size === 0) return;
+    focused.current = open;
+    if (takesFocus) focusRow(rows, open.index, { preventScroll: true });
+  }, [open, rows]);
 }

@@ -1,4 +1,10 @@
-import { type AriaRole, type HTMLAttributes, type RefObject, useEffect } from 'react';
+import {
+  type AriaRole,
+  type HTMLAttributes,
+  type RefObject,
+  useEffect,
+  useLayoutEffect,
+} from 'react';
 import type { MenuRows } from './menu-rows.ts';
 
 export interface MenuRowOptions {
@@ -18,7 +24,8 @@ export function useMenuRow(
 ) {
   const focusable = !disabled || shouldFocusDisabledRows;
 
-  useEffect(() => {
+  // With the row itself: the next key may come right after.
+  useLayoutEffect(() => {
     if (!interactive) return;
     addRow({ ref, disabled, focusable, index, itemValue });
   }, [interactive, addRow, ref, disabled, focusable, index, itemValue]);

@@ -4,7 +4,7 @@ import {
   type RefObject,
   type SyntheticEvent,
   useCallback,
-  useEffect,
+  useLayoutEffect,
   useReducer,
   useRef,
 } from 'react';
@@ -13,7 +13,6 @@ import { holdDoubleClick } from '../element/hold-double-click.ts';
 import { isTextField } from '../element/is-text-field.ts';
 import { useGeneratedId } from '../element/use-generated-id.ts';
 import { useOverlayParts } from '../overlay/late-overlays.ts';
-import { useLateContents } from '../overlay/use-late-contents.ts';
 import { interactiveElements } from './interactive-elements.ts';
 import { useMenuRows } from './menu-rows.ts';
 import {
@@ -59,7 +58,7 @@ export interface MenuOptions {
   initialRow?: number | undefined;
   /** The panel is one of the overlays that come late: until they are there, the menu isn't open. */
   isPanelLate?: boolean;
-  /** Gets what the panel shows: until that is there, the menu isn't open either. */
+  /** Gets what a late panel shows: until that is there, the menu isn't open either. */
   prepare?: (() => Promise<void>) | undefined;
 }
 
@@ -93,9 +92,8 @@ export function useMenu({
   const [wantedState, dispatch] = useReducer(menuReducer, initialMenuState);
   const { open } = wantedState;
   const takesFocus = open !== false && open.autoFocus;
-  const parts = useOverlayParts({ isOpen: isPanelLate && open !== false, takesFocus });
-  const hasContents = useLateContents({ prepare, isOpen: open !== false, takesFocus });
-  const isHere = hasContents && (!isPanelLate || parts !== undefined);
+  const parts = useOverlayParts({ isOpen: isPanelLate && open !== false, takesFocus, prepare });
+  const isHere = !isPanelLate || parts !== undefined;
   const state = isHere ? wantedState : { ...wantedState, open: false as const };
   const menuRows = useMenuRows({ shouldFocusDisabledRows });
   const triggerId = useGeneratedId('menu', isContentLabelledByTrigger ? undefined : '');
@@ -103,7 +101,7 @@ export function useMenu({
 
   // Timers and events of the page find what is true when they come.
   const latest = useRef({ menuRows, onToggle });
-  useEffect(() => {
+  useLayoutEffect(() => {
     latest.current = { menuRows, onToggle };
   });
 
@@ -176,7 +174,7 @@ export function useMenu({
     [triggerRef],
   );
 
-  useMenuReactions({ state, dispatch, closeMenu, contentRef, delayFocus, latest });
+  useMenuReactions({ state, dispatch, closeMenu, contentRef, delayFocus, rows: menuRows, latest });
 
   const closeToTrigger = (immediate = false) =>
     closeMenu({ autoFocus: true, ref: triggerRef, immediate });
@@ -219,15 +217,11 @@ export function useMenu({
     event.preventDefault();
     event.stopPropagation();
     dispatch({ type: 'SET_IS_FOCUSING', isFocusing: true });
-    // Quick keys are here before the focus is on the first row. They count from there, and it stays away.
-    const coming = state.autoFocusItem;
-    if (coming !== noRow) dispatch({ type: 'RESET_AUTOFOCUS_ITEM' });
     const move = () => {
       const rows = latest.current.menuRows;
       const records = [...rows.items.values()];
       const isDown = event.key === 'ArrowDown';
-      const present = coming === lastRow ? records.length - 1 : coming;
-      const from = present === noRow ? rows.selectedIndex : present;
+      const from = rows.selectedIndex;
       const target =
         from === noRow
           ? (initialRow ?? (isDown ? 0 : lastRow))
@@ -313,7 +307,7 @@ export function useMenu({
 
   return {
     isOpen: state.open,
-    hasContents,
+    hasContents: isHere,
     value: state.value,
     isFocusing: state.isFocusing,
     menuRows,

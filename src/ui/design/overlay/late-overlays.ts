@@ -6,32 +6,22 @@ import {
   useState,
   useSyncExternalStore,
 } from 'react';
+import { loadOnce } from '#runtime/load-once.ts';
 import { holdKeys } from './hold-keys.ts';
 
 type OverlayParts = typeof import('./overlay-parts.ts');
 
 let parts: OverlayParts | undefined;
-let arrival: Promise<void> | undefined;
 const waiting = new Set<() => void>();
 
 /**
  * Gets what menus, popovers, tooltips and drawers are drawn with. A window starts without it: with its
  * triggers alone.
  */
-export function prepareOverlays(): Promise<void> {
-  arrival ??= import('./overlay-parts.ts').then(
-    (loaded) => {
-      parts = loaded;
-      for (const draw of waiting) draw();
-    },
-    (error: unknown) => {
-      // The next opening tries again.
-      arrival = undefined;
-      throw error;
-    },
-  );
-  return arrival;
-}
+export const prepareOverlays = loadOnce(async () => {
+  parts = await import('./overlay-parts.ts');
+  for (const draw of waiting) draw();
+});
 
 /** Has them ready when the user comes to the first trigger. */
 export function prepareOverlaysAtFirstSign(): void {
@@ -47,24 +37,28 @@ export interface OverlayOpening {
   isOpen: boolean;
   /** The keyboard goes to it, with all keys that are pressed before it is there. */
   takesFocus?: boolean;
+  /** Gets what the overlay shows, where that comes late as well. */
+  prepare?: (() => Promise<void>) | undefined;
 }
 
 /** What an overlay is drawn with, from its first opening on. Most are never opened. */
 export function useOverlayParts({
   isOpen,
   takesFocus = false,
+  prepare,
 }: OverlayOpening): OverlayParts | undefined {
   const [hasBeenOpen, setHasBeenOpen] = useState(isOpen);
   if (isOpen && !hasBeenOpen) setHasBeenOpen(true);
+  const [hasContents, setHasContents] = useState(prepare === undefined);
 
-  // In every render: where the file has failed to come, another click asks for it again.
+  // In every render: where a file has failed to come, another click asks for it again.
   useLayoutEffect(() => {
-    if (!isOpen || parts) return;
-    const coming = prepareOverlays();
+    if (!isOpen || (parts && hasContents)) return;
+    const coming = Promise.all([prepareOverlays(), prepare?.()]).then(() => setHasContents(true));
     if (takesFocus) void holdKeys(coming);
   });
 
-  return useSyncExternalStore(follow, () => (hasBeenOpen ? parts : undefined));
+  return useSyncExternalStore(follow, () => (hasBeenOpen && hasContents ? parts : undefined));
 }
 
 type FindPart<Props> = (parts: OverlayParts) => ComponentType<Props>;

@@ -1,3 +1,4 @@
+import { loadOnce } from '#runtime/load-once.ts';
 import { nameAtom, unknown } from './atom-names.ts';
 import {
   atomProperties,
@@ -67,11 +68,11 @@ function isGiven<Given>(entry: [string, Given | null | undefined]): entry is [st
 function nameClass(property: string, value: Value, condition?: string): string {
   const name = nameAtom(property, value);
   if (!condition || unconditional.has(condition)) {
-    if (!isUsual(property, String(value))) loadFurtherAtoms();
+    if (!isUsual(property, String(value))) loadFurtherAtoms().catch(ignoreFailure);
     return name;
   }
   if (!conditions.has(condition)) unknown(`${property} ${condition}`);
-  loadConditions();
+  loadConditions().catch(ignoreFailure);
   return `${name}-${condition}`;
 }
 
@@ -81,14 +82,5 @@ const conditions = new Set<string>([...widthConditions, ...Object.keys(stateSele
 const loadFurtherAtoms = loadOnce(() => import('./further-atoms.css.ts'));
 const loadConditions = loadOnce(() => import('./atom-conditions.css.ts'));
 
-/** Tries again with the next element when it fails. */
-function loadOnce(load: () => Promise<unknown>): () => void {
-  let isLoaded = false;
-  return () => {
-    if (isLoaded) return;
-    isLoaded = true;
-    load().catch(() => {
-      isLoaded = false;
-    });
-  };
-}
+/** The next element tries again. */
+function ignoreFailure(): void {}
