@@ -101,6 +101,26 @@ test('a stream that breaks off is told in the chat, and fails', async () => {
   });
 });
 
+test('what the cloud does when the line has broken is heard to its end', async () => {
+  const { appId } = await agents().createApp();
+  const { control } = run.cloud;
+  const service = '/web-grpc/2/context_engine.AgenticApps';
+  await control.setFault(`${service}/BuildApp`, { kind: 'break', afterChunks: 2, times: 1 });
+  const built = await lastValueFrom(build({ appId, input: 'List the risks of Harbor Buoy 2' }));
+  expect(built).toMatchObject({
+    isStreaming: false,
+    messages: [{}, { messageType: { value: { text: expect.stringContaining('ready to try') } } }],
+  });
+  await control.setFault(`${service}/RunApp`, { kind: 'break', afterChunks: 3, times: 1 });
+  const answer = await lastValueFrom(run.main.get('agentic-apps').runApp({ appId, input: '' }));
+  expect(answer.messages).toMatchObject([
+    {},
+    { messageType: { value: { text: expect.stringContaining('takes eight weeks. [1]') } } },
+  ]);
+  const { runs } = await agents().listAppRuns(appId);
+  expect(runs).toHaveLength(1);
+});
+
 test('without a change of documents nobody is asked', async () => {
   expect(await agents().updateAppAttachment('none', { attachmentsToAdd: [] })).toEqual({
     added: [],

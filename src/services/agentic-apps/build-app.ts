@@ -16,6 +16,7 @@ import { tagged } from '#runtime/logging/logger.ts';
 import { AgenticApps, type BuildAppResponse } from '#schemas/agentic-apps.ts';
 import { readGrpcStream } from '#services/hvk-api/answers/read-grpc-stream.ts';
 import { createGrpcClient } from '#services/hvk-api/grpc-client.ts';
+import { followBuild } from './after-broken-line.ts';
 import { BuildAppAccumulator } from './build-app-accumulator.ts';
 import { toBuildAppRequest } from './build-app-request.ts';
 import type { AgenticAppEvent, BuildChatTurn, BuildSnapshot, BuildTurn } from './contract.ts';
@@ -39,6 +40,18 @@ export function buildAppStream({
     });
     const answers = buildApp(turn).pipe(
       map((events) => chat.processEvents(events)),
+      catchError((thrown: unknown) => {
+        const { appId } = turn;
+        const heard = chat.getSnapshot().messages;
+        return readGrpcStream(
+          async (signal) => followBuild({ appId, heard }, thrown, signal),
+          buildSettings.answerPauseLimitMs,
+        ).pipe(
+          map(({ messages, isBuilding }) => {
+            return { ...chat.getSnapshot(), messages, isStreaming: isBuilding };
+          }),
+        );
+      }),
       catchError((thrown: unknown) => {
         log.errorLocal('BuildApp stream error', thrown);
         const message = ensureErrorObject(thrown).message || 'An error occurred';

@@ -1,5 +1,5 @@
 import { create } from '@bufbuild/protobuf';
-import { catchError, defer, EMPTY, mergeMap, type Observable, of, tap, throwError } from 'rxjs';
+import { catchError, defer, EMPTY, mergeMap, type Observable, of, tap } from 'rxjs';
 import { expandJsonAssistantMessages } from '#chat-model/expand-json-messages.ts';
 import { progressUpdateFromProto } from '#chat-model/message-conversion.ts';
 import { buildSettings } from '#runtime/build-settings.ts';
@@ -15,6 +15,7 @@ import {
 import { readGrpcStream } from '#services/hvk-api/answers/read-grpc-stream.ts';
 import { sourceToDocumentInfo } from '#services/hvk-api/answers/source-to-document-info.ts';
 import { createGrpcClient } from '#services/hvk-api/grpc-client.ts';
+import { followRun } from './after-broken-line.ts';
 import type { RunRequest, RunSnapshot } from './contract.ts';
 
 const log = tagged('service-agentic-apps');
@@ -35,6 +36,7 @@ export function runApp(run: RunRequest): Observable<RunSnapshot> {
   return defer(() => {
     log.infoLocal('RunApp gRPC stream starting', { appId: run.appId });
     let runId = run.runId ?? '';
+    let last: RunSnapshot | undefined;
     return readGrpcStream(async (signal) => {
       return createGrpcClient(AgenticApps).runApp(toRequest(run), { signal });
     }, buildSettings.answerPauseLimitMs).pipe(
@@ -42,11 +44,19 @@ export function runApp(run: RunRequest): Observable<RunSnapshot> {
         runId = response.runId || runId;
         return toSnapshot(response, runId);
       }),
-      tap({ complete: () => log.infoLocal('RunApp gRPC stream completed') }),
+      tap({
+        next: (snapshot) => {
+          last = snapshot;
+        },
+        complete: () => log.infoLocal('RunApp gRPC stream completed'),
+      }),
       catchError((thrown: unknown) => {
         const error = ensureErrorObject(thrown);
         log.errorLocal('RunApp gRPC stream error', error);
-        return throwError(() => error);
+        return readGrpcStream(
+          async (signal) => followRun(last, error, signal),
+          buildSettings.answerPauseLimitMs,
+        );
       }),
     );
   });
