@@ -54,7 +54,7 @@ function readPages(urls: readonly string[], { store, origin, isSignedIn }: Reque
     const { hostname, pathname } = new URL(url);
     // What colleagues write is nothing for strangers.
     const known = isSignedIn ? workspace.findByUrl(url)?.title : undefined;
-    const last = pathname.split('/').filter(Boolean).at(-1) ?? '';
+    const last = readable(pathname.split('/').filter(Boolean).at(-1) ?? '');
     const words = last.replace(/\.\w+$/, '').replace(/[-_+]+/g, ' ');
     const title = words && words.charAt(0).toUpperCase() + words.slice(1);
     return {
@@ -63,6 +63,15 @@ function readPages(urls: readonly string[], { store, origin, isSignedIn }: Reque
       favicon_url: `${origin}/favicons/${encodeURIComponent(hostname)}`,
     };
   });
+}
+
+/** Addresses have letters such as "ü" as "%C3%BC". */
+function readable(part: string): string {
+  try {
+    return decodeURIComponent(part);
+  } catch {
+    return part;
+  }
 }
 
 function checkUrls(urls: unknown): string[] {

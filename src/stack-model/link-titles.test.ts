@@ -22,6 +22,7 @@ test.each([
   ['https://big-launch.preview.havlund.example/', '', 'Big Launch'],
   // Ends in the same letters, but belongs to somebody else.
   ['https://www.nothavlund.example/home?preview=Road+map.pdf', '', 'Nothavlund'],
+  ['https://www.küste.example/a', '', 'Küste'],
   ['', '', 'Untitled'],
 ])('a link to %s with the title "%s" is called "%s"', (url, title, expected) => {
   expect(titleForLink(url, title)).toBe(expected);
@@ -36,10 +37,21 @@ test('an item is called as its user wants, then by its page, then by its address
     { url, metadata_title: 'Untitled' },
     { url, metadata_title: 'Plan.scrivo' },
     { name: 'Alone' },
+    // A title that was taken from an address. "100%" is meant as it is.
+    { url: 'https://example.com/', metadata_title: 'K%C3%BCste %E6%B5%B7 100% %20' },
     // Whose letters would be shown the other way round.
     { name: '\u202egnp.exe' },
   ].map((item) => itemDisplayTitle({ '.tag': 'shortcut', ...item }));
-  const names = ['Mine.stackitem', 'Plan', 'Example', 'My plan', 'Plan', 'Alone', 'gnp.exe'];
+  const names = [
+    'Mine.stackitem',
+    'Plan',
+    'Example',
+    'My plan',
+    'Plan',
+    'Alone',
+    'Küste 海 100% %20',
+    'gnp.exe',
+  ];
   expect(titles).toEqual(names);
 });
 

@@ -1,5 +1,6 @@
 import type { StackItem } from '#api/records/stack.ts';
 import { buildSettings } from '#runtime/build-settings.ts';
+import { hostWithLetters } from './host-letters.ts';
 
 /** What a new link is called: its own title, or else what its address tells. */
 export function titleForLink(url: string, title = ''): string {
@@ -43,7 +44,7 @@ export function itemDisplayTitle(item: StackItem): string {
 const directionOverrides = /[\u202d\u202e]/g;
 
 function linkTitleOf({ metadata_title, name, url }: StackItem): string {
-  const title = metadata_title || name || '';
+  const title = withReadableLetters(metadata_title || name || '');
   const address = url?.trim();
   if (!address) return title;
   if (!isMakerPage(parse(address))) return title || hostTitle(address) || address;
@@ -51,6 +52,11 @@ function linkTitleOf({ metadata_title, name, url }: StackItem): string {
     return nameInLink(address) || hostTitle(address) || title;
   }
   return isDocumentLink(address) ? title.replace(/\.scrivo$/, '') || title : title;
+}
+
+/** Titles that were taken from an address have letters such as "ü" as "%C3%BC". */
+function withReadableLetters(title: string): string {
+  return title.replace(/(?:%[c-f][\da-f](?:%[89ab][\da-f])+)+/gi, decode);
 }
 
 /** The name of a file or page that a link of the maker's carries, or "". */
@@ -119,13 +125,17 @@ export function hostTitle(address: string): string {
         .replace(/\..*$/, ''),
     );
   }
-  const labels = host.replace(/^www\./, '').split('.');
+  const labels = hostWithLetters(host)
+    .replace(/^www\./, '')
+    .split('.');
   return titleFromWords(labels.at(-2) ?? labels[0] ?? '');
 }
 
 /** The address as browsers show it: "example.com/plans?year=2". */
 function shortAddress(address: string): string {
-  return decode(address.replace(/^https?:\/\/(www\.)?/, '').replace(/\/$/, ''));
+  const host = parse(address)?.hostname ?? '';
+  const readable = address.replace(host, hostWithLetters(host));
+  return decode(readable.replace(/^https?:\/\/(www\.)?/, '').replace(/\/$/, ''));
 }
 
 function titleFromWords(name: string): string {

@@ -1,4 +1,6 @@
 import { concatMap, type Observable, skip } from 'rxjs';
+import { reportNonFatalErrorSilently } from '#runtime/errors/report.ts';
+import { getCachedOrFetchFeatureValue } from '#runtime/flags/client.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import type { KvNamespace } from '#runtime/storage/kv-namespace.ts';
 import { createCloudRecords } from './cloud-records.ts';
@@ -45,6 +47,18 @@ export function createAssistActionsList(namespace: KvNamespace) {
     }),
     rules: createLastSaveRules(),
     former: createFormerList(namespace, 'actions'),
+    async mayDropAtFirst(ids) {
+      const mode = await getCachedOrFetchFeatureValue(
+        'vesk_2025_03_19_assist_kv_sync_server_deletions',
+      ).catch(() => undefined);
+      if (mode === 'TEST') {
+        for (const id of ids) {
+          const message = `[Assist KV] found server-deleted item when syncing: ${id}`;
+          reportNonFatalErrorSilently(new Error(message), message);
+        }
+      }
+      return mode === 'ON';
+    },
   });
   const getAll = async () => [...presetActions, ...(await records.getItems())];
   let firstLook: Promise<void> | undefined;

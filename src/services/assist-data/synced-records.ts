@@ -54,6 +54,13 @@ export interface SyncedRecordsOptions<Item> {
   namespace: KvNamespace;
   cloud: CloudCopies<Item>;
   rules: RecordRules<Item>;
+  /**
+   * Whether the first look may drop what the cloud has no longer. Later ones always do, and so does the first
+   * when absent.
+   *
+   * @param ids of the records in question.
+   */
+  mayDropAtFirst?(ids: readonly string[]): Promise<boolean>;
   /** Records that older versions have left, and what forgets those. */
   former: { load(): Promise<Kept<Item>[]>; clear(): Promise<void> };
 }
@@ -77,6 +84,7 @@ export class SyncedRecords<Item extends AssistRecord> {
   /** End and length of the last look at the cloud. Milliseconds, of the clock of this process. */
   #lastLook = { end: Number.NEGATIVE_INFINITY, duration: 0 };
   #lastSaveMs = Number.NEGATIVE_INFINITY;
+  #hasLooked = false;
   /**
    * When records were saved, of the clock of this process, until a later look has found them. Another
    * machine may have been about to save over them, which no route can prevent.
@@ -183,6 +191,7 @@ export class SyncedRecords<Item extends AssistRecord> {
     this.#queue.clear();
     this.#kept.clear();
     this.#unseenSaves.clear();
+    this.#hasLooked = false;
     this.#origins.clear();
     await this.#options.namespace.clear();
     this.#changes.next({ records: [], deletedIds: [], isWhole: true });
@@ -287,8 +296,12 @@ export class SyncedRecords<Item extends AssistRecord> {
       return dataId ? !present.has(dataId) : kept.isDeleted && !kept.isUnsent;
     };
     const gone = [...before.keys()].filter((id) => isGone(id, keys));
+    const isFirst = !this.#hasLooked;
+    this.#hasLooked = true;
     if (gone.length === 0) return;
     const { signal } = this.#life;
+    if (isFirst && (await this.#options.mayDropAtFirst?.(gone)) === false) return;
+    signal.throwIfAborted();
     // Lists come in pages, and one may shift while they are read: only what is missing twice is gone.
     const again = await this.#options.cloud.list();
     signal.throwIfAborted();

@@ -103,6 +103,21 @@ test('files are dropped anywhere on the page, by those who may add to it', async
   await vi.waitFor(() => expect(opened.uploads).toEqual(['/Plans/Plan.md']), patiently);
 });
 
+test('a link is dragged in from a browser, but neither into a field nor from the stack itself', async () => {
+  using _ = await openPage();
+  const drop = (element: Element, ...types: string[]) => {
+    const dataTransfer = new DataTransfer();
+    for (const type of types) dataTransfer.setData(type, 'https://example.com/dragged');
+    const event = new DragEvent('drop', { dataTransfer, bubbles: true, cancelable: true });
+    return !element.dispatchEvent(event);
+  };
+  expect(drop(note.element(), 'text/uri-list')).toBe(false);
+  const around = page.getByTestId('page').element();
+  expect(drop(around, 'text/uri-list', 'application/vnd.pdnd')).toBe(false);
+  expect(drop(around, 'text/uri-list')).toBe(true);
+  await expect.element(linkDialog.getByRole('textbox')).toHaveValue('https://example.com/dragged');
+});
+
 test('visitors keep what they paste', async () => {
   using _ = await openPage(false);
   paste(document.body, 'example.com/a');

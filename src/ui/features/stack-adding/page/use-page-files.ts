@@ -13,26 +13,42 @@ export interface PageFileHandlers {
   onDrop?: (event: DragEvent) => void;
 }
 
-/** For the element of a stack's page: files that are dropped anywhere on it go into the stack. */
+/** For the element of a stack's page: files and links that are dropped anywhere on it go into the stack. */
 export function useStackPageFileDrop(
-  { addContent }: AddDialogs,
+  { addContent, addLink }: AddDialogs,
   mayEdit: boolean,
 ): PageFileHandlers {
   if (!mayEdit) return {};
   const hasFiles = ({ dataTransfer }: DragEvent) => dataTransfer.types.includes('Files');
   return {
     onDragOver(event) {
-      if (!hasFiles(event) || event.defaultPrevented) return;
+      if (!(hasFiles(event) || hasLinks(event)) || event.defaultPrevented) return;
       event.preventDefault();
       event.dataTransfer.dropEffect = 'copy';
     },
     onDrop(event) {
       // Somebody further inside may have taken them, such as the chat.
-      if (!hasFiles(event) || event.defaultPrevented) return;
+      if (!(hasFiles(event) || hasLinks(event)) || event.defaultPrevented) return;
+      // Or the link would be opened here.
       event.preventDefault();
-      addContent({ files: expandDroppedFolders(event.dataTransfer) });
+      if (hasFiles(event)) {
+        addContent({ files: expandDroppedFolders(event.dataTransfer) });
+        return;
+      }
+      const lines = event.dataTransfer.getData('text/uri-list').split(/\r?\n/);
+      const links = addressesToItems(lines.filter((line) => !line.startsWith('#')).join(' '));
+      if (links.length > 0) addLink({ initialUrl: links.map(({ url }) => url).join(' ') });
     },
   };
+}
+
+/**
+ * What the pages themselves let people drag, such as the links of the stack, has its own places. In a field a
+ * link is a text.
+ */
+function hasLinks({ dataTransfer: { types }, target }: DragEvent): boolean {
+  const isOurs = types.includes('application/vnd.pdnd');
+  return types.includes('text/uri-list') && !isOurs && !isTextField(target);
 }
 
 /** Pictures and links that are pasted while a stack's page is open go into the stack. */

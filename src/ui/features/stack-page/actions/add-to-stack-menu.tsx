@@ -53,6 +53,7 @@ export function AddToStackMenu() {
               <Menu.Segment>
                 <Menu.ActionItem
                   value={() => {
+                    report(stacksActionEvent({ stacksAction: 'add_file', featureLine: 'stacks' }));
                     // Where others have the stack, the dialog comes only after the menu has gone.
                     triggerRef.current?.focus();
                     dialogs.addContent();

@@ -79,6 +79,13 @@ test('a chat opens beside the stack, and stays closed once the user has closed i
   await panel().getByRole('button', { name: 'Close' }).click();
   await page.getByRole('button', { name: 'Ask' }).click();
   await expect.element(field()).toHaveFocus();
+
+  // A question stays until it is sent.
+  await userEvent.keyboard('And who');
+  await panel().getByRole('button', { name: 'Close' }).click();
+  await page.getByRole('button', { name: 'Ask' }).click();
+  await expect.element(field()).toHaveValue('And who');
+  await userEvent.clear(field());
 });
 
 test('a chat that would hide the stack waits until it is asked for', async () => {

@@ -11,6 +11,7 @@ import { Close } from '#ui/design/icons/component-glyphs.ts';
 import { NewChat, Plus } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { inlineVars } from '#ui/design/tokens/map-style-props.ts';
+import { ServerDrivenProgress } from '#ui/features/answers/entry.ts';
 import {
   type Chat,
   ConversationChatPane,
@@ -138,7 +139,7 @@ function OpenChat({
   const [chat, setChat] = useState<Chat>();
   // There is nothing in a stack that is only being made.
   const isUnreadable = useStackKnowledge(item ? undefined : chat) || !shareId;
-  const { hasReplied, reply, letNextPass } = useStackChatMessageBlocker(
+  const { isReplying, hasReplied, reply, letNextPass } = useStackChatMessageBlocker(
     !useCurrentStackItems()?.length,
   );
   const openContentDialog = useAddStackItemModal(edited);
@@ -160,8 +161,12 @@ function OpenChat({
         )
       }
       {...(isUnreadable && { overridePostUserMessage: reply })}
+      {...(isReplying && {
+        afterMessagesNode: <ServerDrivenProgress updates={[]} isWaitingForResponse />,
+      })}
       {...(isUnreadable &&
         hasReplied &&
+        !isReplying &&
         mayEdit && {
           afterMessagesNode: (
             <Button

@@ -7,6 +7,8 @@ import { getp } from '#mesh/services.ts';
 const replyDelay = 1500;
 
 export interface EmptyStackReply {
+  /** A message has been sent whose answer is about to come. */
+  isReplying: boolean;
   /** The user was told that the stack needs something to read. */
   hasReplied: boolean;
   /** Answers a message in place of the assistant. */
@@ -23,6 +25,7 @@ export interface EmptyStackReply {
  */
 export function useStackChatMessageBlocker(isEmpty: boolean): EmptyStackReply {
   const [hasReplied, setHasReplied] = useState(false);
+  const [isReplying, setIsReplying] = useState(false);
   const isNextFree = useRef(false);
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
   useEffect(() => () => clearTimeout(timer.current), []);
@@ -36,6 +39,7 @@ export function useStackChatMessageBlocker(isEmpty: boolean): EmptyStackReply {
       { conversationId, message, messageType: 'userMessage', llmIgnore: true },
     ]);
     clearTimeout(timer.current);
+    setIsReplying(true);
     timer.current = setTimeout(() => {
       const answer = isEmpty
         ? t('stack_autoreply_add_content_message')
@@ -45,11 +49,12 @@ export function useStackChatMessageBlocker(isEmpty: boolean): EmptyStackReply {
           { conversationId, message: answer, messageType: 'assistantMessage', llmIgnore: true },
         ])
         .then(() => setHasReplied(true))
-        .catch(() => {});
+        .catch(() => {})
+        .finally(() => setIsReplying(false));
     }, replyDelay);
   }
   const letNextPass = () => {
     isNextFree.current = true;
   };
-  return { hasReplied, reply, letNextPass };
+  return { isReplying, hasReplied, reply, letNextPass };
 }

@@ -81,6 +81,11 @@ test('who comments on an item that a colleague takes out is told, and keeps the 
   await page.getByRole('row').getByRole('button', { name: 'Comments' }).first().click();
   const field = page.getByPlaceholder('Add comment');
   await userEvent.fill(field, 'Who signs?');
+  // It stays while the user looks at another item.
+  await page.getByRole('complementary').getByRole('button', { name: 'Close' }).click();
+  await page.getByText('Offer').hover();
+  await page.getByRole('row').getByRole('button', { name: 'Comments' }).first().click();
+  await expect.element(field).toHaveValue('Who signs?');
   const post = page.getByRole('button', { name: 'Post' });
   await expect.element(post).toBeEnabled();
   stackDetails.change('share-1', (detail) => ({ ...detail, items: detail.items.slice(1) }));

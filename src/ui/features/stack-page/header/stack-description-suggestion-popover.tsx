@@ -8,7 +8,7 @@ import { Popover } from '#ui/design/popover/popover.tsx';
 import { popoverMotion } from '#ui/design/popover/popover-motion.ts';
 import { Spinner } from '#ui/design/progress/spinner.tsx';
 import { Tooltip } from '#ui/design/tooltip/tooltip.tsx';
-import { formatTimeOfDay } from '#ui/features/results/entry.ts';
+import { daysFromToday, formatTimeOfDay } from '#ui/features/results/entry.ts';
 import * as styles from './stack-description-suggestion-popover.css.ts';
 import { useStackDescriptionSuggestion } from './use-stack-description-suggestion.ts';
 
@@ -66,16 +66,25 @@ export function StackDescriptionSuggestionPopover({
       spacing="large"
       withMotion={popoverMotion}
     >
-      <Popover.Trigger asChild>
-        <IconButton
-          variant="borderless"
-          size="small"
-          iconSize={14}
-          aria-label={t('stack_description_suggestion_trigger_label')}
-        >
-          <UIIcon src={Sparkles} />
-        </IconButton>
-      </Popover.Trigger>
+      <Tooltip
+        title={t('stack_description_suggestion_trigger_tooltip')}
+        isDisabled={isOpen}
+        // The button's name says the same.
+        ariaDescription=""
+      >
+        <span>
+          <Popover.Trigger asChild>
+            <IconButton
+              variant="borderless"
+              size="small"
+              iconSize={14}
+              aria-label={t('stack_description_suggestion_trigger_label')}
+            >
+              <UIIcon src={Sparkles} />
+            </IconButton>
+          </Popover.Trigger>
+        </span>
+      </Tooltip>
       <Popover.Overlay>
         <Popover.Content aria-label={t('stack_description_suggestion_title')} maxWidth={460}>
           <Popover.Body>
@@ -91,9 +100,12 @@ export function StackDescriptionSuggestionPopover({
               <div className={styles.actions}>
                 {!isLocked && !canRegenerate && expiresAt ? (
                   <Tooltip
-                    title={t('stack_description_suggestion_regenerate_cooldown_tooltip', {
-                      time: formatTimeOfDay(expiresAt),
-                    })}
+                    title={t(
+                      daysFromToday(expiresAt) > 0
+                        ? 'stack_description_suggestion_cooldown_tomorrow'
+                        : 'stack_description_suggestion_regenerate_cooldown_tooltip',
+                      { time: formatTimeOfDay(expiresAt) },
+                    )}
                   >
                     {/* A button that is off tells nothing by itself. */}
                     {/* biome-ignore lint/a11y/noNoninteractiveTabindex: or the keyboard never learns why */}

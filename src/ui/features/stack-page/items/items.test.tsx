@@ -3,6 +3,7 @@ import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import type { Stack } from '#api/records/stack.ts';
 import type { UrlMetadata } from '#services/url-metadata/contract.ts';
+import type { NewStackLink } from '#stack-model/stack-edits.ts';
 import { stackDetails } from '#ui/features/stacks/entry.ts';
 import {
   patiently,
@@ -194,6 +195,69 @@ test('a range is selected over sections, and removed', async () => {
   expect(document.activeElement?.matches('[data-item-id]')).toBe(true);
   expect(shown.removed).toEqual([['4', '5', '7']]);
   expect(shown.order()).toEqual(['0123', '8']);
+});
+
+test('what is done with one of several selected links is done with all, and can be taken back', async () => {
+  const added: NewStackLink[] = [];
+  using shown = await showStackPage(
+    withView('list'),
+    [...[...'EFGH'].map((id) => named(id)), named('I', 'later', 'a1')],
+    {
+      stacks: {
+        async createStackItemsV2({ items }) {
+          added.push(...items);
+          return items.map((link, index) => ({
+            '.tag': 'shortcut',
+            ...link,
+            api_file_id: `new-${index}`,
+          }));
+        },
+        listStackItems: async () => ({ items: [] }),
+      },
+    },
+  );
+  await page.getByText('Item E').click({ modifiers: ['Control'] });
+  await page.getByText('Item G').click({ modifiers: ['Control'] });
+  await page.getByText('Item G').click({ button: 'right' });
+  await page.getByRole('menuitem', { name: 'Move to section' }).hover();
+  await page.getByRole('menuitemradio', { name: 'Later' }).click();
+  await vi.waitFor(() => expect(shown.order()).toEqual(['FH', 'IEG']), patiently);
+
+  await page.getByText('Item E').click({ button: 'right' });
+  await page.getByRole('menuitem', { name: 'Remove from Stack' }).click();
+  await vi.waitFor(() => expect(shown.removed).toEqual([['E', 'G']]), patiently);
+  await page.getByRole('button', { name: 'Undo' }).click();
+  await vi.waitFor(() => expect(added).toHaveLength(2), patiently);
+  expect(added).toMatchObject([
+    { custom_name: 'Item E', section_id: 'later', url: 'https://example.com/E' },
+    { custom_name: 'Item G', section_id: 'later', url: 'https://example.com/G' },
+  ]);
+  // The next tests have the same stack.
+  await vi.waitFor(() => expect(shown.order()[1]).toContain('new-1'), patiently);
+  stackDetails.applyOptimisticItemDeletes(shareId, ['new-0', 'new-1']).confirm();
+});
+
+test('Control+F finds links of the stack, also in a section that is closed', async () => {
+  const links = Array.from({ length: 60 }, (_, index) =>
+    sampleItem(`f${index}`, { custom_name: `Quay ${index}` }),
+  );
+  using _shown = await showStackPage(withView('list'), [...links, named('Z', 'later', 'a1')]);
+  await expect.element(page.getByText('Quay 0', { exact: true })).toBeVisible();
+  await page
+    .getByRole('region', { name: 'Later' })
+    .getByRole('button', { name: 'Collapse' })
+    .click();
+  await userEvent.keyboard('{Control>}f{/Control}');
+  const field = page.getByRole('textbox', { name: 'Search in this Stack' });
+  await userEvent.fill(field, 'quay 5');
+  await expect.element(page.getByText('1/11')).toBeVisible();
+  await userEvent.keyboard('{Shift>}{Enter}{/Shift}');
+  await expect.element(page.getByText('11/11')).toBeVisible();
+  await expect.element(page.getByText('Quay 59')).toBeInViewport();
+  await userEvent.fill(field, 'item z');
+  await expect.element(page.getByText('Item Z')).toBeInViewport();
+  await userEvent.keyboard('{Escape}');
+  await focusedItem('Item Z');
 });
 
 test('items that could not be removed are selected again, and have the keyboard', async () => {

@@ -10,7 +10,7 @@ export interface RenameStackItemModalProps {
   /** When the user doesn't want another name after all. */
   onDismiss: () => void;
   /** Isn't called with the name that the item has. */
-  onRename: (name: string) => void;
+  onRename: (name: string) => void | Promise<void>;
 }
 
 /** Most UTF-16 code units that the cloud takes. */
@@ -37,7 +37,7 @@ export function RenameStackItemModal({
           event.preventDefault();
           if (!wanted) return;
           onClose();
-          if (wanted !== name) onRename(wanted);
+          if (wanted !== name) void onRename(wanted);
         }}
       >
         <Modal.Header>

@@ -40,6 +40,8 @@ export function useLookAtItem(): LookAtItem {
       if (id === previewedId && tryPreviewAgain(webAddressOf(item))) return;
       if (!isPreviewableLink(webAddressOf(item)) || restrictionOf(item) || id === previewedId) {
         open(item);
+        // A double click opens it once, as one click does.
+        holdDoubleClick();
         return;
       }
       report(stackItemOpenEvent({ featureLine: 'stacks' }));

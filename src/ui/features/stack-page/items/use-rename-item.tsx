@@ -1,6 +1,8 @@
+import { useTranslation } from '#i18n/use-translation.ts';
 import type { DetailItem } from '#stack-model/detail/detail-entry.ts';
 import { itemDisplayTitle } from '#stack-model/link-titles.ts';
 import { hideModal, showModal } from '#ui/design/modal/show-modal.ts';
+import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
 import {
   stackItemRenameDismissEvent,
   stackItemRenameEvent,
@@ -14,6 +16,7 @@ import { useStackItemActions } from './use-stack-item-actions.ts';
 
 /** Gives what asks the user for another name of an item, where they may give it one. */
 export function useRenameItem(): (item: DetailItem) => void {
+  const { t } = useTranslation();
   const { stack, mayEdit } = useStackPage();
   const report = useStackEventReporter(stack);
   const guard = useItemGuard();
@@ -29,7 +32,11 @@ export function useRenameItem(): (item: DetailItem) => void {
           name={itemDisplayTitle(item)}
           onClose={hideModal}
           onDismiss={() => report(stackItemRenameDismissEvent({ featureLine: 'stacks' }))}
-          onRename={(name) => void renameItem(id, name)}
+          onRename={async (name) => {
+            // The next key is meant for the items.
+            const notice = { title: t('stack_item_updated'), takesFocus: false };
+            if (await renameItem(id, name)) showSnackbar(notice);
+          }}
         />,
       ),
     );

@@ -1,5 +1,6 @@
 import { useEffect, useMemo, useRef, useState } from 'react';
 import type { Stack } from '#api/records/stack.ts';
+import { useTranslation } from '#i18n/use-translation.ts';
 import { sectionsOf } from '#stack-model/detail/section-list.ts';
 import { isTitleFromAddress } from '#stack-model/link-titles.ts';
 import { canEditStack, isStackOwner } from '#stack-model/stack.ts';
@@ -108,6 +109,7 @@ interface LayoutProps {
 }
 
 function Layout({ onScroller, suggestedName }: LayoutProps) {
+  const { t } = useTranslation();
   const { stack, shareId, edited, mayEdit, scroller, isPublicPreview } = useStackPage();
   const [isScrolled, setIsScrolled] = useState(false);
   const titleRef = useRef<HTMLHeadingElement>(null);
@@ -126,8 +128,13 @@ function Layout({ onScroller, suggestedName }: LayoutProps) {
     const item = `[data-item-id="${CSS.escape(commentsShown?.itemId ?? '')}"]`;
     scroller?.querySelector<HTMLElement>(item)?.focus({ preventScroll: true });
   };
+  const drop = useStackPageFileDrop(dialogs, mayEdit);
   return (
-    <div className={styles.page} {...useStackPageFileDrop(dialogs, mayEdit)}>
+    <section
+      className={styles.page}
+      aria-label={drop.onDrop && t('stack_detail_drop_zone')}
+      {...drop}
+    >
       <div className={styles.main}>
         <StackNavBar
           isTitleVisible={isTitleVisible}
@@ -183,7 +190,7 @@ function Layout({ onScroller, suggestedName }: LayoutProps) {
       {chat.start && (
         <StackChatPanel start={chat.start} onNewChat={chat.open} onClose={chat.close} />
       )}
-    </div>
+    </section>
   );
 }
 

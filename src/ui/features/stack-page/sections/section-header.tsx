@@ -130,7 +130,7 @@ export function SectionHeader({
           <StylelessButton
             ref={titleRef}
             className={editableText}
-            aria-description={t('rename_section')}
+            aria-description={`${t('rename_section')}. ${t('section_move_instructions')}`}
             onKeyDown={handleKeyDown}
             onClick={(event) => canEdit && beginEdit(getCaretOffsetFromClick(event))}
           >

@@ -18,6 +18,7 @@ import {
   useStackEventReporter,
   useStacksV2Apis,
 } from '#ui/features/stacks/entry.ts';
+import { setSetting } from '#ui/page/settings/settings-store.ts';
 import * as navigation from '#ui/shell/navigation/global-navigation.css.ts';
 import {
   NavigationRowSkeletons,
@@ -25,6 +26,7 @@ import {
 } from '#ui/shell/navigation/navigation-section.tsx';
 import { SubNavButton } from '#ui/shell/navigation/sub-nav-button.tsx';
 import { contentBlurActiveAtom } from '#ui/shell/state/content-blur.ts';
+import { StackPageFilter } from '../data/stack-filter.ts';
 import { useStartNewStack } from '../new/use-start-new-stack.ts';
 
 export interface NavStacksListProps {
@@ -45,6 +47,8 @@ export function NavStacksList({ stacks, onLeave }: NavStacksListProps) {
   };
   const openAll = () => {
     onLeave?.();
+    // It says "all", whatever was chosen on that page before.
+    void setSetting('stackPageFilterPreference', StackPageFilter.all);
     reportQepEvent(stacksPageOpenEvent({ featureLine: 'global_nav' }));
   };
   return (

@@ -1,6 +1,6 @@
 import { useAnalytics } from '#analytics/events/analytics-context.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
-import { IconButton } from '#ui/design/button/icon-button.tsx';
+import { Button } from '#ui/design/button/button.tsx';
 import { Chip } from '#ui/design/chip/chip.tsx';
 import { Filter } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
@@ -8,7 +8,7 @@ import { Menu } from '#ui/design/menu/menu.ts';
 import { Tooltip } from '#ui/design/tooltip/tooltip.tsx';
 import { stackFilterChangeEvent } from '#ui/features/stacks/entry.ts';
 import { setSetting } from '#ui/page/settings/settings-store.ts';
-import { type StackFilterChoice, stackFilters } from '../data/stack-filter.ts';
+import { type StackFilterChoice, StackPageFilter, stackFilters } from '../data/stack-filter.ts';
 import * as styles from './stacks-page.css.ts';
 
 export interface StackFilterChipsProps {
@@ -48,19 +48,26 @@ export function StackFilterChips({ filter, isCollapsed }: StackFilterChipsProps)
       </div>
     );
   }
+  // Who doesn't see all of their stacks should know why.
+  const chosen = stackFilters.find(
+    ({ value }) => value === filter && value !== StackPageFilter.all,
+  );
+  const filterName = chosen && t(chosen.labelKey);
   return (
     <Menu.Wrapper<StackFilterChoice> onSelection={choose}>
       {({ getTriggerProps, getContentProps }) => (
         <>
           <Tooltip title={t('filter_option_label')}>
-            <IconButton
-              variant="borderless"
+            <Button
+              variant="transparent"
+              hasUnderline={false}
               withDropdownIcon
               {...getTriggerProps()}
-              aria-label={t('filter_option_label')}
+              aria-label={[t('filter_option_label'), filterName].filter(Boolean).join(': ')}
             >
               <UIIcon src={Filter} size="small" />
-            </IconButton>
+              {filterName}
+            </Button>
           </Tooltip>
           <Menu.Content {...getContentProps()} minWidth={236}>
             <Menu.Segment withLabel={t('filter_option_label')}>
