@@ -1,4 +1,5 @@
 import type { TypeaheadResult } from '../model.ts';
+import { withoutPlace } from '../web-address/canonical-rules.ts';
 import { canonicalizeUrl } from '../web-address/canonicalize-url.ts';
 
 /** Waits for a result of the cloud, tells that there are no more, or is one. */
@@ -65,5 +66,5 @@ function makeDocumentKey(url: string): string | undefined {
   if (!key.startsWith('web:')) return key;
   // Only the place within the page says nothing: an invoice may be told from the next by its query.
   const address = URL.parse(url);
-  return address ? `${address.origin}${address.pathname}${address.search}` : undefined;
+  return address ? withoutPlace(address.href) : undefined;
 }

@@ -98,6 +98,11 @@ export function withoutFragment(address: string): string {
   return address.replace(/#.*$/s, '');
 }
 
+/** Without the place within a page. Some sites write there which of their pages it is: "#/invoice/2". */
+export function withoutPlace(address: string): string {
+  return address.replace(/#(?!!?\/).*$/s, '');
+}
+
 /** Alone, within the domain of a company, and for one of several accounts. */
 function googleDocument(
   serviceName: string,

@@ -39,6 +39,8 @@ test.each([
   ['https://calendar.google.com/calendar/event?eid=E1&x=2', 'gcal:e1', 'Google Calendar'],
   ['https://calendar.google.com/calendar/r', 'web:calendar.google.com/calendar/r', ''],
   ['https://example.com/a?b=1#c', 'web:example.com/a?b=1', ''],
+  ['https://example.com/app#/invoice/2', 'web:example.com/app#/invoice/2', ''],
+  ['https://example.com/app#!/invoice/2', 'web:example.com/app#!/invoice/2', ''],
   ['', 'web:', ''],
 ])('%s is %s', (url, key, serviceName) => {
   expect(canonicalizeUrl(url)).toBe(key);

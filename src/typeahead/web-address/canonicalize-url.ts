@@ -1,4 +1,4 @@
-import { type CanonicalRule, urlCanonicalRules, withoutFragment } from './canonical-rules.ts';
+import { type CanonicalRule, urlCanonicalRules, withoutPlace } from './canonical-rules.ts';
 
 /**
  * A short key that is the same for all addresses of one document. Ids of pages in the browser's
@@ -7,7 +7,7 @@ import { type CanonicalRule, urlCanonicalRules, withoutFragment } from './canoni
 export function canonicalizeUrl(url: string, lowerCase = true): string {
   const address = withoutScheme(lowerCase ? url.toLowerCase() : url);
   const match = findRule(address);
-  return match ? `${match.rule.canonPrefix}:${match.id}` : `web:${withoutFragment(address)}`;
+  return match ? `${match.rule.canonPrefix}:${match.id}` : `web:${withoutPlace(address)}`;
 }
 
 /** Whose document stands at an address; empty when it is nobody's that we know. */

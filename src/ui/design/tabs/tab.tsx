@@ -37,7 +37,7 @@ export function Tab({
   children,
   ...others
 }: TabProps) {
-  const { selectedTab, selectTab, moveFocus, registerTab, isMenuOpen, closeMenu } =
+  const { selectedTab, isSettledOn, selectTab, moveFocus, registerTab, isMenuOpen, closeMenu } =
     useContext(TabsContext);
   const isCopy = useContext(TabCopyContext);
   const tabRef = useRef<HTMLLIElement>(null);
@@ -48,7 +48,7 @@ export function Tab({
   }, [id, isCopy, registerTab]);
 
   function select(event: MouseEvent<HTMLLIElement>) {
-    if (isSelected || event.button !== 0) return;
+    if (isSettledOn(id) || event.button !== 0) return;
     selectTab(id, { isByKeyboard: false });
     onClick?.(event);
   }

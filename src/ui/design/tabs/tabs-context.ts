@@ -4,6 +4,8 @@ import type { MenuWrapperHandle } from '../menu/menu-wrapper.tsx';
 
 export interface TabsContextValue {
   selectedTab: string;
+  /** Selected, and nothing else was asked for since: the owner may need a moment for it. */
+  isSettledOn: (id: string) => boolean;
   /** A choice by the keyboard opens the overflow menu for a tab that stands in it. */
   selectTab: (id: string, options?: { isByKeyboard?: boolean }) => void;
   /** Selects the next tab (+1) or the one before (-1) and gives it the focus. */
@@ -31,6 +33,7 @@ const nothing = () => {};
 
 export const TabsContext = createContext<TabsContextValue>({
   selectedTab: '',
+  isSettledOn: () => false,
   selectTab: nothing,
   moveFocus: nothing,
   tabs: new Map(),

@@ -93,6 +93,19 @@ it('hears only the first click on a tab', async () => {
   expect(onClick).toHaveBeenCalledOnce();
 });
 
+it('goes back to a tab that still looks selected while another page comes', async () => {
+  await renderInTheme(
+    <Tabs selectedTab="One" onSelection={onSelection}>
+      <Tabs.Group aria-label="Views">
+        <Tabs.Tab id="One">One</Tabs.Tab>
+        <Tabs.Tab id="Two">Two</Tabs.Tab>
+      </Tabs.Group>
+    </Tabs>,
+  );
+  for (const name of ['One', 'Two', 'One']) await tab(name).click();
+  expect(onSelection.mock.calls).toEqual([['Two'], ['One']]);
+});
+
 it.each([
   [true, 'typed'],
   [false, ''],

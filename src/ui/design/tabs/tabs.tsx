@@ -1,4 +1,4 @@
-import { type ComponentPropsWithRef, useCallback, useRef, useState } from 'react';
+import { type ComponentPropsWithRef, useCallback, useLayoutEffect, useRef, useState } from 'react';
 import { byDocumentOrder } from '../element/by-document-order.ts';
 import { joinClasses } from '../element/join-classes.ts';
 import type { MenuRowHandle } from '../menu/menu-row.tsx';
@@ -37,6 +37,12 @@ export function Tabs({
   const [visibilityMap, setVisibilityMap] = useState<TabsContextValue['visibilityMap']>({});
   const [isMenuOpen, setIsMenuOpen] = useState(false);
 
+  /** What the user chose last. Another page may take a moment until it is drawn, with its tab. */
+  const wantedTab = useRef(selectedTab);
+  useLayoutEffect(() => {
+    wantedTab.current = selectedTab;
+  }, [selectedTab]);
+
   const registerTab = useCallback(
     (id: string, element: HTMLElement) => {
       tabs.set(id, element);
@@ -58,6 +64,7 @@ export function Tabs({
       const hiddenTabs = inOrder(tabs).filter((tab) => visibilityMap[tab] === false);
       overflowMenuRef.current?.openMenu({ autoFocus: true, index: hiddenTabs.indexOf(id) });
     }
+    wantedTab.current = id;
     onSelection?.(id);
     setShouldAnimate(true);
   }
@@ -65,7 +72,7 @@ export function Tabs({
   function moveFocus(direction: 1 | -1) {
     const ids = inOrder(tabs);
     if (ids.length <= 1) return;
-    const next = ids.at((ids.indexOf(selectedTab) + direction) % ids.length);
+    const next = ids.at((ids.indexOf(wantedTab.current) + direction) % ids.length);
     if (next === undefined) return;
     selectTab(next);
     if (visibilityMap[next] !== false) tabs.get(next)?.focus();
@@ -77,6 +84,7 @@ export function Tabs({
     <TabsContext
       value={{
         selectedTab,
+        isSettledOn: (id) => id === selectedTab && id === wantedTab.current,
         selectTab,
         moveFocus,
         tabs,
