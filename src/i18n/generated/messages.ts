@@ -2211,6 +2211,8 @@ export interface Messages {
   file_size_unit_tb: 'size';
   file_type_filter_any_option: never;
   file_type_label: never;
+  file_viewer_damaged_message: never;
+  file_viewer_damaged_title: never;
   file_viewer_encrypted_message: never;
   file_viewer_encrypted_title: never;
   file_viewer_file_too_large_message: never;
