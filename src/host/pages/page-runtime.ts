@@ -84,6 +84,9 @@ export function runPageRuntime(
       case 'port closed':
         port?.ended();
         break;
+      case 'caught up':
+        send(message);
+        break;
       case 'open':
         openWindow(message.url, '_blank', 'noopener');
         break;

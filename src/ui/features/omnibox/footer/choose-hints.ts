@@ -36,13 +36,12 @@ export function chooseHints(options: HintOptions): Hint[] {
   const { canSummarize, canAddToStack, canCopy, isAtRest, width } = options;
   const hasOwnActions = canSummarize || canAddToStack || canCopy;
   const hints: (Hint | false | undefined)[] = [
-    isLauncher &&
-      enterActionKey && {
-        id: 'enterAction',
-        keys: 'enter',
-        isForRow: true,
-        labelKey: enterActionKey,
-      },
+    enterActionKey && {
+      id: 'enterAction',
+      keys: 'enter',
+      isForRow: true,
+      labelKey: enterActionKey,
+    },
     isLauncher &&
       !hasOwnActions &&
       persistentAppShortcut !== '' && {

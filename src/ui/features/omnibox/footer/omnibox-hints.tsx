@@ -7,6 +7,7 @@ import { anchorElement } from '#ui/design/overlay/anchor.ts';
 import { useSettings } from '#ui/page/settings/settings-store.ts';
 import { addLinkToStackAtom } from '../launch/add-link-to-stack.ts';
 import { linkOf } from '../launch/chat-sources.ts';
+import type { OmniboxSurface } from '../surface.ts';
 import type { Omnibox } from '../use-omnibox.ts';
 import { chooseHints } from './choose-hints.ts';
 import { TypeaheadShortcutHints } from './typeahead-shortcut-hints.tsx';
@@ -23,7 +24,7 @@ export function OmniboxHints({ omnibox }: { omnibox: Omnibox }) {
     isDesktop: isDesktop && !isWithoutDisplay(),
     appShortcut: settings?.appShortcut ?? '',
     persistentAppShortcut: settings?.persistentAppShortcut ?? '',
-    enterActionKey: row && enterActionLabel(row),
+    enterActionKey: row && enterActionLabel(row, surface),
     canSummarize: selected?.summarizable === 'yes_summarizable',
     canAddToStack: hasStacks && row !== undefined && linkOf(row) !== undefined,
     canCopy: selected?.copyResult !== undefined && row?.type !== 'math-calculation',
@@ -52,8 +53,12 @@ function pressKeys(field: Element | null, keys: string): void {
   field?.dispatchEvent(event);
 }
 
-/** What Enter does with a meeting; other rows say so themselves. */
-function enterActionLabel(row: TypeaheadResult) {
-  if (row.type !== 'calendar-event') return undefined;
-  return row.result.meetingUrl ? 'join_meeting_short' : 'result_open_button_text';
+/** What Enter does, where neither the row nor its other keys say so. */
+function enterActionLabel(row: TypeaheadResult, { isLauncher, isModal }: OmniboxSurface) {
+  if (isLauncher && row.type === 'calendar-event') {
+    return row.result.meetingUrl ? 'join_meeting_short' : 'result_open_button_text';
+  }
+  if (isModal && row.type === 'suggested-query') return 'omnibox_submit_search';
+  if (isModal && row.type === 'ask-user-query') return 'omnibox_mode_ask';
+  return undefined;
 }

@@ -69,13 +69,14 @@ export function useOmniboxKeyHandlers(options: OmniboxKeysOptions): (event: Keyb
   const isBlank = text.trim() === '';
 
   /**
-   * The rows for the typed text, and which of them is chosen. While there is no answer yet, the first
-   * one decides: the row that the user has gone to when it is there, else what is chosen by itself.
+   * The rows for the typed text, and which of them is chosen. While there is no answer yet, and nobody could
+   * read the rows, the first one decides: the row that the user has gone to when it is there, else what is chosen by itself.
    */
   async function withFreshRows(act: (results: readonly OmniboxResult[], index: number) => void) {
     if (deciding.current) return;
     const state = search.getState();
-    if (state.isAnswered) return act(results, selection.selectedIndex);
+    if (state.isAnswered || (selection.isSettled && state.text === text))
+      return act(results, selection.selectedIndex);
     const decision = {};
     deciding.current = decision;
     try {

@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
 import { useLocation, useNavigate } from 'react-router';
-import { concat, delay, type Observable, of } from 'rxjs';
+import { concat, delay, from, type Observable, of, switchMap } from 'rxjs';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { cdp, page, userEvent } from 'vitest/browser';
 import { setCloudOrigin } from '#runtime/build-settings.ts';
@@ -25,7 +25,14 @@ const { LauncherSurroundings } = await import('./launcher-surroundings.tsx');
 /** Milliseconds that the next answers take. */
 let answerTimes: () => number = () => 0;
 let chatTitles = ['Old chat'];
-const services = provideOmniboxServices((query) => answer(query).pipe(delay(answerTimes())));
+/** Until then there are none. */
+let answersBegin = Promise.resolve();
+const services = provideOmniboxServices((query) =>
+  from(answersBegin).pipe(
+    switchMap(() => answer(query)),
+    delay(answerTimes()),
+  ),
+);
 
 /** Like the real service: what is known first, then more from the cloud. */
 function answer(query: string): Observable<TypeaheadSearchEmission> {
@@ -65,6 +72,9 @@ function rowsFor(query: string) {
       searchRow(query),
     ];
   }
+  if (query === 'harbor p') {
+    return [searchRow(query), documentRow('harbor press'), documentRow('harbor plan')];
+  }
   return [searchRow(query), documentRow(`${query} plan`), documentRow('budget')];
 }
 
@@ -84,6 +94,7 @@ function Navigations() {
 
 beforeEach(async () => {
   await page.viewport(760, 540);
+  answersBegin = Promise.resolve();
   answerTimes = () => 0;
   chatTitles = ['Old chat'];
   services.calls.length = 0;
@@ -211,6 +222,25 @@ test('a word, the arrow and Enter open the first hit, however fast they come', a
     expect(await nextOpened()).toEqual([['open', `https://docs.example/${word} plan`]]);
     await typeFast(input, '');
   }
+});
+
+test('a row that could be read stays chosen when the answer comes', async () => {
+  const { screen } = await open();
+  const row = (name: RegExp) => screen.getByRole('option', { name });
+  await userEvent.keyboard('harbor');
+  await expect.element(row(/^harbor plan/)).toBeVisible();
+  const { promise, resolve } = Promise.withResolvers<void>();
+  answersBegin = promise;
+  await userEvent.keyboard(' p');
+  await expect.element(row(/harbor p\b/)).toBeVisible();
+  // Somebody reads.
+  await pause(500);
+  await userEvent.keyboard('{ArrowDown}');
+  resolve();
+  await expect.element(row(/^harbor press/)).toBeVisible();
+  await expect.element(row(/^harbor plan/)).toHaveAttribute('aria-selected', 'true');
+  await userEvent.keyboard('{Enter}');
+  expect(await nextOpened()).toEqual([['open', 'https://docs.example/harbor plan']]);
 });
 
 test('a chat is deleted only when the user says so', async () => {

@@ -1,4 +1,5 @@
-import { useCallback, useState } from 'react';
+import { useCallback, useEffect, useState } from 'react';
+import { isQueryRow } from '#typeahead/ranking/row-identity.ts';
 import { keyOfResult, type OmniboxResult } from '../rows/omnibox-result.ts';
 import type { Typeahead } from '../search/use-typeahead.ts';
 import { isSelectionFree, type OmniboxSurface } from '../surface.ts';
@@ -13,17 +14,20 @@ interface Choice {
   /** The chosen row; undefined when the user has left all rows. */
   key: string | undefined;
   /**
-   * From the row that is chosen by itself, while there is no answer yet. Whoever types fast goes to a row
-   * before it is there, and means that of the answer.
+   * From the row that is chosen by itself, while there is no answer yet and nobody could read the rows. Whoever
+   * types fast goes to a row before it is there, and means that of the answer.
    */
   steps?: number;
 }
+
+/** Milliseconds after which rows have been read: whoever presses a key then means what is to be seen. */
+const readingTimeMs = 300;
 
 type Results = readonly OmniboxResult[];
 type Searched = Pick<Typeahead, 'text' | 'mode' | 'isAnswered' | 'isOpen' | 'visit'>;
 
 /**
- * Which row Enter opens. Once there is an answer to what is typed, the row stays chosen, wherever
+ * Which row Enter opens. Once there is an answer to what is typed, or the rows could be read, the row stays chosen, wherever
  * later answers put it, until the user leaves and comes back: then the list begins at its top.
  */
 export function useMergedResultIndex(
@@ -35,12 +39,27 @@ export function useMergedResultIndex(
   const [choice, setChoice] = useState<Choice>();
   const [latestFirst, setFirst] = useState<Choice & { visit: number }>();
   const first = latestFirst?.visit === visit ? latestFirst : undefined;
-  const isCurrent = (it: Choice | undefined) => it?.text === text && it.mode === mode;
+  const isCurrent = (it: Pick<Choice, 'text' | 'mode'> | undefined) =>
+    it?.text === text && it.mode === mode;
   const indexOf = (key: string | undefined) => indexOfKey(results, key);
+
+  const [latestRead, setRead] = useState<Pick<Choice, 'text' | 'mode'>>();
+  if (latestRead && !isCurrent(latestRead)) setRead(undefined);
+  const isRead = isAnswered || isCurrent(latestRead);
+  const shownKeys = results.map(keyOfResult).join('\n');
+  useEffect(() => {
+    if (isAnswered || !shownKeys) return;
+    const timer = setTimeout(() => setRead({ text, mode }), readingTimeMs);
+    return () => clearTimeout(timer);
+  }, [isAnswered, shownKeys, text, mode]);
 
   const preselected = preselectRow(results, { text, mode, surface, hasChatIntent });
   const preselectedKey = results[preselected] && keyOfResult(results[preselected]);
-  if (isAnswered && preselectedKey && !isCurrent(first))
+  const isFound = (result: OmniboxResult | undefined) =>
+    result !== undefined && !isQueryRow(result.scoredResult);
+  // What is typed may still turn out to be a calculation or a command.
+  const isFirstKnown = isAnswered || (isRead && isFound(results[preselected]));
+  if (isFirstKnown && preselectedKey && !isCurrent(first))
     setFirst({ text, mode, visit, key: preselectedKey });
 
   // Whoever types the same again later begins anew.
@@ -54,21 +73,21 @@ export function useMergedResultIndex(
   const selectedIndex = !isOpen || isNothingChosen ? -1 : chosenIndex >= 0 ? chosenIndex : fallback;
   const selected = results[selectedIndex];
   const selectedKey = selected && keyOfResult(selected);
-  if (isAnswered && chosen?.steps !== undefined) setChoice({ text, mode, key: selectedKey });
+  if (isRead && chosen?.steps !== undefined) setChoice({ text, mode, key: selectedKey });
 
   /** To the next row or the one before; from the last one to the first, by way of none where that can be. */
   const move = useCallback(
     (step: 1 | -1) =>
       setChoice((before) => {
         const isSame = before?.text === text && before.mode === mode;
-        if (!isAnswered && (!isSame || before.steps !== undefined)) {
+        if (!isRead && (!isSame || before.steps !== undefined)) {
           const steps = (isSame && before.steps) || 0;
           return { text, mode, key: undefined, steps: steps + step };
         }
         const result = results[placeAfter(selectedIndex, step, results.length, isFree)];
         return { text, mode, key: result && keyOfResult(result) };
       }),
-    [results, text, mode, isAnswered, isFree, selectedIndex],
+    [results, text, mode, isRead, isFree, selectedIndex],
   );
   const reset = useCallback(() => {
     setChoice(undefined);
@@ -76,6 +95,8 @@ export function useMergedResultIndex(
   }, []);
   return {
     selectedIndex,
+    /** Enter opens the selected row, whatever the answer will be. */
+    isSettled: isAnswered || (isRead && isFound(selected)),
     /** The row that the user has gone to; undefined while we choose. */
     chosenKey: chosen?.steps === undefined ? chosen?.key : selectedKey,
     /** The row that the user has gone to, among rows that have just come; else the preselected one. */
