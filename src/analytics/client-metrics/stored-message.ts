@@ -1,13 +1,19 @@
-import { WireReader, WireType, WireWriter } from './wire-format.ts';
+import {
+  BinaryReader,
+  BinaryWriter,
+  base64Decode,
+  base64Encode,
+  WireType,
+} from '@bufbuild/protobuf/wire';
 
 /**
  * How values of a kind stand in a Protocol Buffers message. Pages keep a single message of their own, for
- * which the library would take as much room as a third of the launcher.
+ * which schemas and all that reads them would take as much room as a third of the launcher.
  */
 export interface Kind<Value> {
   wireType: WireType;
-  write(writer: WireWriter, value: Value): unknown;
-  read(reader: WireReader): Value;
+  write(writer: BinaryWriter, value: Value): unknown;
+  read(reader: BinaryReader): Value;
 }
 
 interface Field<Value> {
@@ -15,9 +21,9 @@ interface Field<Value> {
   wireType: WireType;
   /** What a message says that leaves the field out. */
   absent: Value;
-  write(writer: WireWriter, value: Value): void;
+  write(writer: BinaryWriter, value: Value): void;
   /** `former` is what the field has had until then: the values of a list come one by one. */
-  read(reader: WireReader, former: Value): Value;
+  read(reader: BinaryReader, former: Value): Value;
 }
 
 type Fields = Readonly<Record<string, Field<unknown>>>;
@@ -30,34 +36,32 @@ export type ValueOf<Of> = Of extends Kind<infer Value> ? Value : never;
 
 /** A message as text, for the page's local storage. */
 export function marshalProto<Value>(kind: Kind<Value>, message: Value): string {
-  const writer = new WireWriter();
+  const writer = new BinaryWriter();
   kind.write(writer, message);
   // Within others a message begins with its length, which has no place here.
-  const bytes = new WireReader(writer.finish()).bytes();
-  // One by one: a call can't take as many arguments as a large message has bytes.
-  return btoa(Array.from(bytes, (byte) => String.fromCharCode(byte)).join(''));
+  return base64Encode(new BinaryReader(writer.finish()).bytes());
 }
 
 /** Fails when the text is damaged. */
 export function unmarshalProto<Value>(kind: Kind<Value>, text: string): Value {
-  const bytes = Uint8Array.from(atob(text), (letter) => letter.charCodeAt(0));
-  return kind.read(new WireReader(new WireWriter().bytes(bytes).finish()));
+  const message = new BinaryWriter().bytes(base64Decode(text)).finish();
+  return kind.read(new BinaryReader(message));
 }
 
 export const uint32: Kind<number> = {
   wireType: WireType.Varint,
-  write: (writer, value) => writer.varint(inRange(BigInt.asUintN, 32, BigInt(value))),
-  read: (reader) => Number(BigInt.asUintN(32, reader.varint())),
+  write: (writer, value) => writer.uint32(value),
+  read: (reader) => reader.uint32(),
 };
 export const int64: Kind<bigint> = {
   wireType: WireType.Varint,
-  write: (writer, value) => writer.varint(inRange(BigInt.asIntN, 64, value)),
-  read: (reader) => BigInt.asIntN(64, reader.varint()),
+  write: (writer, value) => writer.int64(value),
+  read: (reader) => BigInt(reader.int64()),
 };
 export const bool: Kind<boolean> = {
   wireType: WireType.Varint,
-  write: (writer, value) => writer.varint(value ? 1n : 0n),
-  read: (reader) => reader.varint() !== 0n,
+  write: (writer, value) => writer.bool(value),
+  read: (reader) => reader.bool(),
 };
 export const float: Kind<number> = {
   wireType: WireType.Bit32,
@@ -71,34 +75,24 @@ export const double: Kind<number> = {
 };
 export const string: Kind<string> = {
   wireType: WireType.LengthDelimited,
-  write: (writer, value) => writer.bytes(new TextEncoder().encode(value)),
-  read: (reader) => new TextDecoder().decode(reader.bytes()),
+  write: (writer, value) => writer.string(value),
+  read: (reader) => reader.string(),
 };
-
-/** Fails for numbers that would come back as others. */
-function inRange(
-  shorten: (bits: number, value: bigint) => bigint,
-  bits: number,
-  value: bigint,
-): bigint {
-  if (shorten(bits, value) !== value) throw new RangeError(`${value} has more than ${bits} bits`);
-  return value;
-}
 
 export function message<Of extends Fields>(fields: Of): Kind<MessageOf<Of>> {
   const all = Object.entries(fields);
   return {
     wireType: WireType.LengthDelimited,
     write(writer, value) {
-      const inner = new WireWriter();
-      for (const [name, field] of all) field.write(inner, value[name]);
-      writer.bytes(inner.finish());
+      writer.fork();
+      for (const [name, field] of all) field.write(writer, value[name]);
+      writer.join();
     },
     read(outer) {
-      const reader = new WireReader(outer.bytes());
+      const reader = new BinaryReader(outer.bytes());
       const value = Object.fromEntries(all.map(([name, { absent }]) => [name, absent]));
-      while (!reader.isAtEnd) {
-        const { field: number, wireType } = reader.tag();
+      while (reader.pos < reader.len) {
+        const [number, wireType] = reader.tag();
         const [name, field] = all.find(([, one]) => one.number === number) ?? [];
         // Of a later version.
         if (!name || field?.wireType !== wireType) reader.skip(wireType);
@@ -113,7 +107,7 @@ export function message<Of extends Fields>(fields: Of): Kind<MessageOf<Of>> {
 /** A field that is left out when it has the value `absent`. */
 export function field<Value>(number: number, kind: Kind<Value>, absent: Value): Field<Value> {
   const { wireType, read } = kind;
-  const write = (writer: WireWriter, value: Value) => {
+  const write = (writer: BinaryWriter, value: Value) => {
     if (value !== absent) kind.write(writer.tag(number, wireType), value);
   };
   return { number, wireType, absent, write, read };
@@ -121,7 +115,7 @@ export function field<Value>(number: number, kind: Kind<Value>, absent: Value): 
 
 export function optional<Value>(number: number, kind: Kind<Value>): Field<Value | undefined> {
   const { wireType, read } = kind;
-  const write = (writer: WireWriter, value: Value | undefined) => {
+  const write = (writer: BinaryWriter, value: Value | undefined) => {
     if (value !== undefined) kind.write(writer.tag(number, wireType), value);
   };
   return { number, wireType, absent: undefined, write, read };

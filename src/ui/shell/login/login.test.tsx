@@ -152,7 +152,7 @@ function Kept() {
 
 test('what a page could not load comes by itself, however short the cloud was away', async () => {
   isCloudThere = false;
-  buildSettings.networkProbeIntervalMs = 600_000;
+  Object.assign(buildSettings, { networkProbeIntervalMs: 600_000 });
   using _ = loadingAgain();
   const screen = await renderInTheme(
     <QueryClientProvider client={queryClient}>
