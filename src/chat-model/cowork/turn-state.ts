@@ -1,3 +1,4 @@
+import { isStep } from './item-kinds.ts';
 import type { CoworkItem, CoworkSessionState } from './session-state.ts';
 
 /** One turn of a session, for those who follow only that: its items, plan and progress. */
@@ -29,15 +30,5 @@ export function agentMessagesOf(items: Iterable<CoworkItem>): {
 
 /** What the agent did, without what it thought and said. */
 export function countSteps(items: Iterable<CoworkItem>): number {
-  return Array.from(items).filter(({ type }) => stepTypes.has(type)).length;
+  return Array.from(items).filter(isStep).length;
 }
-
-const stepTypes: ReadonlySet<CoworkItem['type']> = new Set([
-  'commandExecution',
-  'fileChange',
-  'mcpToolCall',
-  'collabAgentToolCall',
-  'webSearch',
-  'imageView',
-  'imageGeneration',
-]);

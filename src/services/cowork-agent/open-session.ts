@@ -34,6 +34,7 @@ export class OpenSession {
   readonly #connection: AgentConnection;
   readonly #fold = new SessionFold();
   readonly #closed = new Subject<void>();
+  readonly #doubts = new Subject<void>();
   readonly #feed: Subscription;
   #revision: string | undefined;
   #isSending = false;
@@ -47,7 +48,10 @@ export class OpenSession {
     this.#revision = history?.revision;
     this.#feed = followEvents(sessionId, this.#revision).subscribe((signal) => {
       if (signal.type === 'event') this.#take(signal.event);
-      else this.#fold.setConnectionLost(signal.isLost);
+      else {
+        this.#fold.setConnectionLost(signal.isLost);
+        if (signal.isLost) this.#doubts.next();
+      }
     });
   }
 
@@ -58,6 +62,11 @@ export class OpenSession {
   /** Emits now, and after each change of the session. */
   get changes(): Observable<void> {
     return this.#fold.changes.pipe(startWith(undefined), takeUntil(this.#closed));
+  }
+
+  /** Emits again and again while nothing is heard of the session. It may be deleted. */
+  get doubts(): Observable<void> {
+    return this.#doubts.pipe(takeUntil(this.#closed));
   }
 
   observeState(): Observable<CoworkStateChange<CoworkSessionState>> {

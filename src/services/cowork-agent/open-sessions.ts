@@ -38,10 +38,16 @@ export class OpenSessions {
   readonly #entries = new Map<string, Entry>();
   readonly #starting = new Map<string, Promise<OpenSession>>();
   readonly #changes = new Subject<void>();
+  readonly #doubts = new Subject<void>();
 
   /** Sessions open, close, or have another status. */
   get changes() {
     return this.#changes.asObservable();
+  }
+
+  /** A session can't be followed: either the cloud is away, or the session is deleted. */
+  get doubts() {
+    return this.#doubts.asObservable();
   }
 
   has(id: string): boolean {
@@ -114,6 +120,7 @@ export class OpenSessions {
         }),
     };
     this.#entries.set(session.id, entry);
+    session.doubts.subscribe(() => this.#doubts.next());
     this.#letRest(entry);
     this.#changes.next();
   }

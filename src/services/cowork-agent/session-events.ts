@@ -1,10 +1,12 @@
 import { type AgentRequest, readAgentRequest } from '#api/cowork-protocol/agent-requests.ts';
+import { readItem } from '#api/cowork-protocol/items.ts';
 import {
   type ProtocolMessage,
   type RequestId,
   readMessage,
 } from '#api/cowork-protocol/messages.ts';
 import { type AgentNotification, readNotification } from '#api/cowork-protocol/notifications.ts';
+import { record } from '#api/readers/fields.ts';
 import type { CodingSessionEvent } from '#api/records/cowork.ts';
 import { isRecord } from '#mesh/is-record.ts';
 import { tagged } from '#runtime/logging/logger.ts';
@@ -77,11 +79,19 @@ export function readSignals(message: string, isFromUser: boolean): SessionSignal
       const notification = readNotification(read.method, read.params);
       if (notification) return [{ type: 'notification', notification }];
       log.infoRemoteNoPii(`Unhandled event: ${read.method}`);
+      noteUnknownItem(record(read.params.item));
       return [];
     }
     default:
       return [];
   }
+}
+
+/** Only newer builds can show such an item. Those who follow the session see all others. */
+function noteUnknownItem({ type }: Record<string, unknown> = {}): void {
+  // A name, and not what somebody has made the agent write there.
+  if (typeof type !== 'string' || !/^\w{1,40}$/.test(type) || readItem({ type, id: type })) return;
+  log.warnRemoteNoPii(`Unknown ThinkingItem type: ${type}`);
 }
 
 /** An event may arrive again, with the history and from the live feed. */

@@ -1,6 +1,7 @@
 import { Subject } from 'rxjs';
 import type { RequestId } from '#api/cowork-protocol/messages.ts';
 import type { AgentNotification, AgentTurn, PlanStep } from '#api/cowork-protocol/notifications.ts';
+import { isPlanWork } from '#chat-model/cowork/item-kinds.ts';
 import type {
   CoworkItem,
   CoworkPendingRequest,
@@ -143,7 +144,7 @@ export class SessionFold {
       case 'item/started':
         this.#openItems.add(params.item.id);
         this.#items.set(params.item.id, params.item);
-        if (planWork.has(params.item.type)) this.#linkToPlan(params.item.id);
+        if (isPlanWork(params.item)) this.#linkToPlan(params.item.id);
         this.#setProgress('processing');
         break;
       case 'item/completed':
@@ -302,19 +303,6 @@ export class SessionFold {
     this.#changes.next();
   }
 }
-
-/** Kinds of items that belong to the step under way. */
-const planWork: ReadonlySet<CoworkItem['type']> = new Set([
-  'reasoning',
-  'commandExecution',
-  'fileChange',
-  'mcpToolCall',
-  'dynamicToolCall',
-  'collabAgentToolCall',
-  'webSearch',
-  'imageView',
-  'imageGeneration',
-]);
 
 const progressOfDeltas = {
   'item/agentMessage/delta': 'generating_response',

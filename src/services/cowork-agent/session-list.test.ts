@@ -109,6 +109,16 @@ it('a removed session is gone at once, and back when the cloud refuses', async (
   follow.unsubscribe();
 });
 
+it('a session that another device has deleted is open no longer', async () => {
+  const { cowork, answers } = await start([record('a')]);
+  await cowork.sessionEnsure('a');
+  answers.codingAgentListSessions = () => ({ sessions: [] });
+  await cowork.sessionSendPrompt('a', 'Hello', mode);
+  const openAgain = () => cowork.sessionEnsure('a').catch(String);
+  await expect.poll(openAgain).toContain('Session a not found');
+  await expect(cowork.sessionSendPrompt('a', 'Hello', mode)).rejects.toThrow('a is not open');
+});
+
 it('what was planned for a removed session goes along', async () => {
   const { cowork, answers, callsOf } = await start([record('a'), record('b')]);
   const plan = (id: string, session_id: string) => ({ id, trigger: { payload: { session_id } } });

@@ -44,6 +44,9 @@ export class SessionList {
   constructor(open: OpenSessions) {
     this.#open = open;
     open.changes.subscribe(() => this.#publish());
+    open.doubts.subscribe(
+      () => void this.#refreshInBackground('Failed to look for a lost session'),
+    );
   }
 
   observe(): Observable<CoworkSession[]> {
@@ -89,7 +92,8 @@ export class SessionList {
   }
 
   async ensure(id: string): Promise<string> {
-    if (this.#open.has(id)) return id;
+    const isKnown = this.#records().some(({ session_id }) => session_id === id);
+    if (this.#open.has(id) && isKnown) return id;
     const { rootDirectory: folder } = await this.#find(id);
     await this.#open.resume({ sessionId: id, folder });
     log.infoRemoteNoPii(`Session resumed: ${id}`);
@@ -164,8 +168,10 @@ export class SessionList {
     const isIt = (session: CoworkSession) => session.id === id;
     const session =
       (await this.#refresh(false)).find(isIt) ?? (await this.#refresh(true)).find(isIt);
-    if (!session) throw new Error(`Session ${id} not found`);
-    return session;
+    if (session) return session;
+    // Another device has deleted it.
+    this.#open.close(id);
+    throw new Error(`Session ${id} not found`);
   }
 
   /** Only sessions without one: others have been at work before, perhaps on another device. */

@@ -1,15 +1,15 @@
+import { isThinkingItem, type ThinkingItem } from '#chat-model/cowork/item-kinds.ts';
 import type {
   CoworkItem,
   CoworkPlan,
   CoworkSessionState,
 } from '#chat-model/cowork/session-state.ts';
-import { isOwnRow } from './group-items.ts';
 
 /** What an agent did for the plans that are shown stands below their steps, and not among the rest. */
 export interface FoldedItems {
   ids: ReadonlySet<string>;
   /** By the turn that began the plan, then by the place of the step. */
-  byPlan: ReadonlyMap<string, readonly (readonly CoworkItem[])[]>;
+  byPlan: ReadonlyMap<string, readonly (readonly ThinkingItem[])[]>;
 }
 
 export function foldUnderPlans(
@@ -17,14 +17,15 @@ export function foldUnderPlans(
   planStepByItem: CoworkSessionState['planStepByItem'],
   currentPlan: CoworkPlan | undefined,
 ): FoldedItems {
-  const byPlan = new Map<string, CoworkItem[][]>();
+  const byPlan = new Map<string, ThinkingItem[][]>();
   if (currentPlan) byPlan.set(currentPlan.startTurnId, []);
   for (const item of items)
     if (item.type === 'plan_completed') byPlan.set(item.planStartTurnId, []);
   const ids = new Set<string>();
   if (byPlan.size === 0) return { ids, byPlan };
   for (const item of items) {
-    const step = isOwnRow(item) ? undefined : planStepByItem.get(item.id);
+    if (!isThinkingItem(item)) continue;
+    const step = planStepByItem.get(item.id);
     const steps = step && byPlan.get(step.planStartTurnId);
     if (!steps) continue;
     ids.add(item.id);

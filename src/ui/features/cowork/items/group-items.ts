@@ -1,25 +1,15 @@
+import {
+  isThinkingItem,
+  type MessageItem,
+  type ThinkingItem,
+} from '#chat-model/cowork/item-kinds.ts';
 import type { CoworkItem } from '#chat-model/cowork/session-state.ts';
-
-/** Stands in the log by itself. All the rest is what the agent did on the way there. */
-type OwnRowItem = Extract<CoworkItem, { type: keyof typeof ownRows }>;
 
 /** Rows of the log that stand together. */
 export type TurnItemGroup = { key: string } & (
-  | { item: OwnRowItem }
-  | { thinking: readonly CoworkItem[] }
+  | { item: MessageItem }
+  | { thinking: readonly ThinkingItem[] }
 );
-
-const ownRows = {
-  userMessage: true,
-  agentMessage: true,
-  plan: true,
-  restrictedApiDeniedNotice: true,
-  plan_completed: true,
-} satisfies Partial<Record<CoworkItem['type'], true>>;
-
-export function isOwnRow(item: CoworkItem): item is OwnRowItem {
-  return Object.hasOwn(ownRows, item.type);
-}
 
 /**
  * What an agent does between two messages makes one group.
@@ -31,14 +21,14 @@ export function groupTurnItems(
   foldedIds: ReadonlySet<string> = new Set(),
 ): TurnItemGroup[] {
   const groups: TurnItemGroup[] = [];
-  let thinking: CoworkItem[] = [];
+  let thinking: ThinkingItem[] = [];
   const endThinking = () => {
     const [first] = thinking;
     if (first) groups.push({ key: `thinking-${first.id}`, thinking });
     thinking = [];
   };
   for (const item of items) {
-    if (isOwnRow(item)) {
+    if (!isThinkingItem(item)) {
       endThinking();
       groups.push({ key: item.id, item });
     } else if (!foldedIds.has(item.id)) thinking.push(item);

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import type { PlanStep } from '#api/cowork-protocol/notifications.ts';
-import type { CoworkItem } from '#chat-model/cowork/session-state.ts';
+import type { ThinkingItem } from '#chat-model/cowork/item-kinds.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { StylelessButton } from '#ui/design/button/styleless-button.tsx';
 import { ChevronRight } from '#ui/design/icons/component-glyphs.ts';
@@ -8,19 +8,19 @@ import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { Plan } from './glyphs.ts';
 import * as styles from './plan-card.css.ts';
 import { markLabels, StatusMark } from './status-mark.tsx';
-import { isThinkingItemVisible } from './thinking-items.ts';
+import { isThinkingItemVisible } from './thinking-kinds.tsx';
 import { ThinkingRows } from './thinking-rows.tsx';
 import { chevron } from './thinking-section.css.ts';
 
 export interface PlanCardProps {
   steps: readonly PlanStep[];
   /** What the agent did for each step, by the place of the step. */
-  itemsByStep: readonly (readonly CoworkItem[])[];
+  itemsByStep: readonly (readonly ThinkingItem[])[];
   /** The agent is at work. When it isn't, a step that was begun waits like the next ones. */
   isRunning?: boolean;
 }
 
-const none: readonly CoworkItem[] = [];
+const none: readonly ThinkingItem[] = [];
 
 /** The plan as a list that the agent ticks off. */
 export function PlanCard({ steps, itemsByStep, isRunning = false }: PlanCardProps) {
@@ -53,7 +53,7 @@ export function PlanCard({ steps, itemsByStep, isRunning = false }: PlanCardProp
 interface PlanStepRowProps {
   text: string;
   status: PlanStep['status'];
-  items: readonly CoworkItem[];
+  items: readonly ThinkingItem[];
 }
 
 /** The step under way is open, the others open when the user wants it. */

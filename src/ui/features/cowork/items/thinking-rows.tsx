@@ -1,6 +1,6 @@
 import { shallowEqual } from 'fast-equals';
 import { memo, useRef } from 'react';
-import type { CoworkItem } from '#chat-model/cowork/session-state.ts';
+import type { ThinkingItem } from '#chat-model/cowork/item-kinds.ts';
 import { inlineVars } from '#ui/design/tokens/map-style-props.ts';
 import { useFollowEnd } from '#ui/thread/scrolling/use-follow-end.ts';
 
@@ -11,7 +11,7 @@ import * as styles from './thinking-rows.css.ts';
 const pieceLength = 32;
 
 export interface ThinkingRowsProps {
-  items: readonly CoworkItem[];
+  items: readonly ThinkingItem[];
   /** The agent is at work, and the end of the list stays in view. */
   isGrowing: boolean;
 }
@@ -36,7 +36,7 @@ export function ThinkingRows({ items, isGrowing }: ThinkingRowsProps) {
 }
 
 const Piece = memo(
-  function Piece({ items }: { items: readonly CoworkItem[] }) {
+  function Piece({ items }: { items: readonly ThinkingItem[] }) {
     return (
       <div className={styles.piece} style={inlineVars({ [styles.rowCount]: String(items.length) })}>
         {items.map((item) => (

@@ -1,18 +1,18 @@
 import { useState } from 'react';
-import type { CoworkItem } from '#chat-model/cowork/session-state.ts';
+import type { ThinkingItem } from '#chat-model/cowork/item-kinds.ts';
 import { countSteps } from '#chat-model/cowork/turn-state.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { StylelessButton } from '#ui/design/button/styleless-button.tsx';
 import { ChevronRight } from '#ui/design/icons/component-glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { ShimmerText } from '#ui/design/shimmer-text/shimmer-text.tsx';
-import { isThinkingItemVisible } from './thinking-items.ts';
+import { isThinkingItemVisible } from './thinking-kinds.tsx';
 import { ThinkingRows } from './thinking-rows.tsx';
 import * as styles from './thinking-section.css.ts';
 import { useUsageSummary } from './use-usage-summary.ts';
 
 export interface ThinkingSectionProps {
-  items: readonly CoworkItem[];
+  items: readonly ThinkingItem[];
   /** The agent is at it. Then the section is open, unless the user closes it. */
   isStreaming?: boolean;
 }

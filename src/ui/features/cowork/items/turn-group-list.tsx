@@ -1,6 +1,6 @@
 import { shallowEqual } from 'fast-equals';
 import { memo, type ReactNode } from 'react';
-import type { CoworkItem } from '#chat-model/cowork/session-state.ts';
+import type { ThinkingItem } from '#chat-model/cowork/item-kinds.ts';
 import type { FoldedItems } from './fold-under-plans.ts';
 import type { TurnItemGroup } from './group-items.ts';
 import { AgentMessage, ApiNotice, ProposedPlan, UserMessage } from './messages.tsx';
@@ -50,10 +50,10 @@ interface GroupProps {
   group: TurnItemGroup;
   isGrowing: boolean;
   /** For a plan: what the agent did for each of its steps. */
-  stepItems: readonly (readonly CoworkItem[])[] | undefined;
+  stepItems: readonly (readonly ThinkingItem[])[] | undefined;
 }
 
-const none: readonly (readonly CoworkItem[])[] = [];
+const none: readonly (readonly ThinkingItem[])[] = [];
 
 /** Each frame groups all items again, but only what changed draws anew. */
 const Group = memo(function Group({ group, isGrowing, stepItems = none }: GroupProps) {

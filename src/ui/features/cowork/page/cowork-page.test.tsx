@@ -5,6 +5,7 @@ import { expect, it } from 'vitest';
 import { page } from 'vitest/browser';
 import { startTestProcess } from '#runtime/test-process.ts';
 import { renderInTheme } from '#ui/design/testing/render-in-theme.tsx';
+import { cloudIsBack$ } from '#ui/page/queries/cloud-is-back.ts';
 import { provideCoworkAgent, session } from '../testing/cowork-agent.ts';
 import { CoworkPage } from './cowork-page.tsx';
 
@@ -14,8 +15,8 @@ const flag = {
   value: true,
 } as const;
 
-it('a link to a shared folder sends its prompt when the user agrees, and once', async () => {
-  using other = startTestProcess();
+async function openPage(address: string) {
+  const other = startTestProcess();
   other.provide('experimentation', {
     getAllCachedOrFetchFeatureFlags: async () => [flag],
     listenForFeatures: () => NEVER,
@@ -23,7 +24,7 @@ it('a link to a shared folder sends its prompt when the user agrees, and once', 
   other.provide('hvk-api', { callApiV2: async () => ({ chips: [] }) as never });
   const agent = provideCoworkAgent(other);
   const router = createMemoryRouter([{ path: '/cowork/:threadId?', Component: CoworkPage }], {
-    initialEntries: ['/cowork?action=organize_files&root_path=/Harbor'],
+    initialEntries: [address],
   });
   await renderInTheme(
     <QueryClientProvider client={new QueryClient()}>
@@ -32,6 +33,15 @@ it('a link to a shared folder sends its prompt when the user agrees, and once', 
       </div>
     </QueryClientProvider>,
   );
+  return { agent, router, [Symbol.dispose]: () => other.stop() };
+}
+
+const start = page.getByRole('heading', { name: 'Let’s get something done' });
+const field = page.getByRole('textbox', { name: 'Ask the agent anything...' });
+
+it('a link to a shared folder sends its prompt when the user agrees, and once', async () => {
+  using opened = await openPage('/cowork?action=organize_files&root_path=/Harbor');
+  const { agent, router } = opened;
   const dialog = page.getByRole('alertdialog');
   const title = dialog.getByRole('heading', { name: 'Harbor contains shared content' });
   await expect.element(title).toBeVisible();
@@ -42,9 +52,23 @@ it('a link to a shared folder sends its prompt when the user agrees, and once', 
   await expect.element(page.getByRole('heading', { name: session.title })).toBeVisible();
 
   await router.navigate(-1);
-  await expect
-    .element(page.getByRole('heading', { name: 'Let’s get something done' }))
-    .toBeVisible();
+  await expect.element(start).toBeVisible();
   await expect.element(page.getByRole('button', { name: 'Select folder, Harbor' })).toBeVisible();
   expect(agent.sessionCreate).toHaveBeenCalledTimes(1);
+});
+
+it('a session that another device deletes is left, but not what the user was writing in it', async () => {
+  using opened = await openPage(`/cowork/${session.id}`);
+  const { agent } = opened;
+  await field.fill('And the prices');
+  // Not knowing is no reason to leave.
+  agent.sessionEnsure.mockRejectedValue(new Error('Session not found'));
+  agent.sessionGetAll.mockRejectedValueOnce(new Error('no network'));
+  agent.listed.next([]);
+  await expect.poll(() => agent.sessionEnsure.mock.calls.length).toBeGreaterThan(1);
+  await expect.element(field).toHaveValue('And the prices');
+  cloudIsBack$.next();
+  await expect.element(start).toBeVisible();
+  await expect.element(field).toHaveValue('And the prices');
+  await expect.element(page.getByText('This session was deleted')).toBeVisible();
 });

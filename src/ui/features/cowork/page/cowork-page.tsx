@@ -5,6 +5,7 @@ import { cloudHosts } from '#api/cloud-hosts.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { buildSettings } from '#runtime/build-settings.ts';
 import { openExternalUrl } from '#runtime/service-clients/open-external-url.ts';
+import type { CoworkSession } from '#services/cowork-agent/contract.ts';
 import { Spinner } from '#ui/design/progress/spinner.tsx';
 import { useFeatureFlagsLoaded } from '#ui/page/flags/flag-store.ts';
 import { useFeatureEnabled } from '#ui/page/flags/use-feature.ts';
@@ -20,7 +21,12 @@ import { SessionView } from './session-view.tsx';
 import { useCoworkLink } from './use-cowork-link.ts';
 import { useFirstPrompt } from './use-first-prompt.ts';
 import { useLinkedAction } from './use-linked-action.ts';
-import { removeSession, useSessions, useUnlistedSession } from './use-sessions.ts';
+import {
+  leaveDeletedSession,
+  removeSession,
+  useSessions,
+  useUnlistedSession,
+} from './use-sessions.ts';
 import { useSharingGate } from './use-sharing-gate.tsx';
 
 /** For users who have cowork. */
@@ -31,6 +37,16 @@ export function CoworkPage() {
   return areFlagsLoaded && <PageNotFound />;
 }
 
+/**
+ * The session that the address names, as it was listed last. One that is deleted, perhaps on another device,
+ * stays until the page is left: the user may be writing in it, or in a file beside it.
+ */
+function useShownSession(listed: CoworkSession | undefined, id: string | undefined) {
+  const [last, setLast] = useState(listed);
+  if (listed && listed !== last) setLast(listed);
+  return listed ?? (last?.id === id ? last : undefined);
+}
+
 /** An agent at work in a folder of the user's cloud: the start of a task, or the session that the address names. */
 function Cowork() {
   const { t } = useTranslation();
@@ -38,7 +54,8 @@ function Cowork() {
   const { threadId } = useParams();
   const isEmbedded = useAtomValue(embeddedOverrideAtom);
   const { sessions, status, retry } = useSessions();
-  const session = sessions.find(({ id }) => id === threadId);
+  const listed = sessions.find(({ id }) => id === threadId);
+  const session = useShownSession(listed, threadId);
   const { firstPrompt, start, forget } = useFirstPrompt(session === undefined);
   const { link, linkKey, fieldId, forgetAction } = useCoworkLink();
   const returnText = useReturnText();
@@ -77,8 +94,11 @@ function Cowork() {
       onOpenCowork={openOnTheWeb}
     />
   );
-  const isUnlisted = threadId !== undefined && !session;
-  useUnlistedSession(isUnlisted && status === 'ready' ? threadId : undefined, leaveAddress);
+  const isUnlisted = threadId !== undefined && !listed;
+  useUnlistedSession(isUnlisted && status === 'ready' ? threadId : undefined, () => {
+    leaveAddress();
+    if (session) leaveDeletedSession(session.id, (text) => returnText('cowork', text));
+  });
   return (
     <div className={styles.page}>
       {gate.dialog}

@@ -1,12 +1,15 @@
-import { useAtomValue } from 'jotai';
+import { getDefaultStore, useAtomValue } from 'jotai';
 import { useCallback, useEffect, useState } from 'react';
 import { t } from '#i18n/i18n.ts';
 import { get, getp } from '#mesh/services.ts';
 import type { CoworkSession } from '#services/cowork-agent/contract.ts';
+import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
 import { askBeforeDeletion } from '#ui/page/ask-before-deletion.tsx';
 import { followed } from '#ui/page/followed.ts';
 import { useWhenCloudIsBack } from '#ui/page/queries/cloud-is-back.ts';
+import { unsentTextAtom } from '#ui/thread/prompt/unsent-text.ts';
 import { useStableCallback } from '#ui/thread/use-stable-callback.ts';
+import { fieldOfSession } from '../prompt/keep-prompt.ts';
 import { simulateFailure } from './developer-switches.ts';
 import { noteFailure, tellFailure } from './report.ts';
 
@@ -52,9 +55,47 @@ export function useSessions() {
  */
 export function useUnlistedSession(id: string | undefined, onMissing: () => void): void {
   const leave = useStableCallback(onMissing);
+  const [attempt, setAttempt] = useState(0);
+  const [hasFailed, setHasFailed] = useState(false);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each attempt looks for it
   useEffect(() => {
-    if (id) getp('cowork-agent').sessionEnsure(id).catch(leave);
-  }, [id, leave]);
+    if (!id) return undefined;
+    let isStale = false;
+    setHasFailed(false);
+    isThere(id).then(
+      (isFound) => isStale || isFound || leave(),
+      () => isStale || setHasFailed(true),
+    );
+    return () => {
+      isStale = true;
+    };
+  }, [id, leave, attempt]);
+  const lookAgain = useCallback(() => setAttempt((count) => count + 1), []);
+  useWhenCloudIsBack(hasFailed ? lookAgain : undefined);
+}
+
+/** Fails when the cloud can't be asked: then the session may well be there. */
+async function isThere(id: string): Promise<boolean> {
+  const agent = getp('cowork-agent');
+  try {
+    await agent.sessionEnsure(id);
+    return true;
+  } catch {
+    return (await agent.sessionGetAll()).some((session) => session.id === id);
+  }
+}
+
+/** Sessions that the user has deleted in this window. They know. */
+const removedIds = new Set<string>();
+
+/** Tells of a session that was deleted while it was open, and returns what the user was writing there. */
+export function leaveDeletedSession(id: string, returnText: (text: string) => void): void {
+  const store = getDefaultStore();
+  const textAtom = unsentTextAtom(fieldOfSession(id));
+  const text = store.get(textAtom);
+  store.set(textAtom, '');
+  if (text) returnText(text);
+  if (!removedIds.has(id)) showSnackbar({ title: t('cowork_session_deleted') });
 }
 
 async function readSessions(): Promise<void> {
@@ -69,6 +110,7 @@ export function removeSession({ id }: CoworkSession): void {
     description: t('cowork_remove_session_body'),
   };
   askBeforeDeletion(question, () => {
+    removedIds.add(id);
     getp('cowork-agent')
       .sessionRemove(id)
       .catch((error: unknown) => tellFailure('cowork_remove_session_failed', error));

@@ -1,4 +1,5 @@
 import { type ReactNode, useEffect, useRef } from 'react';
+import type { ThinkingItem } from '#chat-model/cowork/item-kinds.ts';
 import type { CoworkItem, CoworkSessionState } from '#chat-model/cowork/session-state.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import type { CoworkSession } from '#services/cowork-agent/contract.ts';
@@ -31,7 +32,7 @@ export interface ConversationProps {
   onSent: () => void;
 }
 
-const noItems: readonly CoworkItem[] = [];
+const noItems: readonly ThinkingItem[] = [];
 
 /** What the user and the agent have said, what the agent did, and the way on. */
 export function Conversation({

@@ -36,7 +36,10 @@ export const question = (id: string, text: string): CoworkItem => ({
 /** The service with one open session, whose state the test changes. What pages ask of it is noted. */
 export function provideCoworkAgent(other: TestProcess, sessions = [session]) {
   const state = new BehaviorSubject(nothingYet);
+  const listed = new BehaviorSubject(sessions);
   const calls = {
+    sessionGetAll: vi.fn<CoworkAgentService['sessionGetAll']>(async () => listed.value),
+    sessionEnsure: vi.fn<CoworkAgentService['sessionEnsure']>(async (id) => id),
     sessionCreate: vi.fn<CoworkAgentService['sessionCreate']>(async () => session),
     sessionSendPrompt: vi.fn<CoworkAgentService['sessionSendPrompt']>(async () => undefined),
     sessionRespondToServerRequest: vi.fn<CoworkAgentService['sessionRespondToServerRequest']>(
@@ -47,12 +50,9 @@ export function provideCoworkAgent(other: TestProcess, sessions = [session]) {
       mayHaveSharedContent: true,
     })),
   };
-  const listed = new BehaviorSubject(sessions);
   other.provide('cowork-agent', {
     ...calls,
-    sessionEnsure: async (id) => id,
     sessionPreWarm: () => undefined,
-    sessionGetAll: async () => listed.value,
     sessionObserve: () => listed,
     sessionObserveState: () =>
       new Observable((observer) => {
