@@ -3789,6 +3789,7 @@ export interface Messages {
   stack_successfully_created: 'stackName';
   stack_successfully_deleted: never;
   stack_successfully_deleted_with_stackname: 'stackName';
+  stack_text_refused: never;
   stack_theme: never;
   stack_title: never;
   stack_title_placeholder: never;
