@@ -1,7 +1,4 @@
-import { Navigate, useLocation, useNavigate, useParams } from 'react-router';
-import { isApiResponseError } from '#api/api-response-error.ts';
-import { useTranslation } from '#i18n/use-translation.ts';
-import { Button } from '#ui/design/button/button.tsx';
+import { Navigate, useLocation, useParams } from 'react-router';
 import { WritingSkeletonLoader } from '#ui/design/skeleton/writing-skeleton-loader.tsx';
 import { ComposeAnalyticsContextProvider } from '#ui/page/compose-analytics/compose-analytics.tsx';
 import { useAccount } from '#ui/page/sign-in/sign-in.ts';
@@ -9,9 +6,11 @@ import * as styles from './agent-page.css.ts';
 import { parseBuilderInitialState } from './builder/builder-initial-state.ts';
 import { AgentBuilder } from './builder/builder-page.tsx';
 import { WorkflowAgentPage } from './form/workflow-agent-page.tsx';
+import { AgentNotFound } from './looks/agent-not-found.tsx';
 import { useAgenticApp } from './model/agent-queries.ts';
 import { agentRunPath } from './model/agent-runs.ts';
 import { useFormAgents } from './model/form-agents.ts';
+import { isRefused } from './model/is-refused.ts';
 import { NewAgentPage } from './new-agent/new-agent-page.tsx';
 
 /** "/agents/create" and "/agents/:agentId": an agent is made and changed in the way in which it was begun. */
@@ -32,8 +31,6 @@ export function AgentPage() {
 }
 
 function KnownAgent({ agentId }: { agentId: string }) {
-  const { t } = useTranslation();
-  const navigate = useNavigate();
   const { state } = useLocation();
   const built = useAgenticApp(agentId);
   const filledIn = useFormAgents();
@@ -59,21 +56,10 @@ function KnownAgent({ agentId }: { agentId: string }) {
       </div>
     );
   }
-  const retry = () => void Promise.all([built.refetch(), filledIn.refetch()]);
   return (
-    <div role="alert" className={styles.message}>
-      <p>{t(filledIn.isError ? 'apps_v3_agent_load_error' : 'apps_v3_agent_not_found')}</p>
-      <Button variant="opacity" onClick={retry}>
-        {t('retry')}
-      </Button>{' '}
-      <Button variant="borderless" onClick={() => void navigate('/agents')}>
-        {t('apps_v3_back_to_apps')}
-      </Button>
-    </div>
+    <AgentNotFound
+      errors={[built.error, filledIn.error]}
+      onRetry={() => void Promise.all([built.refetch(), filledIn.refetch()])}
+    />
   );
-}
-
-/** Somebody has deleted the agent or taken it back, perhaps while it was open here. */
-function isRefused(error: unknown): boolean {
-  return isApiResponseError(error) && [403, 404, 409].includes(error.status);
 }

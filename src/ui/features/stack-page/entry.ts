@@ -1,3 +1,3 @@
 /** What other features take from the page of a stack. */
 
-export { EmojiPicker } from './emoji/emoji-picker.ts';
+export { EmojiPicker, noSign } from './emoji/emoji-picker.ts';

@@ -5,7 +5,7 @@ import type { AgenticApp } from '#services/agentic-apps/contract.ts';
 import { Button } from '#ui/design/button/button.tsx';
 import { Refresh } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
-import { hideModal, showModal } from '#ui/design/modal/show-modal.ts';
+import { showModal } from '#ui/design/modal/show-modal.ts';
 import { SegmentedControl } from '#ui/design/segmented-control/segmented-control.tsx';
 import { Toggle } from '#ui/design/toggle/toggle.tsx';
 import { ScheduleModal } from '#ui/features/schedules/entry.ts';
@@ -68,7 +68,7 @@ export function AgentBuilder({ app, snapshot }: AgentBuilderProps) {
   };
   const publish = () =>
     version &&
-    showModal(<PublishDialog app={app} versionId={version.versionId} onClose={hideModal} />);
+    showModal((close) => <PublishDialog app={app} versionId={version.versionId} onClose={close} />);
   const { awaited, act } = useWhenBuilt(
     {
       isBuilding: chat.isRunning || hasOldVersions,

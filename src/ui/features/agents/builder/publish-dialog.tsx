@@ -133,8 +133,7 @@ function usePublishing(app: AgenticApp, versionId: string, onDone: () => void) {
         if (accessLevel !== app.sharing.accessLevel) {
           await getp('agentic-apps').shareApp(appId, { accessLevel });
         }
-        // Whoever has closed it meanwhile may have another dialog open.
-        if (isShown.current) onDone();
+        onDone();
       } catch (error) {
         log.errorLocal('An agent could not be published', error);
         setState('failed');

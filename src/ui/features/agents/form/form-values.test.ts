@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { emptyForm, toFormValues, toWorkflow } from './form-values.ts';
+import { joinFormValues } from './join-form-values.ts';
 
 test('a form comes back as it was filled in, and leaves alone what it doesn’t show', () => {
   const values = { ...emptyForm, name: 'Scout', greeting: 'Hello!', sources: ['a'], theme: 3 };
@@ -15,4 +16,22 @@ test('a form comes back as it was filled in, and leaves alone what it doesn’t 
   ]);
   expect(toFormValues(workflow)).toEqual(values);
   expect(toFormValues(toWorkflow(emptyForm))).toEqual(emptyForm);
+});
+
+test('a form that was published on two machines has what was changed on both', () => {
+  const loaded = { ...emptyForm, name: 'Scout', prompt: 'Find\nTell', sources: ['a', 'b'] };
+  const own = { ...loaded, prompt: 'Find all\nTell', sources: ['b', 'c'], canSearch: false };
+  const published = {
+    ...loaded,
+    name: 'Finder',
+    prompt: 'Find soon\nTell\nAsk',
+    sources: ['a', 'b', 'd'],
+  };
+  expect(joinFormValues(loaded, own, published)).toEqual({
+    ...loaded,
+    name: 'Finder',
+    prompt: 'Find all\nTell\nAsk\nFind soon',
+    sources: ['b', 'd', 'c'],
+    canSearch: false,
+  });
 });

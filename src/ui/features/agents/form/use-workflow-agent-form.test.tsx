@@ -34,6 +34,10 @@ const main = startTestProcess();
 const told = vi.fn(async () => undefined);
 main.provide('product-logging', { reportQepEvent: told });
 main.provide('conversation', {
+  async loadApiWorkflowAgents() {
+    refuseWhileAway();
+    return [];
+  },
   async getWorkflowAgent() {
     refuseWhileAway();
     return agent;

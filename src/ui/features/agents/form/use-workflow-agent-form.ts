@@ -22,6 +22,7 @@ import {
   toWorkflow,
   type WorkflowAgentFormValues,
 } from './form-values.ts';
+import { joinFormValues } from './join-form-values.ts';
 
 const log = tagged('workflow-agent-form');
 const conversations = getp('conversation');
@@ -102,13 +103,17 @@ export function useWorkflowAgentForm(
     async publish() {
       setIsSubmitting(true);
       try {
-        const contents = await loadContents(values.sources, agent);
-        const workflow = toWorkflow(values, agent?.workflow);
+        const published = agent && (await loadPublished(agent));
+        const whole = published
+          ? joinFormValues(loaded, values, toFormValues(published.workflow))
+          : values;
+        const contents = await loadContents(whole.sources, published);
+        const workflow = toWorkflow(whole, published?.workflow);
         const changed = await conversations.setWorkflowAgent(id, workflow, contents);
         try {
           await createAgent(changed);
         } catch (error) {
-          await takeBack(id, agent);
+          await takeBack(id, published);
           throw error;
         }
         logComposeEvent({
@@ -118,7 +123,7 @@ export function useWorkflowAgentForm(
           properties: {
             veskActionSurface: 'conversation_page',
             aiToolCreationFlow: 'publish_success',
-            aiToolAccess: values.publish === 'private' ? 'only_me' : 'entire_company',
+            aiToolAccess: whole.publish === 'private' ? 'only_me' : 'entire_company',
           },
         });
         finish();
@@ -191,6 +196,8 @@ const previewDelayMs = 600;
 
 async function loadAgent(id: string): Promise<WorkflowAgent> {
   try {
+    // Another machine may have changed it. Without the cloud, what is known here can still be read.
+    await conversations.loadApiWorkflowAgents().catch(() => {});
     const agent = await conversations.getWorkflowAgent(id);
     if (!isWhole(agent)) throw new Error('Unknown agent');
     return agent;
@@ -198,6 +205,13 @@ async function loadAgent(id: string): Promise<WorkflowAgent> {
     log.errorRemoteNoPii('Error loading agent', error);
     throw error;
   }
+}
+
+/** As the cloud has it by now. One that was deleted elsewhere is published anew. */
+async function loadPublished(known: WorkflowAgent): Promise<WorkflowAgent> {
+  await conversations.loadApiWorkflowAgents();
+  const agent = await conversations.getWorkflowAgent(known.id);
+  return isWhole(agent) ? agent : known;
 }
 
 function isWhole(agent: Partial<WorkflowAgent>): agent is WorkflowAgent {

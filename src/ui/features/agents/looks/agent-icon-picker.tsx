@@ -7,7 +7,7 @@ import { popoverMotion } from '#ui/design/popover/popover-motion.ts';
 import { stackColors } from '#ui/design/stack-sign/stack-colors.ts';
 import { StackSign } from '#ui/design/stack-sign/stack-sign.tsx';
 import { useTheme } from '#ui/design/theme/use-theme.ts';
-import { EmojiPicker } from '#ui/features/stack-page/entry.ts';
+import { EmojiPicker, noSign } from '#ui/features/stack-page/entry.ts';
 import * as styles from './agent-icon-picker.css.ts';
 import { defaultAgentIcon } from './default-agent-icon.ts';
 import { stepFocus } from './step-focus.ts';
@@ -41,7 +41,7 @@ export function AgentIconPicker({
   const choose = (chosen: string) => {
     setIsOpen(false);
     triggerRef.current?.focus({ preventScroll: true });
-    onChange({ icon: chosen });
+    onChange({ icon: chosen === noSign ? '' : chosen });
   };
   return (
     <Popover

@@ -9,7 +9,7 @@ import { useFormAgents } from '../model/form-agents.ts';
 /** "/chat/agent/:agentId": a new chat with an agent that was made in a form. */
 export function AgentChatPage() {
   const { agentId = '' } = useParams();
-  const { data, isLoading, refetch } = useFormAgents();
+  const { data, error, isLoading, refetch } = useFormAgents();
   if (isLoading) {
     return (
       <div className={styles.waiting} aria-busy>
@@ -18,7 +18,7 @@ export function AgentChatPage() {
     );
   }
   if (!data?.some(({ id }) => id === agentId)) {
-    return <AgentNotFound onRetry={() => void refetch()} />;
+    return <AgentNotFound errors={[error]} onRetry={() => void refetch()} />;
   }
   const state: ChatNavigationState = {
     reset: true,

@@ -33,7 +33,12 @@ export function AgentRunPage() {
       </div>
     );
   }
-  return <AgentNotFound onRetry={() => void Promise.all([chat.refetch(), app.refetch()])} />;
+  return (
+    <AgentNotFound
+      errors={[chat.error, app.error]}
+      onRetry={() => void Promise.all([chat.refetch(), app.refetch()])}
+    />
+  );
 }
 
 interface RunChatProps {

@@ -7,7 +7,7 @@ import type { AgenticApp } from '#services/agentic-apps/contract.ts';
 import { Button } from '#ui/design/button/button.tsx';
 import { Edit, NewChat, Share } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
-import { hideModal, showModal } from '#ui/design/modal/show-modal.ts';
+import { showModal } from '#ui/design/modal/show-modal.ts';
 import { StackSign } from '#ui/design/stack-sign/stack-sign.tsx';
 import { PersonAvatar } from '#ui/features/results/entry.ts';
 import { useAccount } from '#ui/page/sign-in/sign-in.ts';
@@ -97,7 +97,7 @@ function Actions({ app, run, conversation }: AgentRunSidebarProps & { app: Agent
         <Button
           variant="opacity"
           withIconStart={<UIIcon src={Share} />}
-          onClick={() => showModal(<AgentShareModal app={app} onClose={hideModal} />)}
+          onClick={() => showModal((close) => <AgentShareModal app={app} onClose={close} />)}
         >
           {t('agent_run_sidebar_share')}
         </Button>

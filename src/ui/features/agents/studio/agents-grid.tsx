@@ -21,7 +21,7 @@ const placeholders = ['first', 'second', 'third'];
 /** All agents of the user in titled sections. */
 export function AgentsGrid({ filter = 'all' }: { filter?: StudioFilter }) {
   const { t } = useTranslation();
-  const { own, shared, company, isLoading, isError, retry } = useStudioCards();
+  const { own, shared, company, isLoading, isIncomplete, retry } = useStudioCards();
   if (isLoading) {
     return (
       <div className={styles.grid} aria-busy>
@@ -31,18 +31,8 @@ export function AgentsGrid({ filter = 'all' }: { filter?: StudioFilter }) {
       </div>
     );
   }
-  if (isError) {
-    return (
-      <div role="alert" className={styles.message}>
-        <p>{t('compare_mode_error_default')}</p>
-        <Button variant="opacity" onClick={retry}>
-          {t('agent_studio_past_runs_try_again')}
-        </Button>
-      </div>
-    );
-  }
   const others = filter === 'all' ? [...shared, ...company] : [];
-  if (own.length + others.length === 0) {
+  if (own.length + others.length === 0 && !isIncomplete) {
     return <p className={styles.message}>{t('agent_studio_empty_state_message')}</p>;
   }
   return (
@@ -53,6 +43,14 @@ export function AgentsGrid({ filter = 'all' }: { filter?: StudioFilter }) {
           <Section title={t('agent_studio_shared_with_you')} cards={shared} />
           <Section title={t('agent_studio_company_agents')} cards={company} />
         </>
+      )}
+      {isIncomplete && (
+        <div role="alert" className={styles.message}>
+          <p>{t('ai_tool_library_load_error')}</p>
+          <Button variant="opacity" onClick={retry}>
+            {t('agent_studio_past_runs_try_again')}
+          </Button>
+        </div>
       )}
     </>
   );

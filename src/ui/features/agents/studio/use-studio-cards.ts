@@ -17,7 +17,8 @@ export interface StudioCards {
   shared: AgentStudioCard[];
   company: AgentStudioCard[];
   isLoading: boolean;
-  isError: boolean;
+  /** Some agents, or all, couldn't be loaded. */
+  isIncomplete: boolean;
   retry: () => void;
 }
 
@@ -36,12 +37,17 @@ export function useStudioCards(): StudioCards {
     shared: cardsIn('shared'),
     company: [...cardsIn('company'), ...legacy.filter((card) => !isOwn(card))],
     isLoading: built.isLoading || filledIn.isLoading,
-    isError: built.isError && filledIn.isError,
+    isIncomplete: isMissing(built) || isMissing(filledIn),
     retry() {
       void built.refetch();
       void filledIn.refetch();
     },
   };
+}
+
+/** What was known before still shows. */
+function isMissing({ isError, data }: { isError: boolean; data: unknown }): boolean {
+  return isError && data === undefined;
 }
 
 /** Asks the user first. A failure is told, and the card stays. */

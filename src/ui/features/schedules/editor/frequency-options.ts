@@ -1,4 +1,4 @@
-import type { ScheduleFrequency } from '../model/schedule.ts';
+import type { ScheduleFrequency, TimeOfDay } from '../model/schedule.ts';
 
 export const frequencyOptions = [
   'every_30_min',
@@ -12,7 +12,7 @@ export const frequencyOptions = [
 export type FrequencyOption = (typeof frequencyOptions)[number];
 
 const workingDays = [1, 2, 3, 4, 5];
-const usualHour = 9;
+const usualTime: TimeOfDay = { hourOfDay: 9 };
 
 /** Undefined for what never runs. Other intervals than the usual one can be kept, but not chosen. */
 export function optionOf(
@@ -36,25 +36,34 @@ export function takeOption(
   before: ScheduleFrequency,
   firstDay: number,
 ): ScheduleFrequency {
-  const hourOfDay = 'hourOfDay' in before ? before.hourOfDay : usualHour;
+  const time = timeOf(before);
   switch (option) {
     case 'every_30_min':
       return { kind: 'every_n_minutes', minutes: 30 };
     case 'hourly':
       return { kind: 'hourly' };
     case 'daily':
-      return { kind: 'daily', hourOfDay };
+      return { kind: 'daily', ...time };
     case 'weekly': {
       const isOnce = before.kind === 'weekly' && before.daysOfWeek.length === 1;
-      return { kind: 'weekly', daysOfWeek: isOnce ? before.daysOfWeek : [firstDay], hourOfDay };
+      return { kind: 'weekly', daysOfWeek: isOnce ? before.daysOfWeek : [firstDay], ...time };
     }
     case 'specific_days':
-      return { kind: 'weekly', daysOfWeek: workingDays, hourOfDay };
+      return { kind: 'weekly', daysOfWeek: workingDays, ...time };
   }
 }
 
+/** An hour that the user chooses is one of their own clocks. */
 export function chooseHour(before: ScheduleFrequency, hourOfDay: number): ScheduleFrequency {
-  return before.kind === 'weekly' ? { ...before, hourOfDay } : { kind: 'daily', hourOfDay };
+  return before.kind === 'weekly'
+    ? { kind: 'weekly', daysOfWeek: before.daysOfWeek, hourOfDay }
+    : { kind: 'daily', hourOfDay };
+}
+
+export function timeOf(frequency: ScheduleFrequency): TimeOfDay {
+  if (frequency.kind !== 'daily' && frequency.kind !== 'weekly') return usualTime;
+  const { hourOfDay, timeZone } = frequency;
+  return { hourOfDay, ...(timeZone && { timeZone }) };
 }
 
 /** Once a week, a day takes the place of the one before; otherwise the last one can't go. */

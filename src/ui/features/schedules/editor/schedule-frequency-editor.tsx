@@ -4,7 +4,7 @@ import { useTranslation } from '#i18n/use-translation.ts';
 import { StylelessButton } from '#ui/design/button/styleless-button.tsx';
 import { Select } from '#ui/design/select/select.tsx';
 import { Toggle } from '#ui/design/toggle/toggle.tsx';
-import { dayLabel, hourLabel } from '../model/describe-frequency.ts';
+import { dayLabel, hourLabel, timeLabel } from '../model/describe-frequency.ts';
 import { defaultFrequency, type ScheduleFrequency } from '../model/schedule.ts';
 import {
   chooseHour,
@@ -12,6 +12,7 @@ import {
   frequencyOptions,
   optionOf,
   takeOption,
+  timeOf,
   toggleDay,
 } from './frequency-options.ts';
 import * as styles from './schedule-frequency-editor.css.ts';
@@ -44,6 +45,7 @@ export function ScheduleFrequencyEditor({
   }
   const isOn = value.kind !== 'none';
   const hasHour = option === 'daily' || option === 'weekly' || option === 'specific_days';
+  const time = timeOf(value);
   const firstDay = getFirstDayOfWeek();
 
   const choose = (name: string) => {
@@ -92,10 +94,13 @@ export function ScheduleFrequencyEditor({
             <Select
               id={`${id}-hour`}
               aria-label={t('apps_v3_schedule_hour_label')}
-              value={String('hourOfDay' in value ? value.hourOfDay : 9)}
+              value={time.timeZone ? 'elsewhere' : String(time.hourOfDay)}
               disabled={disabled}
-              onChange={(hour) => onChange(chooseHour(value, Number(hour)))}
+              onChange={(hour) => {
+                if (hour !== 'elsewhere') onChange(chooseHour(value, Number(hour)));
+              }}
             >
+              {time.timeZone && <Select.Option value="elsewhere">{timeLabel(time)}</Select.Option>}
               {hours.map((hour) => (
                 <Select.Option key={hour} value={String(hour)}>
                   {hourLabel(hour)}

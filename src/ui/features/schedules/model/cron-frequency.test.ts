@@ -17,8 +17,14 @@ test.each([
   ['@yearly', none],
   ['0 * * * *', { kind: 'hourly' }],
   ['0 * * * 1', none],
-  ['CRON_TZ=Asia/Tokyo 0 9 * * 5,1', { kind: 'weekly', daysOfWeek: [5, 1], hourOfDay: 9 }],
-  ['TZ=UTC 0 9 * * *', { kind: 'daily', hourOfDay: 9 }],
+  [
+    'CRON_TZ=Asia/Tokyo 0 9 * * 5,1',
+    { kind: 'weekly', daysOfWeek: [5, 1], hourOfDay: 9, timeZone: 'Asia/Tokyo' },
+  ],
+  [
+    `TZ=${Intl.DateTimeFormat().resolvedOptions().timeZone} 0 9 * * *`,
+    { kind: 'daily', hourOfDay: 9 },
+  ],
   ['*/5 9 * * *', none],
   ['0 9 1 * *', none],
   ['0 24 * * *', none],
@@ -48,6 +54,7 @@ test.each<ScheduleFrequency>([
   { kind: 'every_n_minutes', minutes: 60 },
   { kind: 'daily', hourOfDay: 0 },
   { kind: 'weekly', daysOfWeek: [3, 1], hourOfDay: 23 },
+  { kind: 'daily', hourOfDay: 9, timeZone: 'Asia/Tokyo' },
 ])('%j is read as it was written', (frequency) => {
   expect(parseScheduleFrequency(toCronSchedule(frequency))).toEqual(frequency);
 });

@@ -1,5 +1,5 @@
 import type { CronSchedule } from '#api/records/agent.ts';
-import type { ScheduleFrequency } from './schedule.ts';
+import type { ScheduleFrequency, TimeOfDay } from './schedule.ts';
 
 const none: ScheduleFrequency = { kind: 'none' };
 const shortestMinutes = 30;
@@ -9,13 +9,34 @@ export function parseScheduleFrequency(schedule: CronSchedule | undefined): Sche
   const [, zone, text = ''] =
     /^(?:(?:CRON_)?TZ=(\S+)\s+)?(.*)$/s.exec(schedule?.cron_expression?.trim() ?? '') ?? [];
   const written = text.startsWith('@') ? parseKeyword(text) : parseFields(text);
-  return zone ? written : toLocalTime(written);
+  return zone ? inZone(written, zone) : toLocalTime(written);
 }
 
-/** The way back. Hours and days count in the user's time zone, also after summer has begun. */
+/** Made elsewhere, it runs by the clocks there. */
+function inZone(frequency: ScheduleFrequency, zone: string): ScheduleFrequency {
+  const isTimed = frequency.kind === 'daily' || frequency.kind === 'weekly';
+  return isTimed && canonical(zone) !== ownTimeZone()
+    ? { ...frequency, timeZone: zone }
+    : frequency;
+}
+
+function ownTimeZone(): string {
+  return Intl.DateTimeFormat().resolvedOptions().timeZone;
+}
+
+/** Some places have several names. One that this machine doesn't know stays as it is. */
+function canonical(zone: string): string {
+  try {
+    return Intl.DateTimeFormat('en', { timeZone: zone }).resolvedOptions().timeZone;
+  } catch {
+    return zone;
+  }
+}
+
+/** The way back. Hours and days count by the clocks of a place, also after summer has begun there. */
 export function toCronSchedule(frequency: ScheduleFrequency): CronSchedule {
-  const inZone = (hour: number, days: string) => ({
-    cron_expression: `CRON_TZ=${Intl.DateTimeFormat().resolvedOptions().timeZone} 0 ${hour} * * ${days}`,
+  const at = ({ hourOfDay, timeZone = ownTimeZone() }: TimeOfDay, days: string) => ({
+    cron_expression: `CRON_TZ=${timeZone} 0 ${hourOfDay} * * ${days}`,
   });
   switch (frequency.kind) {
     case 'none':
@@ -25,9 +46,9 @@ export function toCronSchedule(frequency: ScheduleFrequency): CronSchedule {
     case 'every_n_minutes':
       return { cron_expression: `@every ${frequency.minutes}m` };
     case 'daily':
-      return inZone(frequency.hourOfDay, '*');
+      return at(frequency, '*');
     case 'weekly':
-      return inZone(frequency.hourOfDay, frequency.daysOfWeek.join(','));
+      return at(frequency, frequency.daysOfWeek.join(','));
   }
 }
 

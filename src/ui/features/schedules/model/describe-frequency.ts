@@ -1,5 +1,5 @@
 import { getUiLocale, t } from '#i18n/i18n.ts';
-import type { ScheduleFrequency } from './schedule.ts';
+import type { ScheduleFrequency, TimeOfDay } from './schedule.ts';
 
 /** "Daily at 9:00 AM" in the user's language; empty for a rule that only the cloud understands. */
 export function describeScheduleFrequency(
@@ -14,14 +14,33 @@ export function describeScheduleFrequency(
     case 'every_n_minutes':
       return t('schedule_desc_every_n_minutes', { count: frequency.minutes });
     case 'daily':
-      return t('schedule_desc_daily', { time: hourLabel(frequency.hourOfDay, locale) });
+      return t('schedule_desc_daily', { time: timeLabel(frequency, locale) });
     case 'weekly': {
       const names = frequency.daysOfWeek.map((day) => dayLabel(day, 'long', locale));
       return t('schedule_desc_weekly', {
         days: new Intl.ListFormat(locale, { type: 'conjunction' }).format(names),
-        time: hourLabel(frequency.hourOfDay, locale),
+        time: timeLabel(frequency, locale),
       });
     }
+  }
+}
+
+/** "9:00 AM", or "9:00 AM (Japan Time)" for somebody who is elsewhere. */
+export function timeLabel(
+  { hourOfDay, timeZone }: TimeOfDay,
+  locale: string = getUiLocale(),
+): string {
+  const hour = hourLabel(hourOfDay, locale);
+  return timeZone ? `${hour} (${zoneName(timeZone, locale)})` : hour;
+}
+
+function zoneName(timeZone: string, locale: string): string {
+  try {
+    const format = new Intl.DateTimeFormat(locale, { timeZone, timeZoneName: 'shortGeneric' });
+    const name = format.formatToParts().find(({ type }) => type === 'timeZoneName');
+    return name?.value ?? timeZone;
+  } catch {
+    return timeZone;
   }
 }
 

@@ -1,14 +1,20 @@
-/** How often something runs, as far as pages understand it. Hours and days are those of the user. */
+/** On the hour: 0 to 23. */
+export interface TimeOfDay {
+  hourOfDay: number;
+  /** Where hours and days count, such as "Europe/Paris"; absent where the user is. */
+  timeZone?: string;
+}
+
+/** How often something runs, as far as pages understand it. */
 export type ScheduleFrequency =
   /** Either never, or by a rule that only the cloud understands. */
   | { kind: 'none' }
   | { kind: 'hourly' }
   /** At least 30. */
   | { kind: 'every_n_minutes'; minutes: number }
-  /** On the hour: 0 to 23. */
-  | { kind: 'daily'; hourOfDay: number }
+  | ({ kind: 'daily' } & TimeOfDay)
   /** From 0 for Sunday to 6, in the order in which they were chosen; never empty. */
-  | { kind: 'weekly'; daysOfWeek: readonly number[]; hourOfDay: number };
+  | ({ kind: 'weekly'; daysOfWeek: readonly number[] } & TimeOfDay);
 
 /** Something that the cloud starts by itself. */
 export interface AgentSchedule<Payload = unknown> {

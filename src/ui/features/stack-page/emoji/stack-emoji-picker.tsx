@@ -8,6 +8,7 @@ import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { TextInput } from '#ui/design/text-field/text-input.tsx';
 import { stackIconGlyphs } from '#ui/features/stacks/entry.ts';
 import { choicesFor, type EmojiChoice, emojiGroups, findEmoji } from './emoji-choices.ts';
+import { noSign } from './emoji-picker.ts';
 import { type EmojiStep, layOutEmoji, stepInEmoji } from './emoji-rows.ts';
 import * as styles from './stack-emoji-picker.css.ts';
 
@@ -15,7 +16,7 @@ export interface StackEmojiPickerProps {
   /** The sign that the stack has now. */
   value: string | undefined;
   onChoose: (value: string) => void;
-  /** Leaves out the icons that only stacks can have. */
+  /** Leaves out the icons that only stacks can have, but for `noSign`. */
   hasOnlyEmoji?: boolean;
 }
 
@@ -51,14 +52,17 @@ export function StackEmojiPicker({ value, onChoose, hasOnlyEmoji = false }: Stac
 
   const rows = useMemo(() => {
     const offered = (choices: readonly EmojiChoice[]) =>
-      hasOnlyEmoji ? choices.filter((choice) => !stackIconGlyphs.has(choice.value)) : choices;
+      hasOnlyEmoji
+        ? choices.filter(({ value: sign }) => sign === noSign || !stackIconGlyphs.has(sign))
+        : choices;
     if (query.trim()) {
       return layOutEmoji([{ choices: offered(findEmoji(query, ({ labelKey }) => t(labelKey))) }]);
     }
     return layOutEmoji([
       { heading: t('emoji_group_recent'), choices: offered(choicesFor(recent)) },
       ...emojiGroups.map(({ labelKey, choices }) => ({
-        heading: t(labelKey),
+        // What is left of the icons is the maker's own.
+        heading: hasOnlyEmoji && labelKey === 'emoji_group_icons' ? 'Havlund' : t(labelKey),
         choices: offered(choices),
       })),
     ]);
