@@ -1,6 +1,9 @@
 import { mergeRegister } from '@lexical/utils';
 import {
-  $isElementNode,
+  $getNodeByKey,
+  $getRoot,
+  $getSelection,
+  $isRangeSelection,
   $setSelection,
   BLUR_COMMAND,
   CAN_REDO_COMMAND,
@@ -15,6 +18,9 @@ import {
   UNDO_COMMAND,
 } from 'lexical';
 import { tagged } from '#runtime/logging/logger.ts';
+import { $placeCaret, $readCaret, $readLetters, type Caret } from './caret.ts';
+import { HeldKeys } from './held-keys.ts';
+import { findChangeEnd, findSamePlace } from './same-place.ts';
 import type { TextDocument } from './text-document.ts';
 import { TextHistory } from './text-history.ts';
 
@@ -45,20 +51,25 @@ export class OwnedText {
   readonly #editor: LexicalEditor;
   readonly #document: TextDocument;
   readonly #history = new TextHistory();
+  readonly #heldKeys: HeldKeys;
   #owner: TextOwner = { content: '', isStreaming: false, onChangeContent: () => {} };
   /** The owner's last text that is in the document. */
   #taken = '';
-  /** The document as the owner last gave or got it. */
+  /** The document as the owner last gave or got it, and with what only the user sees. */
   #told = '';
+  #parts: readonly string[] = [];
+  /** Where the user was writing when the owner began to. */
+  #caret: Caret | undefined;
   #isHeldBack = false;
   /** The state of the history that is in the document, until the user writes on. */
-  #restored: string | undefined;
+  #restored: readonly string[] | undefined;
   #quiet: ReturnType<typeof setTimeout> | undefined;
   #settling: ReturnType<typeof setTimeout> | undefined;
 
   constructor(editor: LexicalEditor, document: TextDocument) {
     this.#editor = editor;
     this.#document = document;
+    this.#heldKeys = new HeldKeys(editor);
   }
 
   /** Returns what ends it. What was written until then reaches the owner. */
@@ -66,6 +77,7 @@ export class OwnedText {
     this.#owner = owner;
     this.#write(owner.content);
     const stop = mergeRegister(
+      this.#heldKeys.start(),
       this.#editor.registerUpdateListener(({ dirtyElements, dirtyLeaves, tags }) => {
         const isEdit = dirtyElements.size > 0 || dirtyLeaves.size > 0;
         // The library marks nodes as changed when it only looks at them again.
@@ -97,6 +109,8 @@ export class OwnedText {
       ),
     );
     return () => {
+      // Half of an answer is no text to write into.
+      if (!this.#owner.isStreaming) this.#typeHeldKeys();
       this.flushEdits();
       this.#endSettling();
       stop();
@@ -109,9 +123,14 @@ export class OwnedText {
     if (owner.isStreaming && !this.#owner.isStreaming) {
       this.flushEdits();
       this.#endSettling();
+      this.#caret = this.#isUserHere() ? this.#editor.getEditorState().read($readCaret) : undefined;
     }
     this.#owner = owner;
     this.#take();
+    if (!owner.isStreaming && this.#editor.isEditable()) {
+      this.#returnCaret();
+      this.#typeHeldKeys();
+    }
     // What is still on its way comes first.
     if (!owner.isStreaming && this.#quiet === undefined) this.#remember();
   }
@@ -119,7 +138,9 @@ export class OwnedText {
   flushEdits(): void {
     if (this.#quiet === undefined) return;
     this.#endQuiet();
-    const text = this.#restored ?? this.#read();
+    const text = this.#read();
+    // A state that is written anew may look another way, and would end the way forth.
+    if (this.#restored) this.#parts = this.#restored;
     clearTimeout(this.#settling);
     this.#settling = setTimeout(() => {
       this.#settling = undefined;
@@ -159,12 +180,15 @@ export class OwnedText {
   #write(content: string): void {
     this.#isHeldBack = false;
     this.#taken = content;
-    const isUserHere = this.#editor.getRootElement()?.contains(document.activeElement);
+    // The selection is taken from nobody who writes somewhere else.
+    const hasCaret = this.#isUserHere() && !this.#owner.isStreaming;
     this.#editor.update(
       () => {
-        this.#document.$write(content);
-        // The selection is taken from nobody who writes somewhere else.
-        if (!isUserHere || this.#owner.isStreaming) $setSelection(null);
+        if (hasCaret) $keepCaret(() => this.#document.$write(content));
+        else {
+          this.#document.$write(content);
+          $setSelection(null);
+        }
       },
       {
         discrete: true,
@@ -177,13 +201,42 @@ export class OwnedText {
     this.#told = this.#read();
   }
 
+  #isUserHere(): boolean {
+    return this.#editor.getRootElement()?.contains(document.activeElement) ?? false;
+  }
+
+  #returnCaret(): void {
+    const caret = this.#caret;
+    this.#caret = undefined;
+    if (!caret || !this.#isUserHere()) return;
+    this.#editor.update(() => $placeCaret(findSamePlace(caret.text, caret.place, $readLetters())), {
+      discrete: true,
+      tag: [ownTag, HISTORIC_TAG, SKIP_SCROLL_INTO_VIEW_TAG],
+    });
+  }
+
+  #typeHeldKeys(): void {
+    if (this.#heldKeys.isEmpty) return;
+    this.#editor.update(
+      () => {
+        if (!$getSelection()) $getRoot().selectEnd();
+        this.#heldKeys.type();
+      },
+      { discrete: true },
+    );
+    this.#noteEdit(quietMs);
+  }
+
   #hasWindowSelection(): boolean {
     const { anchorNode = null } = getSelection() ?? {};
     return anchorNode !== null && this.#editor.getRootElement()?.contains(anchorNode) === true;
   }
 
   #read(): string {
-    return this.#editor.getEditorState().read(() => this.#document.$read());
+    return this.#editor.getEditorState().read(() => {
+      this.#parts = this.#document.$readParts();
+      return this.#document.$read();
+    });
   }
 
   #noteEdit(delayMs: number): void {
@@ -202,29 +255,31 @@ export class OwnedText {
   }
 
   #remember(): void {
-    this.#history.push(this.#told);
+    this.#history.push(this.#parts);
     this.tellHistory();
   }
 
   /** Handles the command in every case: the library's own history never acts here. */
-  #go(step: () => string | undefined): boolean {
+  #go(step: () => readonly string[] | undefined): boolean {
     if (this.#owner.isStreaming) return true;
     // Who holds the keys down goes through many states: the owner gets the last.
     if (this.#restored === undefined) this.flushEdits();
-    const text = step();
-    if (text !== undefined) this.#restore(text);
+    const parts = step();
+    if (parts) this.#restore(parts);
     return true;
   }
 
-  #restore(text: string): void {
+  #restore(parts: readonly string[]): void {
     this.#editor.update(
       () => {
-        const changed = this.#document.$write(text);
-        if ($isElementNode(changed)) changed.selectEnd();
+        const before = $readLetters();
+        this.#document.$writeParts(parts);
+        const after = $readLetters();
+        if (after !== before) $placeCaret(findChangeEnd(before, after));
       },
       { discrete: true, tag: [ownTag, HISTORIC_TAG] },
     );
-    this.#restored = text;
+    this.#restored = parts;
     this.#noteEdit(paintedMs);
   }
 
@@ -233,4 +288,14 @@ export class OwnedText {
     this.#editor.dispatchCommand(CAN_UNDO_COMMAND, this.#history.canUndo);
     this.#editor.dispatchCommand(CAN_REDO_COMMAND, this.#history.canRedo);
   }
+}
+
+/** The caret stays in its sentence, also when its paragraph is another one then. */
+function $keepCaret(write: () => void): void {
+  const caret = $readCaret();
+  const selection = $getSelection();
+  const keys = $isRangeSelection(selection) ? [selection.anchor.key, selection.focus.key] : [];
+  write();
+  const isThere = keys.every((key) => $getNodeByKey(key)?.isAttached());
+  if (caret && !isThere) $placeCaret(findSamePlace(caret.text, caret.place, $readLetters()));
 }

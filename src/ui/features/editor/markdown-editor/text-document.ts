@@ -1,18 +1,14 @@
-import {
-  $createLineBreakNode,
-  $createParagraphNode,
-  $createTextNode,
-  $getRoot,
-  type LexicalNode,
-} from 'lexical';
+import { $createLineBreakNode, $createParagraphNode, $createTextNode, $getRoot } from 'lexical';
 
 /** The text that an editor shows, in the form in which its owner holds it. */
 export interface TextDocument {
-  /** Call it after each change that `$write` hasn't made. */
+  /** Call it after each change that `$write` and `$writeParts` haven't made. */
   forget(changedKeys: Iterable<string>): void;
   $read(): string;
-  /** Gives the last of the nodes that are new. */
-  $write(text: string): LexicalNode | undefined;
+  $write(text: string): void;
+  /** The same with everything that only the user sees, such as empty paragraphs. */
+  $readParts(): readonly string[];
+  $writeParts(parts: readonly string[]): void;
 }
 
 /** Plain text: a paragraph for all lines. */
@@ -25,8 +21,10 @@ export const plainTextDocument: TextDocument = {
       // An empty text would be taken out again.
       ...(line ? [$createTextNode(line)] : []),
     ]);
-    const paragraph = $createParagraphNode().append(...nodes);
-    $getRoot().clear().append(paragraph);
-    return paragraph;
+    $getRoot()
+      .clear()
+      .append($createParagraphNode().append(...nodes));
   },
+  $readParts: () => [$getRoot().getTextContent()],
+  $writeParts: ([text = '']) => plainTextDocument.$write(text),
 };

@@ -36,47 +36,59 @@ export class MarkdownDocument {
 
   /** Gives the markdown. Empty paragraphs have no place in it. */
   $read(): string {
-    this.#blocks = this.#$findBlocks();
-    this.#changedKeys.clear();
-    return this.#blocks
-      .map(({ markdown }) => markdown)
+    return this.$readParts()
       .filter((markdown) => markdown.trim())
       .join('\n\n');
   }
 
-  /** Gives the last of the nodes that are new. */
-  $write(markdown: string): LexicalNode | undefined {
-    this.$read();
-    const before = this.#blocks;
-    const sources = splitBlocks(markdown);
-    const most = Math.min(before.length, sources.length);
-    let start = 0;
-    while (start < most && isFrom(before[start], sources[start])) start += 1;
-    let end = 0;
-    while (end < most - start && isFrom(before.at(-1 - end), sources.at(-1 - end))) end += 1;
+  /** Gives the markdown of each block, also of empty paragraphs. */
+  $readParts(): readonly string[] {
+    this.#blocks = this.#$findBlocks();
+    this.#changedKeys.clear();
+    return this.#blocks.map(({ markdown }) => markdown);
+  }
 
-    const fresh = sources.slice(start, sources.length - end).map((source) => ({
-      source,
-      nodes: $readMarkdown(source, this.#transformers),
-    }));
+  /** Empty paragraphs stay where nothing beside them changes. */
+  $write(markdown: string): void {
+    this.#$replace(splitBlocks(markdown), isBlank);
+  }
+
+  $writeParts(parts: readonly string[]): void {
+    this.#$replace(parts, () => false);
+  }
+
+  /** @param isPassed tells which blocks may stay though the new text doesn't have them. */
+  #$replace(sources: readonly string[], isPassed: (block: Block) => boolean): void {
+    this.$readParts();
+    const before = this.#blocks;
+    const start = countSame(before, sources, isPassed);
+    const [restBefore, restSources] = [before.slice(start.blocks), sources.slice(start.sources)];
+    const end = countSame(restBefore.toReversed(), restSources.toReversed(), isPassed);
+    const old = restBefore.slice(0, restBefore.length - end.blocks);
+    const changed = restSources.slice(0, restSources.length - end.sources);
+    if (changed.length === 0 && old.every(isPassed)) return;
+
+    const fresh = changed.map((source) => {
+      const nodes = source ? $readMarkdown(source, this.#transformers) : [$createParagraphNode()];
+      // Widths of columns are written as whole pixels, wherever they come from.
+      const isExact = this.#keepsTables || !nodes.some($isTableNode);
+      return { source, nodes, isExact };
+    });
     const countNodes = (blocks: readonly Block[]) => blocks.flatMap(({ keys }) => keys).length;
     const root = $getRoot();
     root.splice(
-      countNodes(before.slice(0, start)),
-      countNodes(before.slice(start, before.length - end)),
+      countNodes(before.slice(0, start.blocks)),
+      countNodes(old),
       fresh.flatMap(({ nodes }) => nodes),
     );
     if (root.isEmpty()) root.append($createParagraphNode());
     this.#blocks = [
-      ...before.slice(0, start),
-      ...fresh.map(({ source, nodes }) => {
-        // Widths of columns are written as whole pixels, wherever they come from.
-        const isExact = this.#keepsTables || !nodes.some($isTableNode);
-        return toBlock(nodes, this.#transformers, source, isExact);
-      }),
-      ...before.slice(before.length - end),
+      ...before.slice(0, start.blocks),
+      ...fresh.map(({ source, nodes, isExact }) =>
+        toBlock(nodes, this.#transformers, source, isExact),
+      ),
+      ...before.slice(before.length - end.blocks),
     ];
-    return fresh.at(-1)?.nodes.at(-1);
   }
 
   #$findBlocks(): Block[] {
@@ -97,8 +109,30 @@ export class MarkdownDocument {
   }
 }
 
-function isFrom(block: Block | undefined, source: string | undefined): boolean {
-  return block?.source === source || block?.markdown === source;
+function isFrom(block: Block, source: string | undefined): boolean {
+  return block.source === source || block.markdown === source;
+}
+
+/** How many blocks at the beginning are those of the new text already. */
+function countSame(
+  blocks: readonly Block[],
+  sources: readonly string[],
+  isPassed: (block: Block) => boolean,
+): { blocks: number; sources: number } {
+  const same = { blocks: 0, sources: 0 };
+  for (const [place, block] of blocks.entries()) {
+    if (isFrom(block, sources[same.sources])) {
+      same.blocks = place + 1;
+      same.sources += 1;
+    } else if (!isPassed(block)) {
+      break;
+    }
+  }
+  return same;
+}
+
+function isBlank({ markdown }: Block): boolean {
+  return !markdown.trim();
 }
 
 function toBlock(

@@ -1,0 +1,52 @@
+import { expect, test } from 'vitest';
+import { userEvent } from 'vitest/browser';
+import { openEditor } from '../testing/open-editor.tsx';
+
+const undo = () => userEvent.keyboard('{Control>}z{/Control}');
+
+test('who writes while an answer changes the draft goes on in the same sentence, with every letter', async () => {
+  const { text, got, say } = await openEditor('# Plan\n\nOne. Two. Three.\n\nThe end');
+  await userEvent.click(text);
+  await userEvent.keyboard('{Control>}{Home}{/Control}{ArrowDown}{Home}');
+  await userEvent.keyboard('{ArrowRight>9/} and');
+  await expect.poll(() => got.at(-1)).toContain('Two. and Three.');
+  say({ editable: false });
+  await expect.poll(() => text.isContentEditable).toBe(false);
+  await userEvent.keyboard(' ax{Backspace}');
+  say({ isStreaming: true, content: '# A new title\n\nMuch more here.' });
+  await expect.poll(() => text.textContent).toContain('Much more here.');
+  await userEvent.keyboard(' b');
+  const content = '# A new title\n\nMuch more here.\n\nTwo. and Three.\n\nThe end';
+  say({ isStreaming: false, editable: true, content });
+  await expect.poll(() => got.at(-1)).toBe(content.replace('and', 'and a b'));
+  await userEvent.keyboard('!');
+  await expect.poll(() => got.at(-1)).toBe(content.replace('and', 'and a b!'));
+});
+
+test('the caret stays in its sentence when the text changes elsewhere at the same time', async () => {
+  const { text, got, say } = await openEditor('First.\n\nLast line');
+  await userEvent.click(text);
+  await userEvent.keyboard('{Control>}{End}{/Control}{ArrowLeft>5/}');
+  say({ content: 'First, and more.\n\nNew.\n\nA Last line' });
+  await expect.poll(() => text.textContent).toContain('New.');
+  await userEvent.keyboard('!');
+  await expect.poll(() => got.at(-1)).toBe('First, and more.\n\nNew.\n\nA Last! line');
+});
+
+test('a step back keeps blank lines, and the caret is where the text has changed', async () => {
+  const { text, got } = await openEditor('One.\n\nTwo.\n\nThree.');
+  const countLines = () => text.querySelectorAll('p').length;
+  await userEvent.click(text);
+  await userEvent.keyboard('{Control>}{Home}{/Control}{End}{Enter}{Enter}a');
+  await expect.poll(() => got.at(-1)).toBe('One.\n\na\n\nTwo.\n\nThree.');
+  await userEvent.keyboard('{Control>}{End}{/Control}{Enter}{Enter}b');
+  await expect.poll(() => got.at(-1)).toBe('One.\n\na\n\nTwo.\n\nThree.\n\nb');
+  await userEvent.keyboard('{Control>}{Home}{/Control}{ArrowDown}{ArrowDown}{End}cd');
+  await expect.poll(() => got.at(-1)).toContain('acd');
+  expect(countLines()).toBe(7);
+  await undo();
+  await expect.poll(() => text.textContent).not.toContain('acd');
+  expect(countLines()).toBe(7);
+  await userEvent.keyboard('e');
+  await expect.poll(() => got.at(-1)).toBe('One.\n\nae\n\nTwo.\n\nThree.\n\nb');
+});
