@@ -56,6 +56,27 @@ it('shows one modal at a time, and hides only the one that is meant', async () =
   await vi.waitFor(() => expect(dialog('Next').query()).toBeNull(), 20_000);
 });
 
+it('a dialog that ends late closes only itself', async () => {
+  await renderInTheme(<p>Page</p>);
+  const ends: (() => void)[] = [];
+  const show = (title: string, Kind: ComponentType<{ title: string }> = Counter) =>
+    showModal((close) => {
+      ends.push(close);
+      return <Kind title={title} />;
+    });
+  show('Share');
+  await expect.element(dialog('Share')).toBeVisible();
+  show('Rename', (props) => <Counter {...props} />);
+  ends[0]?.();
+  await expect.element(dialog('Rename')).toBeVisible();
+  show('Share');
+  // The same dialog with other properties is still itself.
+  show('Share again');
+  await expect.element(dialog('Share again')).toBeVisible();
+  ends[2]?.();
+  await expect.element(dialog('Share again')).not.toBeInTheDocument();
+});
+
 it('draws in the innermost host, and goes with it', async () => {
   const part = (
     <section aria-label="Part">

@@ -4,8 +4,13 @@ import { findOpener } from './opener.ts';
 /** A place in a page that draws the window's modal. */
 export type ModalHostId = object;
 
+/** A dialog, or what makes one with a way to close it that closes no other. */
+export type WindowModal = ReactElement | ((close: () => void) => ReactElement);
+
 interface ShownModal {
   element: ReactElement;
+  /** What `close` knows it by. */
+  mark: object;
   id: string | undefined;
   /** Another number is another dialog, even one of the same component. */
   key: number;
@@ -20,23 +25,29 @@ let shown: ShownModal | undefined;
 let hiddenCount = 0;
 
 /**
- * Shows a modal over the window, from anywhere: `showModal(<RenameDialog onClose={hideModal} />)`.
+ * Shows a modal over the window, from anywhere: `showModal((close) => <RenameDialog onClose={close} />)`.
  * There is one at a time, so it replaces the one that is shown; the same component in its place
  * keeps its state and gets the new properties.
  */
-export function showModal(element: ReactElement, id?: string): void {
+export function showModal(modal: WindowModal, id?: string): void {
+  let mark = {};
+  const close = () => {
+    if (shown?.mark === mark) hide(id);
+  };
+  const element = typeof modal === 'function' ? modal(close) : modal;
   if (shown && shown.id !== id) hiddenCount += 1;
+  else if (shown?.element.type === element.type) mark = shown.mark;
   const host = shown?.host ?? hosts.at(-1);
-  change({ element, id, key: hiddenCount, opener: shown?.opener ?? findOpener(), host });
+  change({ element, mark, id, key: hiddenCount, opener: shown?.opener ?? findOpener(), host });
 }
 
-/** Takes away the modal that was shown without an id. */
+/** Takes away the modal that was shown without an id, whichever that is by now. */
 export function hideModal(): void {
   hide(undefined);
 }
 
-export function showModalById(element: ReactElement, id: string): void {
-  showModal(element, id);
+export function showModalById(modal: WindowModal, id: string): void {
+  showModal(modal, id);
 }
 
 /** Takes away the modal of this id; another one stays. */
