@@ -8,6 +8,7 @@ import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { Tooltip } from '#ui/design/tooltip/tooltip.tsx';
 import { ComposeEditorPane, type MarkdownEditorHandle } from '#ui/features/editor/entry.ts';
 import { useAIToolLibrary } from '#ui/features/library/entry.ts';
+import { useComposeAnalyticsContext } from '#ui/page/compose-analytics/compose-analytics.tsx';
 import { useFoldedNavigation } from '#ui/shell/navigation/navigation-state.ts';
 import { Thread } from '#ui/thread/thread.tsx';
 import type { ThreadHandle } from '#ui/thread/thread-handle.ts';
@@ -20,6 +21,7 @@ import * as styles from './compose-page.css.ts';
 import { SessionBeginning } from './session-beginning.tsx';
 import { SessionComposer } from './session-composer.tsx';
 import { SessionMessages } from './session-messages.tsx';
+import { ToggleExpandButton } from './toggle-expand-button.tsx';
 import { useGrowingDraft } from './use-growing-draft.ts';
 
 /** The conversation beside the draft; in a narrow window one of them. */
@@ -32,6 +34,10 @@ export function OpenSession({ sessionId }: { sessionId: string }) {
   const thread = useRef<ThreadHandle>(null);
   const isNarrow = useIsNarrowWindow();
   const [isDraftInFront, setIsDraftInFront] = useState(false);
+  const [isChatExpanded, setIsChatExpanded] = useState(true);
+  const { logComposeEvent } = useComposeAnalyticsContext({
+    actionSurfaceComponent: 'compose_chat_pane',
+  });
   const [wasNarrow, setWasNarrow] = useState(isNarrow);
   if (wasNarrow !== isNarrow) {
     setWasNarrow(isNarrow);
@@ -39,8 +45,8 @@ export function OpenSession({ sessionId }: { sessionId: string }) {
     setIsDraftInFront(Boolean(document.activeElement?.closest('[data-lexical-editor]')));
   }
   useEffect(() => {
-    if (!isDraftInFront) thread.current?.focusPrompt();
-  }, [isDraftInFront]);
+    if (!isDraftInFront && isChatExpanded) thread.current?.focusPrompt();
+  }, [isDraftInFront, isChatExpanded]);
   const title = getComposeSessionTitle(currentSession);
   const questions = currentSession.messagesHistory.filter(({ role }) => role === 'user');
   const found = findMarkdownDraft(currentSession.artifacts);
@@ -73,7 +79,7 @@ export function OpenSession({ sessionId }: { sessionId: string }) {
     onUseVoice: chooseTone,
     onUseTemplate: chooseTemplate,
   });
-  const toggle = isNarrow && (
+  const toggle = isNarrow ? (
     <Tooltip title={t(isDraftInFront ? 'chat' : 'assistant_editor_view_toggle')}>
       <IconButton
         variant="borderless"
@@ -84,12 +90,19 @@ export function OpenSession({ sessionId }: { sessionId: string }) {
         <UIIcon src={isDraftInFront ? Message : Document} />
       </IconButton>
     </Tooltip>
+  ) : (
+    <ToggleExpandButton
+      variant={isChatExpanded ? 'collapse' : 'expand'}
+      setExpanded={setIsChatExpanded}
+      logComposeEvent={logComposeEvent}
+    />
   );
+  const isChatHidden = isNarrow ? isDraftInFront : !isChatExpanded;
 
   return (
     <div className={styles.panes}>
       {/* Both stay: what was undone in the draft can still be done again. */}
-      <div className={styles.chat} data-is-alone={isNarrow} hidden={isNarrow && isDraftInFront}>
+      <div className={styles.chat} data-is-alone={isNarrow} hidden={isChatHidden}>
         <Thread
           ref={thread}
           label={title}
@@ -160,6 +173,7 @@ export function OpenSession({ sessionId }: { sessionId: string }) {
           setInputContext={(context) => {
             session.setInputContext(context);
             setIsDraftInFront(false);
+            setIsChatExpanded(true);
           }}
           isWaitingForResponse={isWaitingForResponse}
           isStreaming={isGrowing}
@@ -175,7 +189,7 @@ export function OpenSession({ sessionId }: { sessionId: string }) {
                   session.openOtherText(markdown);
                 }}
               />
-              {toggle}
+              {(isNarrow || isChatHidden) && toggle}
             </>
           }
         />

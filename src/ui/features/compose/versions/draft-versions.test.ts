@@ -46,6 +46,19 @@ test('users go between versions and lose nothing of what they wrote into them', 
   expect(later.open('gone', 'Two, again')).toBeUndefined();
 });
 
+test('the text that the user had before the first answer is a version, too', async () => {
+  const { open, getStored } = keep();
+  await open().add([{ ...second, before: 'All by hand' }]);
+  expect(getStored()).toMatchObject([
+    { number: 1, markdown: 'All by hand', changeCount: 0 },
+    { number: 2, markdown: second.markdown },
+  ]);
+  const later = open();
+  await later.follow(second.markdown);
+  const [original] = later.state$.value.versions;
+  expect(later.open(original?.answerId ?? '', second.markdown)).toBe('All by hand');
+});
+
 test('what the user writes after an answer that left the draft alone makes no version of it', async () => {
   const { open, getStored } = keep();
   const versions = open();

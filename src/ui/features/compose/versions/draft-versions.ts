@@ -56,7 +56,8 @@ export class DraftVersions {
     const [first] = fresh;
     if (!first) return;
     this.#keepShown(first.before);
-    const { versions: before } = this.state$.value;
+    const known = this.state$.value.versions;
+    const before = known.length > 0 || !first.before.trim() ? known : [toOriginal(first)];
     const lastNumber = before.at(-1)?.number ?? 0;
     const made = fresh.map((draft, place) => toVersion(draft, lastNumber + place + 1));
     this.#change([...before, ...made].slice(-mostVersions), fresh.at(-1)?.answerId);
@@ -124,6 +125,16 @@ export class DraftVersions {
       log.errorRemoteNoPii('Versions of a draft could not be read', error);
     }
   }
+}
+
+/** What the user had written before any answer. */
+function toOriginal({ answerId, before, time }: WrittenDraft): DraftVersion {
+  return { answerId: originalIdOf(answerId), number: 1, markdown: before, time, changeCount: 0 };
+}
+
+/** The id of the version that the user's own text has, when the answer was the first to change it. */
+export function originalIdOf(answerId: string): string {
+  return `before ${answerId}`;
 }
 
 function toVersion(

@@ -1,5 +1,5 @@
 import { useSubjectValue } from '../stores/use-subject-value.ts';
-import { type DraftVersions, draftVersionsOf } from './draft-versions.ts';
+import { type DraftVersions, draftVersionsOf, originalIdOf } from './draft-versions.ts';
 import { VersionCard } from './version-card.tsx';
 
 interface VersionOfAnswerProps {
@@ -10,7 +10,10 @@ interface VersionOfAnswerProps {
   onOpen: (answerId: string) => void;
 }
 
-/** Below an answer: what it has made of the draft. Nothing below those that left it alone. */
+/**
+ * Below an answer: what it has made of the draft, and the user's own text when the answer was the first to change it.
+ * Nothing below those that left it alone.
+ */
 export function VersionOfAnswer({
   versions: owner,
   answerId,
@@ -18,15 +21,17 @@ export function VersionOfAnswer({
   onOpen,
 }: VersionOfAnswerProps) {
   const { versions, shownId } = useSubjectValue(owner.state$);
-  const version = versions.find((found) => found.answerId === answerId);
-  if (!version) return null;
-  return (
-    <VersionCard
-      version={version}
-      isShown={isDraftShown && answerId === shownId}
-      onOpen={() => onOpen(answerId)}
-    />
-  );
+  const ids = [originalIdOf(answerId), answerId];
+  return versions
+    .filter((version) => ids.includes(version.answerId))
+    .map((version) => (
+      <VersionCard
+        key={version.answerId}
+        version={version}
+        isShown={isDraftShown && version.answerId === shownId}
+        onOpen={() => onOpen(version.answerId)}
+      />
+    ));
 }
 
 export function useHasDraftVersions(draftId: string): boolean {
