@@ -53,8 +53,10 @@ export interface ChatLaunchRequest extends ChatLaunchFields {
 export interface ChatNavigationState extends Partial<ChatLaunchRequest> {
   /** Starts over with an empty chat. */
   reset?: boolean;
-  /** What was being written in a chat that is gone. It stands in the field of this one. */
+  /** What was being written in a chat that is gone, or in another window. It stands in the field of this one. */
   unsentText?: string;
+  /** What was attached there and not sent. */
+  unsentSources?: ChatSource[];
   doNotIntercept?: boolean;
   traceMetadata?: Record<string, string>;
   meetingEventUuid?: string;

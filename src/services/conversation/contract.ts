@@ -78,6 +78,16 @@ export interface ConversationService {
   /** Tells that a deletion has ended, also when it failed. */
   conversationsDeletedObservable(): Observable<DeletedConversations>;
 
+  /**
+   * Keeps on the disk what the user has written in a conversation and not sent; empty when nothing is left.
+   *
+   * @param isInNewChat it has to be found again by whoever begins a chat, as no list leads there.
+   */
+  keepUnsentPrompt(id: string, text: string, isInNewChat: boolean): Promise<void>;
+  getUnsentPrompt(id: string): Promise<string>;
+  /** A new chat that was left with a text when the application ended. Each is given once. */
+  takeUnsentChat(): Promise<string | undefined>;
+
   /** Adds messages without asking the assistant. The first one names the conversation. */
   appendManualMessages(
     messages: ManualMessage[],

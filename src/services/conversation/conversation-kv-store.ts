@@ -4,6 +4,7 @@ import type { KvNamespace } from '#runtime/storage/kv-namespace.ts';
 import { SerialQueue } from '#runtime/storage/serial-queue.ts';
 import { StorageWithDefaults } from '#runtime/storage/with-defaults.ts';
 import type { CompletionRecord, WorkflowAgent } from './contract.ts';
+import type { UnsentPrompt } from './unsent-prompts.ts';
 
 /** Everything that the conversation service keeps on this machine, beside what the cloud has. */
 interface ConversationValues {
@@ -13,6 +14,8 @@ interface ConversationValues {
   history: ConversationMetadata[];
   /** See `OpenAnswers`. */
   openAnswers: Record<string, number>;
+  /** See `UnsentPrompts`. */
+  unsentPrompts: Record<string, UnsentPrompt>;
   conversationsLogging: { isEnabled: boolean; rows: CompletionRecord[]; version: number };
   conversationsDiagnostics: { isEnabled: boolean };
   /** Agents by id. */
@@ -34,6 +37,7 @@ const defaults: ConversationValues = {
   conversations: { rows: {}, version: 1 },
   history: [],
   openAnswers: {},
+  unsentPrompts: {},
   conversationsLogging: { isEnabled: false, rows: [], version: 1 },
   conversationsDiagnostics: { isEnabled: false },
   agents: {},

@@ -80,9 +80,20 @@ export class ConversationRegistry {
     }
   }
 
+  /** The cloud's id first, as far as it is known now. */
+  idsOf(id: string): string[] {
+    const serverId = this.#entries.get(id)?.serverId ?? this.#formerServerIds.get(id);
+    return serverId ? [serverId, id] : [id];
+  }
+
+  /** Nobody else can know the conversation, so that nobody needs to be asked for it. */
+  noteNew(id: string): void {
+    this.#newIds.add(id);
+  }
+
   async createNewConversation(): Promise<IdentifiedConversation> {
     const id = randomUUID();
-    this.#newIds.add(id);
+    this.noteNew(id);
     return { ...(await this.getConversation(id)), id };
   }
 

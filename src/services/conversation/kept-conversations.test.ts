@@ -164,3 +164,27 @@ test('a window that still shows a chat from long ago can read it, and ask when t
   await again;
   expect(linesOf(await conversations.getConversation(id)).at(-1)).toBe('success: Yes');
 });
+
+test('what was written and not sent is there after a kill, also in a chat that no list has', async () => {
+  run = await startConversations();
+  const { storage } = run;
+  const chat = { conversation: { id: 'chat' }, messages: [] };
+  run.answers.contextEngineConversationsGetUserConversation = () => chat;
+  const known = await run.conversations.getConversationByServerId('chat');
+  const begun = await run.conversations.createNewConversation();
+  await run.conversations.keepUnsentPrompt(known.id, 'To a known chat', false);
+  await run.conversations.keepUnsentPrompt(begun.id, 'To a new chat', true);
+  expect(await run.conversations.takeUnsentChat()).toBeUndefined();
+  run[Symbol.dispose]();
+
+  run = await startConversations(storage);
+  const { conversations } = run;
+  run.answers.contextEngineConversationsGetUserConversation = () => chat;
+  expect(await conversations.takeUnsentChat()).toBe(begun.id);
+  expect(await conversations.takeUnsentChat()).toBeUndefined();
+  expect(await conversations.getUnsentPrompt(begun.id)).toBe('To a new chat');
+  const again = await conversations.getConversationByServerId('chat');
+  expect(await conversations.getUnsentPrompt(again.id)).toBe('To a known chat');
+  await conversations.keepUnsentPrompt(again.id, '', false);
+  expect(await conversations.getUnsentPrompt(again.id)).toBe('');
+});

@@ -26,6 +26,7 @@ import { createKeptHistory } from './kept-history.ts';
 import { OpenAnswers } from './open-answers.ts';
 import { OtherDevices } from './other-devices.ts';
 import { UnheardChats } from './unheard-chats.ts';
+import { UnsentPrompts } from './unsent-prompts.ts';
 import { createUserPreferences } from './user-preferences.ts';
 import { createWorkflowAgents } from './workflow-agents.ts';
 
@@ -43,6 +44,7 @@ export function startConversationService(namespace: KvNamespace) {
   const list = new ConversationListCache(server, createKeptHistory(store));
   const storage = new ConversationStorage(store);
   const unheard = new UnheardChats(storage);
+  const unsentPrompts = new UnsentPrompts(store);
   const broadcaster = new ConversationBroadcaster();
   const openAnswers = new OpenAnswers(store, clock);
   const deleting = new Subject<DeletedConversations>();
@@ -172,6 +174,15 @@ export function startConversationService(namespace: KvNamespace) {
     },
     conversationsDeletingObservable: () => deleting,
     conversationsDeletedObservable: () => deleted,
+
+    keepUnsentPrompt: (id, text, isInNewChat) =>
+      unsentPrompts.keep(registry.idsOf(id), { text, isInNewChat }),
+    getUnsentPrompt: (id) => unsentPrompts.find(registry.idsOf(id)),
+    async takeUnsentChat() {
+      const id = await unsentPrompts.takeLeftChat();
+      if (id) registry.noteNew(id);
+      return id;
+    },
 
     async appendManualMessages(manual, shouldReplaceLast = false, response) {
       const [first] = manual;

@@ -25,6 +25,7 @@ import { scroller as scrollerClass } from '#ui/thread/thread.css.ts';
 import { messageOptionsAtom } from './assistant/chat-state.ts';
 import { dailySummaryConversationIdAtom } from './assistant/daily-summary.ts';
 import { ConversationAssistantPage } from './chat-page.tsx';
+import { takeUnsent } from './entry/unsent-work.ts';
 import { chatPreferences } from './preferences/chat-preferences.ts';
 import { createAnswer, createQuestion, provideConversations } from './testing/conversations.ts';
 
@@ -502,5 +503,23 @@ it('keeps what was written in a new chat that was left, and takes what is typed 
   change(first, { messages: [createQuestion('Half'), createAnswer('A half')] });
   await startAnother();
   await expect.poll(id).not.toBe(first);
+  await expect.element(field()).toHaveValue('');
+});
+
+it('goes on with what was written and attached in the other window, also in a chat that is open', async () => {
+  change('both', { messages: [createAnswer('Hello')] });
+  const unsent = { unsentText: 'Half a question', unsentSources: [notes] };
+  const { router } = await openChat('/chat?conversationId=both', unsent);
+  await expect.element(field()).toHaveValue('Half a question');
+  await expect.element(page.getByText('notes.txt')).toBeVisible();
+  await expect.poll(() => router.state.location.state).toBeNull();
+
+  const state = { unsentText: 'and more' };
+  await router.navigate('/chat?conversationId=both', { state });
+  await expect.element(field()).toHaveValue('Half a question\nand more');
+  expect(takeUnsent('both')).toEqual({
+    unsentText: 'Half a question\nand more',
+    unsentSources: [notes],
+  });
   await expect.element(field()).toHaveValue('');
 });

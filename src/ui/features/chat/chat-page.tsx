@@ -15,6 +15,7 @@ import { ChatNotFound } from './entry/chat-not-found.tsx';
 import { conversationRoute } from './entry/chat-route.ts';
 import { launchChat } from './entry/launch-chat.ts';
 import type { SharedChat } from './entry/open-shared-chat.ts';
+import { takeUnsent } from './entry/unsent-work.ts';
 import { useNewChatAfterDeletion } from './entry/use-new-chat-after-deletion.ts';
 import { useOpening } from './entry/use-opening.ts';
 import { ConversationChatPane } from './pane/conversation-chat-pane.tsx';
@@ -26,12 +27,14 @@ export function ConversationAssistantPage() {
 
 /** The same in the small window, with a way to the large one. */
 export function LauncherChatPage() {
-  return <ChatPage rightTitleActions={<OpenPersistentWindowButton maintainUrl />} />;
+  return <ChatPage isInLauncher />;
 }
 
-type ChatPageProps = Pick<ChatPaneProps, 'rightTitleActions'>;
+interface ChatPageProps {
+  isInLauncher?: boolean;
+}
 
-function ChatPage(paneProps: ChatPageProps) {
+function ChatPage({ isInLauncher = false }: ChatPageProps) {
   const { t } = useTranslation();
   const { opening, replaceAddress } = useOpening();
   useWhenCloudIsBack(opening.status === 'failed' ? opening.retry : undefined);
@@ -63,7 +66,14 @@ function ChatPage(paneProps: ChatPageProps) {
           shared={shared}
           isNew={isNew}
           replaceAddress={replaceAddress}
-          {...paneProps}
+          {...(isInLauncher && {
+            rightTitleActions: (
+              <OpenPersistentWindowButton
+                maintainUrl
+                takeAlong={() => takeUnsent(conversationId)}
+              />
+            ),
+          })}
         />
       );
     }
@@ -90,7 +100,7 @@ function SlowOpening() {
   );
 }
 
-interface OpenChatProps extends ChatPageProps {
+interface OpenChatProps extends Pick<ChatPaneProps, 'rightTitleActions'> {
   conversationId: string;
   launch: ChatNavigationState | undefined;
   shared: SharedChat | undefined;

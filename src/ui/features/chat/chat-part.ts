@@ -58,6 +58,8 @@ export interface ChatAttachments {
   DropOverlay?: ComponentType<{ chat: Chat }>;
   /** Sources with which a chat was opened. Scoped ones hold for the whole conversation. */
   addSources: (conversationId: string, sources: ChatSource[], scope: 'message' | 'chat') => void;
+  /** Gives the sources that haven't been sent, and leaves the conversation without them. */
+  takeUnsent: (conversationId: string) => ChatSource[];
   /** Takes files that were dropped or pasted. */
   addFiles: (conversationId: string, files: File[]) => void;
   /** What the next message takes along. The chat calls `onSent` when the message is on its way. */

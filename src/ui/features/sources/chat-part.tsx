@@ -13,6 +13,7 @@ const part: ChatPart = {
     AddButton: AddSourceButton,
     DropOverlay: ComposeFileDropOverlay,
     addSources: (conversationId, sources, scope) => sourcesOf(conversationId).add(sources, scope),
+    takeUnsent: (conversationId) => sourcesOf(conversationId).takeUnsent(),
     addFiles: (conversationId, files) => void sourcesOf(conversationId).uploads.add(files),
     takeAlong: ({ conversationId, conversation }) =>
       takeSourcesAlong(conversationId, conversation?.messages ?? []),

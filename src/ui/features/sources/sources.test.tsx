@@ -25,7 +25,9 @@ setEnvironmentContext({ surface: 'desktop', veskExperience: 'vesk_native' } as n
 const main = startTestProcess();
 const { posted, change } = provideConversations(main);
 main.provide('product-logging', { reportQepEvent: async () => {} });
-main.provide('query-suggestions', { getCachedQuerySuggestionsOrFetch: () => of({ suggestions: [] }) });
+main.provide('query-suggestions', {
+  getCachedQuerySuggestionsOrFetch: () => of({ suggestions: [] }),
+});
 
 const chunks: Chunk[] = [];
 /** What the cloud answers to the last chunk of a file; until then it reads. */

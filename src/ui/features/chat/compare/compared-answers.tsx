@@ -5,7 +5,7 @@ import type { Conversation } from '#chat-model/conversation.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { getp } from '#mesh/services.ts';
 import { tagged } from '#runtime/logging/logger.ts';
-import { hideModal, showModal } from '#ui/design/modal/show-modal.ts';
+import { showModal } from '#ui/design/modal/show-modal.ts';
 import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
 import type { Chat } from '../chat-part.ts';
 import { useConversation } from '../client/conversation-state.ts';
@@ -49,7 +49,7 @@ export function ComparedAnswers({ chat, comparison, conversation }: ComparedAnsw
     reportQepEvent(answerPreferredEvent(isFirst ? 'left' : 'right', chosen, rejected));
     // The button is gone, and the dialog gives the keyboard back to whoever had it.
     focusInput();
-    showModal(<ChoiceFeedbackModal conversationId={conversationId} onClose={hideModal} />);
+    showModal((close) => <ChoiceFeedbackModal conversationId={conversationId} onClose={close} />);
   };
   return (
     <ComparePanes

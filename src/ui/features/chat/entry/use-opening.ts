@@ -12,6 +12,7 @@ import { chatAttachments } from '../assistant/chat-parts.ts';
 import { messageOptionsAtom } from '../assistant/chat-state.ts';
 import { conversationRoute } from './chat-route.ts';
 import { openSharedChat, type SharedChat } from './open-shared-chat.ts';
+import { putUnsent } from './unsent-work.ts';
 import { useChatNavigation } from './use-chat-navigation.ts';
 
 const log = tagged('chat-entry');
@@ -67,9 +68,12 @@ export function useOpening() {
     if (handled.current === location) return;
     handled.current = location;
     const address = pathname + search;
-    if (openAddress.current === address) return;
-    openAddress.current = undefined;
     const launch: ChatNavigationState = isRecord(state) ? state : {};
+    if (openAddress.current === address) {
+      if (lastOpenId && putUnsent(lastOpenId, launch)) void replaceAddress(address);
+      return;
+    }
+    openAddress.current = undefined;
     if (launch.serverConversationId) {
       void navigate(conversationRoute(launch), { replace: true });
       return;
@@ -79,7 +83,8 @@ export function useOpening() {
       const { id, launch: rest, shared, isNew = false } = await findConversation(search, launch);
       if (handled.current !== location) return;
       lastOpenId = id;
-      if (search && !rest) openAddress.current = address;
+      const hasUnsent = putUnsent(id, launch);
+      if (search && !rest && !hasUnsent) openAddress.current = address;
       else await replaceAddress(search ? address : conversationRoute({ clientConversationId: id }));
       setOpening({ status: 'open', conversationId: id, launch: rest, shared, isNew });
     };
@@ -125,12 +130,6 @@ async function findConversation(
   if (!asksForNew && lastOpenId) return { id: lastOpenId };
   const id = (await findUnsentChat(launch)) ?? (await service.createNewConversation()).id;
   lastNewId = id;
-  const { unsentText } = launch;
-  if (unsentText) {
-    getDefaultStore().set(unsentTextAtom(id), (written) =>
-      [written, unsentText].filter(Boolean).join('\n'),
-    );
-  }
   return { id, launch, isNew: true };
 }
 
@@ -139,8 +138,9 @@ async function findUnsentChat({
   conversationType,
   meetingEventUuid,
 }: ChatNavigationState): Promise<string | undefined> {
-  const id = lastNewId;
-  if (!id || conversationType !== undefined || meetingEventUuid !== undefined) return undefined;
+  if (conversationType !== undefined || meetingEventUuid !== undefined) return undefined;
+  const id = lastNewId ?? (await takeChatOfFormerRun());
+  if (!id) return undefined;
   const store = getDefaultStore();
   const isTemporary = store.get(messageOptionsAtom(id)).skipPersistence;
   const attached = chatAttachments && store.get(chatAttachments.stateAtom(id));
@@ -148,6 +148,13 @@ async function findUnsentChat({
   if (isTemporary || !hasContent) return undefined;
   const { messages } = await getp('conversation').getConversation(id);
   return messages.length === 0 ? id : undefined;
+}
+
+async function takeChatOfFormerRun(): Promise<string | undefined> {
+  const service = getp('conversation');
+  const id = await service.takeUnsentChat();
+  if (id) getDefaultStore().set(unsentTextAtom(id), await service.getUnsentPrompt(id));
+  return id;
 }
 
 /** Milliseconds. The user waits for a chat, and a second one about the same meeting does no harm. */

@@ -22,6 +22,7 @@ import type { ComparedAnswersProps } from '../compare/compared-answers.tsx';
 import { useComparison } from '../compare/use-comparison.ts';
 import { AppNotices } from '../composer/app-notices.tsx';
 import { ChatComposer, fileDropOf } from '../composer/chat-composer.tsx';
+import { useKeptPrompt } from '../composer/use-kept-prompt.ts';
 import { ChatIntroduction, ChatOffers } from '../empty/chat-beginning.tsx';
 import type { SharedChat } from '../entry/open-shared-chat.ts';
 import { useTemporaryChat } from '../entry/use-temporary-chat.ts';
@@ -130,6 +131,10 @@ function ChatPane({
   const isEmpty = (conversation !== undefined || isNew) && messages.length === 0;
   const last = isRunning || comparison ? undefined : messages.at(-1);
   const { isTemporary, toggleTemporary } = useTemporaryChat(chat, isEmpty);
+  useKeptPrompt(conversationId, {
+    isTemporary,
+    isInNewChat: isEmpty && variant === 'default',
+  });
   const sharing = useSharing(conversationId, conversation, isTemporary || isForAgent);
   const shareChat = useStableCallback(() => sharing.shareChat?.());
   const { handlers, feedbackModal } = useAnswerHandlers(chat, retry, sharing, renderVersion);

@@ -9,10 +9,8 @@ import { createGlyph } from '#ui/design/icons/glyph.tsx';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { DropdownMenu } from '#ui/design/menu/dropdown-menu.tsx';
 import { Modal } from '#ui/design/modal/modal.tsx';
-import { hideModal } from '#ui/design/modal/show-modal.ts';
 import { ConversationMessageList } from '#ui/features/answers/entry.ts';
 import { useAccount } from '#ui/page/sign-in/sign-in.ts';
-import { useIsShown } from '#ui/page/use-is-shown.ts';
 import {
   changeSharedLink,
   type LinkAudience,
@@ -34,23 +32,29 @@ export interface ShareDialogProps {
   /** Told who can open the link, which may be others than the user has chosen. */
   onCopied: (audience: ShareSettings['audience']) => void;
   onManage: () => void;
+  onClose: () => void;
 }
 
 /** Shows what others will see of a chat, and copies a link to it. */
-export function ShareDialog({ object, messages, hasDraft, onCopied, onManage }: ShareDialogProps) {
+export function ShareDialog({
+  object,
+  messages,
+  hasDraft,
+  onCopied,
+  onManage,
+  onClose,
+}: ShareDialogProps) {
   const { t } = useTranslation();
   const { name, email, profile_photo_url: profilePhotoUrl } = useAccount() ?? {};
   const [audience, setAudience] = useState<LinkAudience>('team_only');
   const [isBusy, setIsBusy] = useState(false);
-  const isShown = useIsShown();
   const copy = async () => {
     setIsBusy(true);
     try {
       const { sharingToken, audience: actual } = await changeSharedLink(object, audience);
       if (!sharingToken) throw new Error('The cloud has given no link');
       await getp('platform-actions').copyToClipboard(sharedLinkOf(sharingToken));
-      // Whoever has closed it meanwhile may have another dialog open.
-      if (isShown.current) hideModal();
+      onClose();
       onCopied(actual);
     } catch (error) {
       setIsBusy(false);
@@ -69,7 +73,7 @@ export function ShareDialog({ object, messages, hasDraft, onCopied, onManage }: 
       isCentered
       width={520}
       withCloseButton={t('close_modal_aria')}
-      onRequestClose={hideModal}
+      onRequestClose={onClose}
     >
       <Modal.Header hasBottomSpacing="title-small">
         <Modal.Title size="small">{t('share_chat_modal_title')}</Modal.Title>

@@ -49,15 +49,16 @@ export function useSharing(
   if (!isEnabled || isTemporary || !serverConversationId) return { banner };
 
   const share = (object: SharedObject, shown: readonly ConversationMessage[]) =>
-    showModal(
+    showModal((close) => (
       <ShareDialog
         object={object}
         messages={shown}
         hasDraft={object.type === 'chat_session' && Boolean(markdownDraft)}
         onCopied={(audience) => setCopied({ state, isPublic: audience === 'public' })}
         onManage={showSharedChats}
-      />,
-    );
+        onClose={close}
+      />
+    ));
   return {
     banner,
     shareChat: () =>

@@ -27,6 +27,7 @@ export function provideConversations(
   const deleted = new Subject<DeletedConversations>();
   const posted: PostMessageRequest[] = [];
   const cancelled: string[] = [];
+  const unsentPrompts = new Map<string, string>();
   const open = (id: string) => {
     const known = states.get(id);
     if (known) return known;
@@ -90,6 +91,9 @@ export function provideConversations(
     refreshConversationList: async () => list.value,
     catchUpConversation() {},
     async followOtherDevices() {},
+    keepUnsentPrompt: async (id, text) => void unsentPrompts.set(id, text),
+    getUnsentPrompt: async (id) => unsentPrompts.get(id) ?? '',
+    takeUnsentChat: async () => undefined,
     postUserMessage: post,
     postToolResponses: post,
     cancelConversationRequest: (id) => cancelled.push(id) > 0,

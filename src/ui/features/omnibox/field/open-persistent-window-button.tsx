@@ -15,9 +15,12 @@ const log = tagged('open-persistent-window-button');
 /** Leads from the launcher to the main window. */
 export function OpenPersistentWindowButton({
   maintainUrl = false,
+  takeAlong,
 }: {
   /** The main window opens with the page that is shown here. */
   maintainUrl?: boolean;
+  /** Gives what that page is told, such as what was being written here. */
+  takeAlong?: () => object;
 }) {
   const { t } = useTranslation();
   const { reportQepEvent } = useAnalytics();
@@ -32,7 +35,9 @@ export function OpenPersistentWindowButton({
     );
     if (maintainUrl) {
       // The launcher hands over where it goes.
-      void navigate(pathname + search, { state: { foregroundReason: 'launcher_button' } });
+      void navigate(pathname + search, {
+        state: { ...takeAlong?.(), foregroundReason: 'launcher_button' },
+      });
       return;
     }
     getp('platform-actions')

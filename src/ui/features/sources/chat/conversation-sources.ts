@@ -28,6 +28,8 @@ export interface ConversationSources {
   /** Takes each source once, and none that can't be told from others. */
   add: (sources: readonly ChatSource[], scope?: 'message' | 'chat') => void;
   remove: (uuid: string) => void;
+  /** Gives those of the next message, and goes on without them. */
+  takeUnsent: () => ChatSource[];
   /** Messages wait until these have been added, though not for long. */
   expect: (coming: Promise<unknown>) => void;
   /** Undefined when there is nothing to wait for. Afterwards more may be expected. */
@@ -96,6 +98,11 @@ function createSources(): ConversationSources {
     remove(uuid) {
       drop(addedAtom, uuid);
       drop(scopedAtom, uuid);
+    },
+    takeUnsent() {
+      const unsent = store.get(addedAtom);
+      store.set(addedAtom, []);
+      return [...unsent];
     },
     expect(coming) {
       const arrival = withTimeLimit(coming, patience)
