@@ -1,4 +1,5 @@
 import { useEffect, useMemo, useRef } from 'react';
+import { AnalyticsContextProvider, useAnalytics } from '#analytics/events/analytics-context.ts';
 import type { PlainMessageKey } from '#i18n/i18n.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import type { AgenticApp, AgenticAppVersion } from '#services/agentic-apps/contract.ts';
@@ -10,9 +11,15 @@ import {
 import { AgentIntroHeader } from '#ui/features/chat/entry.ts';
 import { DictationControl } from '#ui/features/dictation/entry.ts';
 import { usePromptSources } from '#ui/features/sources/entry.ts';
+import {
+  ComposeAnalyticsContextProvider,
+  useComposeAnalyticsContext,
+} from '#ui/page/compose-analytics/compose-analytics.tsx';
+import { composePromptSentEvent } from '#ui/page/compose-analytics/compose-events.ts';
 import { PromptField } from '#ui/thread/prompt/prompt-field.tsx';
 import { Thread } from '#ui/thread/thread.tsx';
 import { useStableCallback } from '#ui/thread/use-stable-callback.ts';
+import { useAgenticAppAnalytics } from '../model/agent-analytics.ts';
 import { type RunStream, useRunStream } from '../model/run-stream.ts';
 import type { ModifyRunSnapshot } from './builder-initial-state.ts';
 import * as styles from './preview-pane.css.ts';
@@ -61,16 +68,40 @@ interface ShownRun {
   titleKey?: PlainMessageKey;
 }
 
-function Preview({
-  app,
-  version,
-  shouldRun,
-  runs,
-}: Omit<PreviewPaneProps, 'snapshot'> & { runs: readonly ShownRun[] }) {
+interface PreviewProps extends Omit<PreviewPaneProps, 'snapshot'> {
+  runs: readonly ShownRun[];
+}
+
+/** Whatever is reported from here names the agent, also what users do with the results that it has found. */
+function Preview(props: PreviewProps) {
+  const { app, version } = props;
+  const analytics = useAnalytics();
+  const { logAgenticAppEvent } = useAgenticAppAnalytics({
+    appId: app.appId,
+    versionNumber: version?.versionNumber,
+  });
+  const ownAnalytics = useMemo(
+    () => ({ ...analytics, reportQepEvent: logAgenticAppEvent }),
+    [analytics, logAgenticAppEvent],
+  );
+  return (
+    <AnalyticsContextProvider value={ownAnalytics}>
+      <ComposeAnalyticsContextProvider>
+        <PreviewThread {...props} />
+      </ComposeAnalyticsContextProvider>
+    </AnalyticsContextProvider>
+  );
+}
+
+function PreviewThread({ app, version, shouldRun, runs }: PreviewProps) {
   const { t } = useTranslation();
   const conversationId = `preview-${app.appId}`;
   const messages = runs[0]?.run.messages ?? [];
   const { attachments, takeAlong } = usePromptSources(conversationId, messages);
+  const { logComposeEvent } = useComposeAnalyticsContext({
+    conversationId,
+    actionSurfaceComponent: 'ai_tool_creation',
+  });
   const hasBegun = useRef(false);
   useEffect(() => {
     if (!shouldRun || !version || hasBegun.current) return;
@@ -80,6 +111,14 @@ function Preview({
   const send = async (text: string) => {
     const { attachments: documents, onSent } = await takeAlong();
     for (const { run } of runs) run.ask(text, documents);
+    logComposeEvent(
+      composePromptSentEvent({
+        promptType: 'user_entered',
+        itemCount: documents.length,
+        queryLength: text.length,
+        queryString: text,
+      }),
+    );
     onSent();
   };
   return (

@@ -45,10 +45,13 @@ export function PublishDialog({ app, versionId, onClose }: PublishDialogProps) {
       </Modal.Header>
       <Modal.Body>
         <FormRow>
-          <FormLabel htmlFor="agent-name">{t('apps_v3_publish_name_label')}</FormLabel>
+          <FormLabel htmlFor="agent-name" subtext={t('required')}>
+            {t('apps_v3_publish_name_label')}
+          </FormLabel>
           <TextInput.Container>
             <TextInput.Input
               id="agent-name"
+              required
               autoFocus
               value={title}
               onChange={({ currentTarget }) => setTitle(currentTarget.value)}

@@ -46,11 +46,14 @@ export function WorkflowAgentFields({
           }}
         />
         <div className={styles.name}>
-          <FormLabel htmlFor={`${id}-name`}>{t('assistant_ai_tool_name')}</FormLabel>
+          <FormLabel htmlFor={`${id}-name`} subtext={t('required')}>
+            {t('assistant_ai_tool_name')}
+          </FormLabel>
           <TextInput.Container>
             <TextInput.Input
               id={`${id}-name`}
               autoFocus
+              required
               placeholder={t('assistant_ai_tool_name_placeholder')}
               value={values.name}
               onChange={({ currentTarget }) => updateField('name', currentTarget.value)}
@@ -59,6 +62,7 @@ export function WorkflowAgentFields({
         </div>
       </div>
       <TextField
+        isRequired
         label={t('assistant_ai_tool_description')}
         subtext={t('assistant_ai_tool_description_description')}
         placeholder={t('assistant_ai_tool_description_placeholder')}
@@ -87,6 +91,7 @@ export function WorkflowAgentFields({
         />
       </FormRow>
       <TextField
+        isRequired
         rows={5}
         label={t('assistant_ai_tool_system_prompt')}
         subtext={t('assistant_ai_tool_system_prompt_description')}
@@ -155,6 +160,8 @@ export function WorkflowAgentFields({
 }
 
 interface TextFieldProps {
+  /** Without it the agent can't be published. */
+  isRequired?: boolean;
   label: string;
   subtext?: string;
   placeholder: string;
@@ -163,15 +170,28 @@ interface TextFieldProps {
   onChange: (text: string) => void;
 }
 
-function TextField({ label, subtext, placeholder, rows = 2, value, onChange }: TextFieldProps) {
+function TextField({
+  isRequired = false,
+  label,
+  subtext,
+  placeholder,
+  rows = 2,
+  value,
+  onChange,
+}: TextFieldProps) {
+  const { t } = useTranslation();
   const id = useId();
   return (
     <FormRow>
-      <FormLabel htmlFor={id} subtext={subtext}>
+      <FormLabel
+        htmlFor={id}
+        subtext={[isRequired && t('required'), subtext].filter(Boolean).join(' · ')}
+      >
         {label}
       </FormLabel>
       <TextArea
         id={id}
+        required={isRequired}
         rows={rows}
         maxRows={16}
         placeholder={placeholder}
