@@ -6,6 +6,7 @@
  * Without a file, it forgets everything when it ends.
  */
 import { parseArgs } from 'node:util';
+import type { StartedCloud } from './start-cloud.ts';
 
 const { values } = parseArgs({
   options: {
@@ -31,7 +32,9 @@ process.once('SIGTERM', end);
 if (process.send) {
   // Whoever started this is gone, or wants it to end.
   process.once('disconnect', end);
-  process.send(cloud.origin);
+  const { origin, wasDamaged } = cloud;
+  const started: StartedCloud = { origin, wasDamaged };
+  process.send(started);
 } else {
   console.log(`The cloud is at ${cloud.origin}`);
 }

@@ -8,6 +8,7 @@ import { createRequestAnswerer } from './server/answer-request.ts';
 import { allowOwnPages } from './server/own-pages.ts';
 import { startWebServer, type WebServer } from './server/web-server.ts';
 import type { Cloud } from './start-cloud.ts';
+import { checkUnclosedStore, setAsideIfDamaged } from './store/damaged-store.ts';
 import type { Store } from './store/store.ts';
 
 export interface CloudOptions extends CloudStateOptions, PrepareOptions {
@@ -26,10 +27,32 @@ export async function runCloud({
   parts: moreParts = [],
   ...stateOptions
 }: CloudOptions): Promise<Cloud> {
-  const state = createCloudState(stateOptions);
-  const control = createControl(state, () => server.openRequests);
-  const parts = [...partsOf(state), { pages: controlPages(control, controlSecret) }, ...moreParts];
-  for (const part of parts) await part.prepare?.(state.store, { workspaceItems });
+  const { file } = stateOptions;
+  let wasDamaged = false;
+  const prepare = async () => {
+    if (file) checkUnclosedStore(file);
+    const state = createCloudState(stateOptions);
+    const control = createControl(state, () => server.openRequests);
+    const own = { pages: controlPages(control, controlSecret) };
+    const parts: readonly CloudPart[] = [...partsOf(state), own, ...moreParts];
+    try {
+      for (const part of parts) await part.prepare?.(state.store, { workspaceItems });
+    } catch (error) {
+      for (const part of parts) part.close?.();
+      state.store.close();
+      throw error;
+    }
+    return { state, control, parts };
+  };
+  const { state, control, parts } = await prepare().catch((error: unknown) => {
+    if (!file || !setAsideIfDamaged(file, error)) throw error;
+    console.error(
+      'The data of the cloud was damaged. It was set aside, and new data begun:',
+      error,
+    );
+    wasDamaged = true;
+    return prepare();
+  });
   const answer = allowOwnPages(createRequestAnswerer(state, parts));
   const server: WebServer = await (port === undefined
     ? startOnSamePort(state.store, answer)
@@ -43,6 +66,7 @@ export async function runCloud({
   return {
     origin: server.origin,
     control,
+    wasDamaged,
     close() {
       closing ??= close();
       return closing;

@@ -11,6 +11,8 @@ export interface Cloud {
   /** "http://127.0.0.1:4000" */
   readonly origin: string;
   readonly control: CloudControl;
+  /** What earlier runs had stored could not be read: it lies beside the file, and all begins anew. */
+  readonly wasDamaged: boolean;
   close(): Promise<void>;
 }
 
@@ -34,7 +36,7 @@ export async function startCloudProcess({
   const start = (at: number | undefined) =>
     startProgram({ port: at, file, items: workspaceItems }, controlSecret);
   let current = await start(port);
-  const { origin } = current;
+  const { origin, wasDamaged } = current;
   const closing = new AbortController();
   const kept = keepRunning();
 
@@ -69,6 +71,7 @@ export async function startCloudProcess({
   return {
     origin,
     control: connectControl(origin, controlSecret),
+    wasDamaged,
     async close() {
       closing.abort();
       current.end();
@@ -81,6 +84,9 @@ export async function startCloudProcess({
 const restartDelayMs = 250;
 const longestRestartDelayMs = 30_000;
 
+/** What the other process says once it answers requests. */
+export type StartedCloud = Pick<Cloud, 'origin' | 'wasDamaged'>;
+
 async function startProgram(settings: Record<string, unknown>, controlSecret: string) {
   const child = fork(
     program,
@@ -90,17 +96,17 @@ async function startProgram(settings: Record<string, unknown>, controlSecret: st
     { env: { ...process.env, VESK_CLOUD_CONTROL_SECRET: controlSecret } },
   );
   const ended = once(child, 'exit');
-  const [origin]: string[] = await Promise.race([
+  const [started]: StartedCloud[] = await Promise.race([
     once(child, 'message'),
     ended.then(([code]) => {
       throw new Error(`The cloud ended with ${code} before it had started`);
     }),
   ]);
-  if (!origin) throw new Error('The cloud did not say where it is');
+  if (!started) throw new Error('The cloud did not say where it is');
   const end = () => {
     if (child.connected) child.disconnect();
   };
-  return { origin, ended, end };
+  return { ...started, ended, end };
 }
 
 /** Built, it lies beside all other code that runs in Node. */

@@ -120,7 +120,10 @@ export const importRules: readonly ImportRule[] = [
   },
   {
     folder: 'cloud',
-    from: ['cloud', 'src/schemas', 'src/api', 'src/i18n/languages'],
+    from: [
+      ...['cloud', 'src/schemas', 'src/api', 'src/i18n/languages'],
+      'src/runtime/local-connections.ts',
+    ],
     message:
       'The stand-in cloud is a peer: it shares schemas, routes and texts with the client, nothing else.',
   },

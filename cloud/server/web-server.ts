@@ -1,8 +1,10 @@
 import { once } from 'node:events';
 import { createServer, type IncomingMessage, type ServerResponse } from 'node:http';
+import type { Socket } from 'node:net';
 import { Readable } from 'node:stream';
 import { pipeline } from 'node:stream/promises';
 import type { ReadableStream } from 'node:stream/web';
+import { isOwnPeer } from '#runtime/local-connections.ts';
 
 export interface WebServer {
   /** "http://127.0.0.1:4000" */
@@ -20,16 +22,24 @@ const longestBody = 256 * 1024 * 1024;
 type Answer = (request: Request, signal: AbortSignal) => Promise<Response>;
 
 /**
- * An HTTP server on this machine's loopback address.
+ * An HTTP server on this machine's loopback address, for programs of this user. Others of the machine can
+ * reach it, too, and whoever is answered may sign in as anybody.
  *
  * @param port 0 for one that is free.
  */
 export async function startWebServer(port: number, answer: Answer): Promise<WebServer> {
   let openRequests = 0;
+  const peers = new WeakMap<Socket, Promise<boolean>>();
+  const isKnown = (socket: Socket) => {
+    const isOwn = peers.get(socket) ?? isOwnPeer(socket);
+    peers.set(socket, isOwn);
+    return isOwn;
+  };
   const server = createServer(async (incoming, outgoing) => {
     openRequests += 1;
     try {
-      await respond(incoming, outgoing);
+      if (await isKnown(incoming.socket)) await respond(incoming, outgoing);
+      else outgoing.destroy();
     } catch {
       // The caller is gone, or the answer broke off: either way nobody is left to tell.
       outgoing.destroy();

@@ -4,9 +4,9 @@ import { readFile, rename, rm, writeFile } from 'node:fs/promises';
 import { type AddressInfo, connect, createServer, type Socket } from 'node:net';
 import { join } from 'node:path';
 import { setTimeout as delay } from 'node:timers/promises';
+import { isOwnListener, isOwnPeer } from '#runtime/local-connections.ts';
 import { isSameSecret } from '../is-same-secret.ts';
 import { takeLock } from './instance-lock.ts';
-import { isOwnListener, isOwnPeer } from './local-connections.ts';
 
 /** What a second start tells the running application. */
 export interface SecondStart {

@@ -1,8 +1,8 @@
 import type { IncomingMessage } from 'node:http';
 import { gte, valid } from 'semver';
 import { type WebSocket, WebSocketServer } from 'ws';
-import { isOwnPeer } from '#host/application/local-connections.ts';
 import { attachPort } from '#mesh/services.ts';
+import { isOwnPeer } from '#runtime/local-connections.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import { bridgeSocket } from './bridge-socket.ts';
 import { getExtensionVersion, setExtensionVersion } from './extension-version.ts';

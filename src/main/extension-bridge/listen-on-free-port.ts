@@ -1,10 +1,10 @@
 import { once } from 'node:events';
 import { createServer, type Server } from 'node:http';
 import type { Socket } from 'node:net';
-import { isOwnListener } from '#host/application/local-connections.ts';
 import { t } from '#i18n/i18n.ts';
 import { buildSettings } from '#runtime/build-settings.ts';
 import { reportNonFatalError } from '#runtime/errors/report.ts';
+import { isOwnListener } from '#runtime/local-connections.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import { listeningAddress } from './validate-connection.ts';
 

@@ -1,5 +1,6 @@
 import { readFile } from 'node:fs/promises';
 import type { Socket } from 'node:net';
+import { coalesceRuns } from './coalesce-runs.ts';
 
 /**
  * Whose program is at the other end of a connection within this machine. Every user of it can reach a
@@ -41,7 +42,7 @@ function isOwn(connection: Connection | undefined): boolean {
 }
 
 /** Undefined where the system has no such list or doesn't show it. */
-async function readConnections(): Promise<Connection[] | undefined> {
+const readConnections = coalesceRuns(async (): Promise<Connection[] | undefined> => {
   if (process.platform !== 'linux') return undefined;
   const tables = ['/proc/net/tcp', '/proc/net/tcp6'].map((path) => readFile(path, 'latin1'));
   const [table, nextTable] = await Promise.allSettled(tables);
@@ -58,7 +59,7 @@ async function readConnections(): Promise<Connection[] | undefined> {
       inode,
     };
   });
-}
+});
 
 /** The system's way to write it: "0100007F:1F90". */
 function addressOf(address = '', port = 0): string {
