@@ -3146,6 +3146,7 @@ export interface Messages {
   salesforce_connect_subtitle: never;
   salesforce_connect_title: never;
   salesforce_open_help_center: never;
+  sample_company_was_damaged: never;
   save: never;
   save_sources_error: never;
   save_sources_to_stack: never;
