@@ -4,6 +4,7 @@ import { buildSettings, setCloudOrigin } from '#runtime/build-settings.ts';
 import { userDataFiles } from '#runtime/user-data-files.ts';
 
 let found: Promise<readonly string[]> | undefined;
+let wasDamaged = false;
 
 /**
  * The hosts of the cloud, and those of previews, of the icons of sites and of crash reports. Where no
@@ -15,11 +16,17 @@ export function findCloudHosts(userDataPath: string): Promise<readonly string[]>
   return found;
 }
 
+/** Whether the small cloud had to begin anew, without what users had stored there. */
+export function wasCloudDamaged(): boolean {
+  return wasDamaged;
+}
+
 async function find(userDataPath: string): Promise<readonly string[]> {
   if (!buildSettings.cloudOrigin) {
     const { startCloudProcess } = await import('#cloud/start-cloud.ts');
-    const { origin } = await startCloudProcess({ file: join(userDataPath, userDataFiles.cloud) });
-    setCloudOrigin(origin);
+    const cloud = await startCloudProcess({ file: join(userDataPath, userDataFiles.cloud) });
+    setCloudOrigin(cloud.origin);
+    wasDamaged = cloud.wasDamaged;
   }
   const { crashReportDsn, faviconOrigin, previewHost } = buildSettings;
   const others = [faviconOrigin, crashReportDsn].filter(Boolean);

@@ -31,9 +31,9 @@ import { registerGlobalShortcuts } from '../shortcuts/register-global-shortcuts.
 import { registerWindowService } from '../windows/register-window-service.ts';
 import { holdLaterWorkers } from '../workers/worker-turns.ts';
 import { followApplicationEvents } from './application-events.ts';
-import { tellOfDamagedSettings } from './damaged-settings.ts';
+import { tellOfDamagedData } from './damaged-data.ts';
 import { provideExitService } from './exit-service.ts';
-import { findCloudHosts } from './find-cloud-hosts.ts';
+import { findCloudHosts, wasCloudDamaged } from './find-cloud-hosts.ts';
 import { firstPageIsDrawn } from './first-page.ts';
 import { startAtLogin } from './login-item.ts';
 
@@ -110,7 +110,7 @@ export async function startMainProcess(
     .recordSystemUptime()
     .catch((error: unknown) => log.warnLocal('The uptime was not recorded', error));
   await windowService;
-  tellOfDamagedSettings(records).catch((error: unknown) =>
+  tellOfDamagedData(records, wasCloudDamaged()).catch((error: unknown) =>
     log.errorRemoteNoPii('The settings could not be looked at', error),
   );
   startExtensionBridge();

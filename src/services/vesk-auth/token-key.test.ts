@@ -1,4 +1,4 @@
-import { readFile } from 'node:fs/promises';
+import { mkdir, readFile } from 'node:fs/promises';
 import { join } from 'node:path';
 import { expect, test } from 'vitest';
 import { temporaryFolder } from '#test/desktop.ts';
@@ -47,4 +47,12 @@ test('the key stays the same for as long as the desktop can decrypt it', async (
   const next = await loadTokenKey(secretsOf('two'), path);
   expect(next).not.toBe(key);
   expect(await loadTokenKey(secretsOf('two'), path)).toBe(next);
+});
+
+test('a folder where the key belongs is moved away', async () => {
+  await using folder = await temporaryFolder();
+  const path = join(folder.path, 'token.key');
+  await mkdir(join(path, 'something'), { recursive: true });
+  const key = await loadTokenKey(secretsOf('one'), path);
+  expect(await loadTokenKey(secretsOf('one'), path)).toBe(key);
 });

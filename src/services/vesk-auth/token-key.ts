@@ -30,9 +30,13 @@ async function readKey(
   secrets: Pick<HostSecrets, 'decrypt'>,
   path: string,
 ): Promise<string | 'closed' | undefined> {
-  const stored = await readFile(path).catch((error: unknown) => {
+  const stored = await readFile(path).catch(async (error: unknown) => {
     if (isRecord(error) && error.code === 'ENOENT') return undefined;
-    throw error;
+    if (!isRecord(error) || error.code !== 'EISDIR') throw error;
+    // Somebody has put a folder there, which would keep us from writing for ever.
+    log.errorRemoteNoPii('Moving a folder aside that stands where a key belongs');
+    await rename(path, `${path}.${Date.now()}.corrupt`);
+    return undefined;
   });
   if (!stored) return undefined;
   try {
