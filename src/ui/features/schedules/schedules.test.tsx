@@ -91,7 +91,7 @@ const sent = (route: string) => call.mock.calls.filter(([name]) => name === rout
 
 it('lists the schedules of this agent, with those that only the cloud understands', async () => {
   await show({ hasPublishedVersion: false });
-  await expect.element(page.getByText('Daily at 7:00 AM')).toBeVisible();
+  await expect.element(page.getByText(/^Daily at 7:00 AM/)).toBeVisible();
   await expect.element(page.getByText('Custom schedule')).toBeVisible();
   await expect.element(page.getByText('Run agent')).toBeVisible();
   expect(page.getByText('Not mine').query()).toBeNull();

@@ -33,8 +33,10 @@ export function usePublishAgenticAppVersion() {
   const client = useQueryClient();
   const { mutateAsync: publishAgenticAppVersion, ...mutation } = useMutation({
     async mutationFn(versionId: string) {
+      // Read first: a page that asks again meanwhile knows it as published already.
+      const known = client.getQueriesData<AgenticApp>({ queryKey: agenticAppKey().slice(0, 2) });
       const app = await agents.publishAppVersion(versionId);
-      const before = client.getQueryData<AgenticApp>(agenticAppKey(app.appId));
+      const before = known.find(([, one]) => one?.appId === app.appId)?.[1];
       if (before && !before.publishedVersionId) await startAgentSchedules(client, app.appId);
       return app;
     },
