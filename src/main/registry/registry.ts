@@ -44,6 +44,7 @@ import { sessionsRow } from '#services/sessions/row.ts';
 import { settingsRow } from '#services/settings/row.ts';
 import { speechToTextRow } from '#services/speech-to-text/row.ts';
 import { stackAdminSettingsRow } from '#services/stack-admin-settings/row.ts';
+import { stackRefusedTextsRow } from '#services/stack-refused-texts/row.ts';
 import { stackSuggestionsRow } from '#services/stack-suggestions/row.ts';
 import { stacksRow } from '#services/stacks/row.ts';
 import type { Surroundings } from '#services/start-row.ts';
@@ -139,6 +140,7 @@ const phases: readonly Phase<Surroundings>[] = [
       speechToTextRow,
       transcriptsRow,
       urlMetadataRow,
+      stackRefusedTextsRow,
       stacksRow,
       stackAdminSettingsRow,
       stackSuggestionsRow,

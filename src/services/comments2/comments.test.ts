@@ -18,7 +18,8 @@ async function startComments(unsent: KvNamespace) {
   const left = await openKvStorage(':memory:');
   const leftWork = new LeftWork({ namespaceOf: left, getOwner: async () => 'maya' });
   const getAccount = async () => ({ account_id: 'maya', email });
-  const options = { api: getp('hvk-api'), unsent, leftWork, getAccount };
+  const keepRefusedText = async () => {};
+  const options = { api: getp('hvk-api'), unsent, leftWork, getAccount, keepRefusedText };
   await startService('comments2', () => startCommentsService(options), 'nonFatal');
 }
 

@@ -11,5 +11,6 @@ export const commentsRow: ServiceRow = {
       unsent: database('unsent-comments'),
       leftWork,
       getAccount: () => getp('vesk-auth').getCurrentAccount(),
+      keepRefusedText: (text) => getp('stack-refused-texts').noteRefusedText(text),
     }),
 };

@@ -26,6 +26,8 @@ export interface CommentsServiceOptions {
   unsent: KvNamespace;
   leftWork: LeftWork;
   getAccount: () => Promise<Account | undefined>;
+  /** Keeps a comment that the cloud has refused when nobody waited for it any more. */
+  keepRefusedText: (text: string) => Promise<void>;
 }
 
 export function startCommentsService({
@@ -45,8 +47,12 @@ export function startCommentsService({
   const unsent = new UnsentComments({
     namespace: options.unsent,
     api,
-    onRefused: (_, error) =>
-      reportNonFatalError(ensureErrorObject(error), t('stack_comments_failed_to_add')),
+    onRefused({ content, isGone }, error) {
+      reportNonFatalError(ensureErrorObject(error), t('stack_comments_failed_to_add'));
+      options.keepRefusedText(isGone ? '' : content).catch((failure: unknown) => {
+        log.errorRemoteNoPii('A comment that the cloud has refused was not kept', failure);
+      });
+    },
     onChange: () => void refreshThreads(),
   });
 

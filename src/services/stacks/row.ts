@@ -15,6 +15,7 @@ export const stacksRow: ServiceRow = {
       api: getp('hvk-api'),
       getAccount: () => getp('vesk-auth').getCurrentAccount(),
       followsMigrations,
+      keepRefusedText: (text) => getp('stack-refused-texts').noteRefusedText(text),
     }),
 };
 

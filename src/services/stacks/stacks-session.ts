@@ -19,6 +19,7 @@ import { StackRemovals } from './stack-removals.ts';
 import { type StackChanges, StacksCache } from './stacks-cache.ts';
 import { StacksSyncer } from './stacks-syncer.ts';
 import { StacksZeltSync } from './stacks-zelt-sync.ts';
+import { textOfEdit } from './text-of-edit.ts';
 import { type KeptEdit, UnsentEdits } from './unsent-edits.ts';
 import { WholeStackEdits } from './whole-stack-edits.ts';
 
@@ -33,6 +34,8 @@ export interface StacksSessionOptions {
   api: Pick<ApiClient, 'callApiV2'>;
   getAccount: () => Promise<Account | undefined>;
   followsMigrations: () => Promise<boolean>;
+  /** Keeps a text that the cloud has refused when nobody waited for it any more. */
+  keepRefusedText: (text: string) => Promise<void>;
   changes: StackChanges;
   news: StackNews;
 }
@@ -55,6 +58,7 @@ export class StacksSession {
   constructor(options: StacksSessionOptions) {
     const { records, api, getAccount, followsMigrations, changes, news } = options;
     const store = new StacksCache(records, changes);
+    const takeBack = this.#takeBack.bind(this);
     const turns = new EditTurns(() => this.#sync.scheduleDelayedSync());
     const unsent = new UnsentEdits({
       namespace: options.edits,
@@ -62,7 +66,12 @@ export class StacksSession {
         edit.links
           ? this.newLinks.send(edit, edit.links, earlier)
           : this.stacks.send(edit, earlier),
-      onRefused: (edit, error) => void this.#takeBack(edit, error),
+      onRefused(edit, error) {
+        void takeBack(edit, error);
+        options.keepRefusedText(textOfEdit(edit)).catch((failure: unknown) => {
+          log.errorRemoteNoPii('A text that the cloud has refused was not kept', failure);
+        });
+      },
     });
     const loader = new StackLoader({
       store,

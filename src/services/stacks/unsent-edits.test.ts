@@ -59,6 +59,24 @@ test('what is written without the cloud stays, survives the end, and is sent in 
   expect(items[0]?.custom_name).toBe('Mine');
 });
 
+test('what the cloud refuses when it is back is kept for the user to copy', async () => {
+  await using run = await startStacks({ cloud });
+  const { stacks } = run;
+  const { namespace_id: id = '' } = await stacks.createStack({ name: 'Rights' });
+  await cloud.control.setFault('stacksUpdateStack', { kind: 'refuse', status: 503, tag: 'away' });
+  const target = { type: 'nsId', id } as const;
+  const updates = [
+    update('description_update', 'Who signs,\nand when?'),
+    update('emoji_update', 'x'),
+  ];
+  await stacks.updateStackData(target, updates);
+  await cloud.control.clearFaults();
+  await cloud.control.setFault('stacksUpdateStack', { kind: 'refuse', status: 403, tag: 'no' });
+  expect(await stacks.sendUnsent()).toBe(0);
+  await vi.waitFor(() => expect(run.refusedTexts).toEqual(['Who signs,\nand when?']), patiently);
+  await cloud.control.clearFaults();
+});
+
 test('what the cloud refuses is taken back', async () => {
   await using run = await startStacks({ cloud });
   const { stacks } = run;

@@ -35,6 +35,8 @@ export interface StacksRun extends AsyncDisposable {
   elsewhere: CallCloud;
   signOut(reason?: LogoutReason): void;
   leftWork: LeftWork;
+  /** What the user has written in vain. */
+  refusedTexts: string[];
 }
 
 export interface StacksRunOptions {
@@ -83,6 +85,7 @@ export async function startStacks(options: StacksRunOptions = {}): Promise<Stack
   const records = options.records ?? (await createRecords());
   const left = await openKvStorage(':memory:');
   const leftWork = new LeftWork({ namespaceOf: left, getOwner: async () => 'maya' });
+  const refusedTexts: string[] = [];
   const stacksOptions = {
     records,
     edits: options.edits ?? (await createRecords()),
@@ -90,6 +93,7 @@ export async function startStacks(options: StacksRunOptions = {}): Promise<Stack
     getAccount: async () => ({ account_id: 'maya', email, name: { display_name: 'Maya' } }),
     followsMigrations: async () => false,
     leftWork,
+    keepRefusedText: async (text: string) => void (text && refusedTexts.push(text)),
   };
   await startService('stacks', () => startStacksService(stacksOptions), 'nonFatal');
   const events: StackMutationEvent[] = [];
@@ -107,6 +111,7 @@ export async function startStacks(options: StacksRunOptions = {}): Promise<Stack
     elsewhere: await callAs(cloud, email),
     signOut: (reason = 'user--avatar_button') => signOuts$.next(reason),
     leftWork,
+    refusedTexts,
     async [Symbol.asyncDispose]() {
       following.unsubscribe();
       isOver = true;

@@ -6,9 +6,8 @@ import { IconButton } from '#ui/design/button/icon-button.tsx';
 import { Edit, Trash } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { ConfirmationDialog } from '#ui/design/modal/confirmation-dialog.tsx';
-import { hideModal, showModal } from '#ui/design/modal/show-modal.ts';
+import { showModal } from '#ui/design/modal/show-modal.ts';
 import { formatTimeAgo, PersonAvatar } from '#ui/features/results/entry.ts';
-import { useIsShown } from '#ui/page/use-is-shown.ts';
 import { InlineEditInput } from '../editing/inline-edit-input.tsx';
 import { useStackPage } from '../page/stack-page-context.ts';
 import * as styles from './comments.css.ts';
@@ -84,7 +83,11 @@ export function StackCommentCard({
                   size="small"
                   iconSize={14}
                   aria-label={t('delete')}
-                  onClick={() => showModal(<RemovalQuestion remove={() => remove(id)} />)}
+                  onClick={() =>
+                    showModal((close) => (
+                      <RemovalQuestion remove={() => remove(id)} onClose={close} />
+                    ))
+                  }
                 >
                   <UIIcon src={Trash} />
                 </IconButton>
@@ -118,12 +121,16 @@ export function StackCommentCard({
 }
 
 /** Stays until the comment is gone, for another try. */
-function RemovalQuestion({ remove }: { remove: () => Promise<boolean> }) {
+function RemovalQuestion({
+  remove,
+  onClose,
+}: {
+  remove: () => Promise<boolean>;
+  onClose: () => void;
+}) {
   const { t } = useTranslation();
-  const isShown = useIsShown();
   const removeAndClose = async () => {
-    // Whoever has closed it meanwhile may have another dialog open.
-    if ((await remove()) && isShown.current) hideModal();
+    if (await remove()) onClose();
   };
   return (
     <ConfirmationDialog
@@ -134,7 +141,7 @@ function RemovalQuestion({ remove }: { remove: () => Promise<boolean> }) {
       primaryButtonText={t('delete')}
       onPrimaryButtonClick={() => void removeAndClose()}
       secondaryButtonText={t('cancel')}
-      onSecondaryButtonClick={hideModal}
+      onSecondaryButtonClick={onClose}
     />
   );
 }

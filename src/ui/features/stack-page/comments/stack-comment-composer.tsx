@@ -1,11 +1,12 @@
 import { useAtom } from 'jotai';
-import { useState } from 'react';
+import { useMemo, useState } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { getDisplayName } from '#runtime/text/person-name.ts';
 import { Button } from '#ui/design/button/button.tsx';
 import { TextArea } from '#ui/design/text-field/text-area.tsx';
 import { PersonAvatar } from '#ui/features/results/entry.ts';
 import { useAccount } from '#ui/page/sign-in/sign-in.ts';
+import { keepUnsentText } from '#ui/thread/prompt/keep-unsent-text.ts';
 import { putBack, unsentTextAtom } from '#ui/thread/prompt/unsent-text.ts';
 import * as styles from './comments.css.ts';
 import { useCommentEdits } from './use-comment-edits.tsx';
@@ -25,7 +26,9 @@ export function StackCommentComposer({ itemId, threadId, isItemGone }: StackComm
   const { t } = useTranslation();
   const { add } = useCommentEdits();
   const account = useAccount();
-  const [text, setText] = useAtom(unsentTextAtom(`comment-${itemId}`));
+  const fieldId = `comment-${itemId}`;
+  const [text, setText] = useAtom(unsentTextAtom(fieldId));
+  const field = useMemo(() => keepUnsentText(fieldId), [fieldId]);
   const [isPosting, setIsPosting] = useState(false);
   const typed = text.trim();
 
@@ -34,7 +37,8 @@ export function StackCommentComposer({ itemId, threadId, isItemGone }: StackComm
     setIsPosting(true);
     // What is typed from now on belongs to the next comment.
     setText('');
-    if (!(await add(itemId, typed, threadId))) putBack(text, setText);
+    const isAdded = await field.whileSending(text, () => add(itemId, typed, threadId));
+    if (!isAdded) putBack(text, setText);
     setIsPosting(false);
   }
 

@@ -40,7 +40,8 @@ export function EditableText({
     if (isByKey) buttonRef.current?.focus();
   }
 
-  if (!mayEdit) return children;
+  // Who loses the right while writing keeps the text until it is sent, and then for copying.
+  if (!mayEdit && !isEditing) return children;
   if (isEditing) {
     return (
       <InlineEditInput

@@ -1,7 +1,7 @@
 import { useTranslation } from '#i18n/use-translation.ts';
 import type { DetailItem } from '#stack-model/detail/detail-entry.ts';
 import { itemDisplayTitle } from '#stack-model/link-titles.ts';
-import { hideModal, showModal } from '#ui/design/modal/show-modal.ts';
+import { showModal } from '#ui/design/modal/show-modal.ts';
 import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
 import {
   stackItemRenameDismissEvent,
@@ -27,18 +27,18 @@ export function useRenameItem(): (item: DetailItem) => void {
     if (!mayEdit || !id || restrictionOf(item)) return;
     report(stackItemRenameEvent({ featureLine: 'stacks' }));
     guard.forItems([id], 'edit', () =>
-      showModal(
+      showModal((close) => (
         <RenameStackItemModal
           name={itemDisplayTitle(item)}
-          onClose={hideModal}
+          onClose={close}
           onDismiss={() => report(stackItemRenameDismissEvent({ featureLine: 'stacks' }))}
           onRename={async (name) => {
             // The next key is meant for the items.
             const notice = { title: t('stack_item_updated'), takesFocus: false };
             if (await renameItem(id, name)) showSnackbar(notice);
           }}
-        />,
-      ),
+        />
+      )),
     );
   };
 }

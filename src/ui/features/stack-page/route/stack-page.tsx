@@ -57,7 +57,7 @@ function StackPage({ shareId }: { shareId: string }) {
     'StackPage',
   );
   const { stack, error, isError, stackInCache, refetch } = preview;
-  useCheckWhenUnlisted(shareId, refetch);
+  useCheckWhenListed(shareId, isError && !stack, refetch);
   useFollowMadeStack(shareId, stack);
   const { isChecking } = useCanonicalShareIdRedirect(shareId, {
     isEnabled: isError && !stack,
@@ -85,15 +85,19 @@ function StackPage({ shareId }: { shareId: string }) {
   return <StackNotFound shareId={shareId} />;
 }
 
-/** A stack that leaves the user's list was deleted, or isn't theirs any more: only the cloud can tell. */
-function useCheckWhenUnlisted(shareId: string, check: () => unknown): void {
+/**
+ * A stack that leaves the user's list was deleted, or isn't theirs any more: only the cloud can tell. One that
+ * comes into it can be seen, whatever the cloud has said before.
+ */
+function useCheckWhenListed(shareId: string, isRefused: boolean, check: () => unknown): void {
   const stacks = useAtomValue(stacksAtom);
   const isListed = stacks?.some(({ sharing_id }) => sharing_id === shareId);
   const wasListed = useRef(false);
   useEffect(() => {
     if (isListed === false && wasListed.current) check();
+    if (isListed && !wasListed.current && isRefused) check();
     if (isListed !== undefined) wasListed.current = isListed;
-  }, [isListed, check]);
+  }, [isListed, isRefused, check]);
 }
 
 /** The cloud has made a stack that had to wait for it: the page goes on under its lasting address. */

@@ -1,4 +1,4 @@
-import { style } from '@vanilla-extract/css';
+import { globalStyle, style } from '@vanilla-extract/css';
 import { designTokens } from '#ui/design/tokens/design-tokens.ts';
 import { cutText } from '#ui/design/tokens/row-texts.ts';
 
@@ -30,7 +30,8 @@ export const item = style({
   alignItems: 'center',
   gap: 8,
   boxSizing: 'border-box',
-  maxWidth: 280,
+  // Beside a file there is less room.
+  maxWidth: 'min(280px, 100%)',
   height: 32,
   padding: '0 10px',
   border: `1px solid ${Color['Border Subtle']}`,
@@ -45,4 +46,5 @@ export const name = style({
   ...cutText,
 });
 
-export const sign = style({ flexShrink: 0 });
+// Only the name gives way.
+globalStyle(`${item} > :not(${name})`, { flexShrink: 0 });

@@ -63,7 +63,7 @@ function SuggestedItem({ link, onAdd }: { link: ContentSuggestionLink; onAdd: ()
     >
       <LinkFavicon url={link.url} size={16} />
       <span className={styles.name}>{link.title || link.url}</span>
-      <UIIcon src={Plus} width={16} height={16} className={styles.sign} />
+      <UIIcon src={Plus} width={16} height={16} />
     </StylelessButton>
   );
 }

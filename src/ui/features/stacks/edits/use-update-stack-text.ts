@@ -1,6 +1,8 @@
 import { useCallback } from 'react';
 import type { Stack } from '#api/records/stack.ts';
 import { t } from '#i18n/i18n.ts';
+import { isRecord } from '#mesh/is-record.ts';
+import { getp } from '#mesh/services.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import { isTemporaryId } from '#stack-model/temporary-ids.ts';
 import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
@@ -66,6 +68,8 @@ function useUpdateText({ canEdit, ...edited }: StackTextOptions, field: TextFiel
       if (!canEdit) {
         log.warnRemoteNoPii('Trying to edit a stack without permission');
         showSnackbar({ title: t('no_permission_to_edit_stack') });
+        // They may have lost it while they were writing.
+        keepForCopying(text);
         return false;
       }
       const value = field.clean(text);
@@ -86,10 +90,18 @@ function useUpdateText({ canEdit, ...edited }: StackTextOptions, field: TextFiel
           // What was typed is nowhere else any more.
           buttons: [{ label: t('retry'), onClick: () => void update(text) }],
         });
+        if (isRecord(error) && error.status === 403) keepForCopying(text);
         reportStackFailure(field.failure, error);
         return false;
       }
     },
     [canEdit, applyUpdates, field, isNew],
   );
+}
+
+/** What nobody will take stays until the user has put it elsewhere. */
+function keepForCopying(text: string): void {
+  getp('stack-refused-texts')
+    .noteRefusedText(text)
+    .catch((error: unknown) => log.errorRemoteNoPii('A refused text was not kept', error));
 }
