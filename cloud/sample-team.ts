@@ -82,7 +82,7 @@ export const projectOwners: readonly CloudUser[] = [
   },
 ];
 
-/** They show what those see who have been here before something changed, and who begin today. */
+/** These users show what those see who have been here before something changed, and who begin today. */
 const others: readonly CloudUser[] = [
   {
     accountId: 'account-yara-mansour',
@@ -120,7 +120,7 @@ const others: readonly CloudUser[] = [
   },
 ];
 
-/** Those of the sample company whom the sign-in page offers. The workspace has many more people. */
+/** People of the sample company whom the sign-in page offers. The workspace has many more people. */
 export const sampleUsers: readonly CloudUser[] = [...projectOwners, ...others];
 
 export const settledUsers = sampleUsers.filter(({ firstSignIn }) => firstSignIn);

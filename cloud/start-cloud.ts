@@ -45,7 +45,7 @@ export async function startCloudProcess({
     while (!closing.signal.aborted) {
       const startedAt = performance.now();
       const [code] = await current.ended;
-      // It was told to end, as by Ctrl+C in a terminal, which reaches both of us.
+      // The process was told to end, as by Ctrl+C in a terminal, which reaches both of us.
       if (code === 0) return;
       if (performance.now() - startedAt > longestRestartDelayMs) delayMs = restartDelayMs;
       do {

@@ -61,7 +61,7 @@ function isForThisMachine({ os = process.platform, cpu = process.arch, libc = 'g
   return (
     [os].flat().includes(process.platform) &&
     [cpu].flat().includes(process.arch) &&
-    // That of the Node which comes with us.
+    // The C library of the Node that comes with us.
     [libc].flat().includes('glibc')
   );
 }

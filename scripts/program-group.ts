@@ -49,7 +49,7 @@ export class ProgramGroup {
       process.kill(processId, 'SIGKILL');
       return commandLine.replaceAll('\0', ' ').trim();
     } catch {
-      // It ended meanwhile, or belongs to somebody else.
+      // The program ended meanwhile, or belongs to somebody else.
       return undefined;
     }
   }

@@ -255,7 +255,7 @@ it('does what is planned for it, after what it is doing', async () => {
   await expect.poll(prompts).toEqual(['Ask me three questions', 'Tidy up']);
   await session.untilIdle();
 
-  // It goes along with its session.
+  // A schedule goes along with its session.
   await maya.callRoute('codingAgentDeleteSession', { session_id: session.id });
   const argument = { schedule_collection: 'cowork' };
   const { result } = await maya.callRoute('agentSchedulerListSchedulesForUser', argument);

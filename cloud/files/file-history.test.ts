@@ -131,7 +131,7 @@ it('takes back what an agent did, and leaves alone what others wrote', () => {
   });
   expect(files.find('/Work/changed.md')?.id).toBe(id);
 
-  // That was a change like any other, and can be taken back itself.
+  // The way back was a change like any other, and can be taken back itself.
   undoChanges(files, 'session-1', restoring, agent);
   expect(look('/Work')).toEqual(worked);
   store.close();

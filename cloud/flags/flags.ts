@@ -74,7 +74,7 @@ const definitions: Record<string, FlagDefinition> = Object.fromEntries([
     'vesk_web_2024_09_24_published_content_is_admin',
     { defaultValue: false, rules: [{ condition: { id: { $in: teamAdmins } }, force: true }] },
   ],
-  // They show whether the application tells the ring of its user.
+  // These flags show whether the application tells the ring of its user.
   ...featureRings.map((ring) => [
     `test_feature_ring_${ring}`,
     { defaultValue: false, rules: [{ condition: { feature_rollout_ring: ring }, force: true }] },

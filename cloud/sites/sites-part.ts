@@ -56,7 +56,7 @@ function findEvent({ host, pathname }: URL): CalendarEntry | undefined {
   const [, uid, day] = /-(\d+)-(\d{4}-\d\d-\d\d)/.exec(id) ?? [];
   const user = sampleUsers.find((candidate) => candidate.uid === uid);
   if (host !== 'calendar.example' || !user || !day) return undefined;
-  // It may have begun on the day before or after, as seen from here.
+  // The meeting may have begun on the day before or after, as seen from here.
   const around = { start: Date.parse(day) - oneDay, end: Date.parse(day) + 2 * oneDay };
   return eventsOf(user, around).find((event) => event.id === id);
 }

@@ -36,7 +36,7 @@ export const itemRoutes: RouteHandlers = {
   stacksCreateKqzStackItemBatchAsync({ parent_ns_id, item_list }, context) {
     const items = item_list.map(({ filename, data }) => ({ metadata_title: filename, ...data }));
     const results = addItems(new StackDesk(context), parent_ns_id, items);
-    // This route has no way to tell of one: callers list the items to see which are there.
+    // This route has no way to tell of a refused item: callers list the items to see which are there.
     if (results.some((result) => result['.tag'] === 'refused')) {
       throw new CloudError('some_items_refused');
     }

@@ -39,7 +39,7 @@ export interface StackUserRecord {
   pinnedMs?: number;
   isSubscribed?: boolean;
   visitedMs?: number;
-  /** They left a stack that they would still have through a group or a link. */
+  /** The user left a stack that they would still have through a group or a link. */
   hasLeft?: boolean;
   /** Time of the last change, as in `StackRecord`, but of what only this user sees. */
   hlc?: number;

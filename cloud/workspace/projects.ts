@@ -1,6 +1,6 @@
 export interface Project {
   name: string;
-  /** Its channel in the chat application. Ids and addresses of its items are made from it. */
+  /** The project's channel in the chat application. Ids and addresses of its items are made from it. */
   channel: string;
   /** Short, for the numbers of its issues. */
   key: string;

@@ -79,7 +79,7 @@ export function filesOfPages(sources: string) {
       name,
       test: (id: string) => stageOf.get(id) === name && !wireMessages.test(id),
       priority: 1,
-      // That would follow each `entry.ts` to all that others may use of a feature.
+      // Otherwise the build would follow each `entry.ts` to all that others may use of a feature.
       includeDependenciesRecursively: false,
     })),
     // What features share, by who shares it: no page loads what only others need. Small ones aren't merged,

@@ -17,7 +17,7 @@ export interface ApiErrorBody {
  * other processes; there, tell it by its fields with `isApiResponseError`.
  */
 export class ApiResponseError extends Error {
-  /** Its name between processes, which bundling must not change. */
+  /** The error's name between processes, which bundling must not change. */
   static readonly id = 'ApiResponseError';
 
   readonly status: number;

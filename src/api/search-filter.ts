@@ -21,7 +21,7 @@ export type SearchFilter =
       { title?: string; start?: Instant | undefined; end?: Instant | undefined }
     >
   | Filter<'channel', { channelId: string; channelName?: string; channelType?: string }>
-  /** These two are applied to the results that are shown, never sent. */
+  /** These two filters are applied to the results that are shown, never sent. */
   | Filter<'ocr' | 'verified', object>;
 
 interface Filter<Type extends string, Parameters> {

@@ -14,7 +14,7 @@ export interface EarlierTry {
 
 export interface KeptChange<Change> {
   id: string;
-  /** They are sent in this order. */
+  /** Changes are sent in this order. */
   number: number;
   edit: Change;
   /** Milliseconds since the epoch. */

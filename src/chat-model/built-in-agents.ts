@@ -37,7 +37,7 @@ export const builtInAgents: readonly BuiltInAgent[] = [
   },
 ];
 
-/** Their names are product names, the same in all languages. */
+/** Names of built-in agents are product names, the same in all languages. */
 function describe(id: string, name: string, icon: string, description: string): WorkflowAgent {
   return {
     id,

@@ -19,7 +19,7 @@ export interface Conversation {
   progressUpdates?: ProgressUpdate[] | undefined;
   /** Nothing has come of the running answer for long: the user may go on waiting, or stop it. */
   isSilent?: boolean | undefined;
-  /** This and the next two belong to the last answer; feedback on it names them. */
+  /** This id and the next two belong to the last answer; feedback on it names them. */
   assistRequestId?: string | undefined;
   spanId?: string | undefined;
   braintrustProjectName?: string | undefined;

@@ -92,7 +92,7 @@ export function documentInfoFromApiJson(
     ...(json.kqz_retriever_info?.kqz_file_identifier && {
       kqzRetrieverInfo: { kqzFileIdentifier: { fileId, ...(linkInfo?.url && { linkInfo }) } },
     }),
-    // Its form is the same everywhere.
+    // The content has the same form everywhere.
     documentContent: json.document_content as SourceDocument['documentContent'],
   };
 }

@@ -38,7 +38,7 @@ export function flairEnvelopeFromJson(json: FlairEnvelope): FlairEnvelopeMessage
   return envelope;
 }
 
-/** Those that went empty with the history come back empty with the next answer, and are what they were. */
+/** Cards that went empty with the history come back empty with the next answer, and are what they were. */
 export function restoreCards(
   known: readonly FlairEnvelope[] | undefined,
   cards: FlairEnvelope[] | undefined,

@@ -41,7 +41,7 @@ export interface DialogTexts {
   replace: string;
   choose: string;
   chooseFolder: string;
-  /** These three are for screen readers. */
+  /** These three texts are for screen readers. */
   name: string;
   places: string;
   contents: string;

@@ -40,7 +40,7 @@ export function itemDisplayTitle(item: StackItem): string {
   return title.replace(directionOverrides, '');
 }
 
-/** They turn the letters after them around: "gnp.exe" reads "exe.png", and so does the rest of a sentence. */
+/** These signs turn the letters after them around: "gnp.exe" reads "exe.png", and so does the rest of a sentence. */
 const directionOverrides = /[\u202d\u202e]/g;
 
 function linkTitleOf({ metadata_title, name, url }: StackItem): string {

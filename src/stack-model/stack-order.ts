@@ -53,7 +53,7 @@ export function sortStacks(
   }
 }
 
-/** Those seen last, then pinned ones in the user's order, then the latest changes. A new list. */
+/** Stacks seen last, then pinned ones in the user's order, then the latest changes. A new list. */
 export function sortStacksByDefault(
   stacks: readonly Stack[],
   { direction }: Pick<StackSortPreference, 'direction'> = {},

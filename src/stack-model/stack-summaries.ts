@@ -25,7 +25,7 @@ export type StackMemberSummary =
   | (Tagged<'unclaimed_email'> & { unclaimed_email: string })
   | { display_name: string; member_count: number };
 
-/** Those of whom there is something to show. */
+/** Members of whom there is something to show. */
 export function toStackMemberSummaries(stack: MaybeStack, skipOwner = false): StackMemberSummary[] {
   return membersOf(stack)
     .filter(({ permission }) => !skipOwner || permission?.['.tag'] !== 'owner')

@@ -173,7 +173,7 @@ export interface ScoringNotes {
 export interface ScoringComponent {
   /** Usually from 0 to 1; null when this says nothing about the row. */
   unweightedScore: number | null;
-  /** Its share of the row's score. */
+  /** What the component adds to the row's score. */
   weightedScore: number | null;
   configuredWeight: number;
   appliedWeight: number | null;

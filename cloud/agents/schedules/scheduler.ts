@@ -127,7 +127,7 @@ export class Scheduler {
       const context = createBackgroundContext(this.#state, accountId, request);
       this.#starters.get(collection)?.(payload, context, id);
     } catch (error) {
-      // Its agent may be gone, or not be the user's any more. The others start all the same.
+      // The agent of a schedule may be gone, or not be the user's any more. The others start all the same.
       console.warn(`A schedule of "${collection}" could not start:`, error);
     }
   }

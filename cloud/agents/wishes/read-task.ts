@@ -9,7 +9,7 @@ export type Aspect =
 
 export interface Task {
   text: string;
-  /** Those that the text names. */
+  /** The projects that the text names. */
   projects: readonly Project[];
   aspects: readonly Aspect[];
   period?: Period;

@@ -38,7 +38,7 @@ function readHead(file: Uint8Array): Head | undefined {
     return { kind: 'GIF', width: view.getUint16(6, true), height: view.getUint16(8, true) };
   }
   if (ascii(0, 2) === 'BM') {
-    // It is negative where the lines go from top to bottom.
+    // The height is negative where the lines go from top to bottom.
     const height = Math.abs(view.getInt32(22, true));
     return { kind: 'BMP', width: view.getInt32(18, true), height };
   }

@@ -52,7 +52,7 @@ function readLists(view: DataView, start: number, film: Film, end = view.byteLen
       const [microseconds, frames] = [view.getUint32(at + 8, true), view.getUint32(at + 24, true)];
       film.seconds = (microseconds * frames) / 1_000_000;
     }
-    // They begin at even places.
+    // The parts of the file begin at even places.
     at += 8 + size + (size % 2);
   }
 }

@@ -22,7 +22,7 @@ export function readPresentation(file: Uint8Array): string[] {
       attributeOf(tag, 'Target'),
     ]),
   );
-  // Their order is that of the list, not of their names.
+  // Slides stand in the order of the list, not of their names.
   return [...read('ppt/presentation.xml').matchAll(/<p:sldId\b[^>]*>/g)].map(([tag]) => {
     const target = targets.get(attributeOf(tag, 'r:id')) ?? '';
     return textOfSlide(read(target.startsWith('/') ? target.slice(1) : `ppt/${target}`));

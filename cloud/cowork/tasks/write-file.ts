@@ -52,7 +52,7 @@ export const changeFile: TaskMaker = (wish) => {
   const { draft } = answer;
   const path = entry.path_display;
   const read: Task['parts'][number] = { name: words.readStep(1), steps: [{ does: 'read', path }] };
-  // It then says what it could do instead.
+  // Without a draft, the answer says what could be done instead.
   if (!draft || draft === before) return { parts: [read], answer: answer.text };
   const write: Step = { does: 'write', path, contents: draft, knownRev: entry.rev };
   return {

@@ -60,7 +60,7 @@ export async function openPdf(bytes: Uint8Array, password?: string): Promise<Pap
       const page = await document.getPage(index + 1);
       const viewport = page.getViewport({ scale });
       const canvas = createCanvas(Math.round(viewport.width), Math.round(viewport.height));
-      // It takes the canvas of this library as well as a browser's.
+      // The reader takes the canvas of this library as well as a browser's.
       const target = canvas as unknown as HTMLCanvasElement;
       await page.render({ canvas: target, viewport }).promise;
       page.cleanup();

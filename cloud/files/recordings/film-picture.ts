@@ -3,7 +3,7 @@ import { CloudFiles } from '../cloud-files.ts';
 import type { StoredEntry } from '../stored-entry.ts';
 import { runFfmpeg } from './run-ffmpeg.ts';
 
-/** Those that were asked for, by film and time: lists ask for the same ones again and again. */
+/** Pictures that were asked for, by film and time: lists ask for the same ones again and again. */
 const pictures = new Map<string, Promise<Uint8Array<ArrayBuffer>>>();
 /** How many are kept: each has some 100 kB. */
 const mostPictures = 200;

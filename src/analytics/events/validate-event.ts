@@ -62,7 +62,7 @@ const stackProperties = {
   'organize/ml': ['predictionIdHash'],
 };
 
-/** These happen where there is no single stack yet. */
+/** These events happen where there is no single stack yet. */
 const eventsWithoutStack: ReadonlySet<string> = new Set([
   'shown.stacks_page',
   'open.stacks_page',

@@ -38,7 +38,7 @@ export type CodingSessionEventType =
   | 'system_event'
   | 'over_quota'
   | 'restricted_api_denied'
-  /** Its message is the JSON of `RestorationEventDetails`. */
+  /** The event's message is the JSON of `RestorationEventDetails`. */
   | 'restoration_event'
   | 'shutdown';
 

@@ -99,7 +99,7 @@ export interface AudioContent extends Tagged<'audio'>, Recording {
 
 /** A file in an archive. */
 export interface ArchiveFile {
-  /** Its path in the archive, with a slash before each name. */
+  /** The file's path in the archive, with a slash before each name. */
   subpath?: string;
   filename?: string;
   preview?: PreviewRecord;

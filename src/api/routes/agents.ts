@@ -53,7 +53,7 @@ export const agentRoutes = {
   'context_engine/agentic_apps/create_app': route<AgentAppearance, { app: AgenticAppRecord }>(
     writeVesk,
   ),
-  /** Its versions and schedules go with it; past runs stay. */
+  /** The agent's versions and schedules go with it; past runs stay. */
   'context_engine/agentic_apps/delete_app': route<{ app_id: string }>(writeVesk),
   'context_engine/agentic_apps/delete_app_run': route<{ run_id: string }>(writeVesk),
   'context_engine/agentic_apps/get_app': route<

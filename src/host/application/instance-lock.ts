@@ -12,7 +12,7 @@ export function takeLock(file: string): { release(): void } | undefined {
     return lock(file);
   } catch (error) {
     if (!isDamaged(error)) throw error;
-    // It never holds anything. Emptied, not replaced: another start may just be locking it.
+    // The file never holds anything. Emptied, not replaced: another start may just be locking it.
     truncateSync(file);
     return lock(file);
   }

@@ -126,7 +126,7 @@ async function endLeftOver(profilePath: string) {
   for (;;) {
     const processId = owner();
     if (processId === undefined) return;
-    // It may end by itself at this moment.
+    // The process may end by itself at this moment.
     if (performance.now() > deadline) orElse(false, () => process.kill(processId, 'SIGKILL'));
     await delay(20);
   }

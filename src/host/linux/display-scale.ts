@@ -26,7 +26,7 @@ async function readWindowScale(connection: X11Connection): Promise<number> {
   const names = await connection.atoms(['_XSETTINGS_S0', '_XSETTINGS_SETTINGS']);
   const owner = await connection.call('GetSelectionOwner', names._XSETTINGS_S0);
   if (owner === 0) return 1;
-  // It may just have ended.
+  // The owner may just have ended.
   const settings = await connection
     .getProperty(owner, names._XSETTINGS_SETTINGS)
     .catch(() => undefined);

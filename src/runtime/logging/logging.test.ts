@@ -20,7 +20,7 @@ test('lines reach the logging service, also those from before it was there', asy
     flush: async () => {},
   });
   configureLogReporters();
-  // Its answer comes after the one that delivery waits for.
+  // The answer to this comes after the one that delivery waits for.
   await flushLogs();
 
   const late = tagged('late');

@@ -194,7 +194,7 @@ test('an app is connected although the browser keeps the link to itself', async 
   const settled = vi.fn();
   const wait = signIns.waitForDesktopConnectorAuth('c-slack').then(settled);
   cloud.calls = 0;
-  // It has looked, and what was there before isn't what the user waits for.
+  // The service has looked, and what was there before isn't what the user waits for.
   await expect.poll(() => cloud.calls).toBeGreaterThan(4);
   expect(settled).not.toHaveBeenCalled();
   cloud.connections = connectionsOf('slack old', 'slack new');

@@ -135,7 +135,7 @@ export interface ConversationService {
    * place of its own, also for opening and deleting them.
    */
   observeConversationList(): Observable<ConversationMetadata[]>;
-  /** Those that have begun on this machine and that the cloud hasn't heard of, the last one first. */
+  /** Chats that have begun on this machine and that the cloud hasn't heard of, the last one first. */
   getUnheardConversations(): Promise<IdentifiedConversation[]>;
   getConversationMetadata(serverConversationId: string): Promise<ConversationMetadata | undefined>;
   pinConversation(serverConversationId: string, isPinned: boolean): Promise<ConversationMetadata>;

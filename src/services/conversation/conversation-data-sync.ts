@@ -56,7 +56,7 @@ type FetchedCopy = ServerCopy & StoredConversation;
 export interface SyncOrigin {
   /** The cloud's id, when the conversation was asked for by that. */
   serverId?: string | undefined;
-  /** Its id was just made here, so nobody else can know it. */
+  /** The conversation's id was just made here, so nobody else can know it. */
   isNew?: boolean;
 }
 
@@ -212,7 +212,7 @@ export class ConversationDataSync {
    */
   holdQuestion(question: readonly ConversationMessage[]): () => void {
     this.#waiting = [...this.#waiting, ...question];
-    // Its turn tells the user when the conversation can't be loaded.
+    // The question's turn tells the user when the conversation can't be loaded.
     this.#change((old) => old).catch(() => {});
     return () => {
       this.#waiting = this.#waiting.filter((message) => !question.includes(message));

@@ -286,7 +286,7 @@ test.each([
   const conversation = await run.conversations.getConversation(id);
   const answer = hasBegun ? ['success: Hel'] : [];
   expect(linesOf(conversation)).toEqual(['success: Hi', ...answer, `error: ${text}`]);
-  // It can be asked again as it was, without the error in its history.
+  // The question can be asked again as it was, without the error in its history.
   if (!hasBegun) expect(conversation.messages[0]?.messageType.value).toMatchObject(agent);
   const next = run.conversations.postUserMessage({ conversationId: id, message: 'Again' });
   await eventually(() => expect(run.questions).toHaveLength(2));

@@ -37,7 +37,7 @@ export class AgentConnection {
     const id = this.#lastRequestId + 1 + Math.floor(Math.random() * idRange);
     this.#lastRequestId = id;
     const answer = Promise.withResolvers<unknown>();
-    // It may fail while the message is still on its way.
+    // The answer may fail while the message is still on its way.
     answer.promise.catch(() => {});
     this.#pending.set(id, answer);
     try {

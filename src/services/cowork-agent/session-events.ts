@@ -115,7 +115,7 @@ function parse(message: string): ProtocolMessage | undefined {
     return readMessage(message);
   } catch (error) {
     log.errorRemoteNoPii('Failed to parse message');
-    // It quotes the message.
+    // The error quotes the message.
     log.errorLocal('Failed to parse message', error);
     return undefined;
   }

@@ -191,7 +191,7 @@ export class SessionFold {
 
   #applyStop(reason: 'over_quota' | 'shutdown', revision: string): void {
     const isAtWork = this.#fields.currentTurn !== null || this.#progress.status !== 'idle';
-    // Its process also ends when it has had nothing to do for a while.
+    // The agent's process also ends when it has had nothing to do for a while.
     if (reason === 'shutdown' && !isAtWork) return;
     const text = reason === 'over_quota' ? t('cowork_over_quota') : t('cowork_agent_stopped');
     this.#say(`notice-${reason}-${revision}`, text);

@@ -92,7 +92,7 @@ export const lastingAgentEvents: EventFilter = {
     'turn/started',
     'turn/completed',
     'turn/plan/updated',
-    // They say where an item stands, and to which step of the plan it belongs.
+    // These two say where an item stands, and to which step of the plan it belongs.
     'item/started',
     'item/completed',
     'thread/tokenUsage/updated',

@@ -53,7 +53,7 @@ async function prepareAgent(sessionId: string): Promise<void> {
   try {
     await getp('hvk-api').callApiV2('codingAgentResumeSession', { session_id: sessionId });
   } catch (error) {
-    // It then starts with the prompt.
+    // The agent then starts with the prompt.
     log.infoRemoteNoPii('Failed to prepare an agent', error);
   }
 }

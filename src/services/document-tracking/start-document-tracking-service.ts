@@ -188,7 +188,7 @@ export function startDocumentTrackingService(namespace: KvNamespace) {
 
       markVersionAsSeen: (key, _newVersion, newContentHash) =>
         change(key, (record) => {
-          // It may have been written anew since the summary.
+          // The document may have been written anew since the summary.
           const versions = [record?.latest, record?.summary?.to];
           const seen = versions.find((version) => version?.hash === newContentHash);
           return record && seen && { ...record, seen };

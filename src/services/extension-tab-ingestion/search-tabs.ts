@@ -9,7 +9,7 @@ export async function searchTabs(
 ): Promise<SearchResult[]> {
   if (!extensionSupportsLocalIndexSearch()) return [];
   const found = await getp('extension-tab-ingestion').searchLocalIndex(...args);
-  // It runs in the browser: what it finds are pages, and never paths to be opened here.
+  // The extension runs in the browser: what it finds are pages, and never paths to be opened here.
   return found.map((result) => ({
     ...result,
     desktopLocalFileMetadata: undefined,

@@ -5,7 +5,7 @@ import type { LocalFilesSettings, SearchFolder } from '#services/settings/contra
 export type AddFolderResult =
   | { status: 'cancelled' }
   | { status: 'duplicate'; folderName: string; existingName: string }
-  /** It lies in `parentName`, which is searched already or, denied, can't be read. */
+  /** The folder lies in `parentName`, which is searched already or, denied, can't be read. */
   | {
       status: 'covered_by_system_folder' | 'covered_by_user_folder' | 'permission_denied';
       folderName: string;

@@ -12,7 +12,7 @@ const record = (fields: Partial<LogRecord>): LogRecord => ({
   ...fields,
 });
 
-/** Its cloud is away for the request with this number, counted from 1. */
+/** The transport's cloud is away for the request with this number, counted from 1. */
 function createTransport(context: Record<string, unknown>, offlineAt?: number) {
   const requests: string[][] = [];
   let count = 0;

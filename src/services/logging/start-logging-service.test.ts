@@ -40,7 +40,7 @@ test('each line goes where its method says', async () => {
     context: { version: '1.2.3', account_id: 'a', team_id: 't' },
   });
   configureLogReporters();
-  // Its answer comes after the one that delivery waits for.
+  // The answer to this comes after the one that delivery waits for.
   await flushLogs();
 
   const log = tagged('search');

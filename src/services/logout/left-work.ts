@@ -62,7 +62,7 @@ export class LeftWork {
       await this.#works.get(name)?.takeBack(left);
       await namespace.delete(name);
     } catch (error) {
-      // It stays where it is until the next start.
+      // The work stays where it is until the next start.
       log.errorRemoteNoPii(`Unsent changes of ${name} could not be taken back`, error);
     }
   }

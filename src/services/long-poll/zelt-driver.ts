@@ -46,7 +46,7 @@ export class ZeltDriver {
     this.#channels.set(keyOf(state.channel_id), state);
   }
 
-  /** These and no others. A client that runs learns of them after the next notification. */
+  /** Follows these channels and no others. A client that runs learns of them after the next notification. */
   setChannelStates(states: readonly ZeltChannelState[]): void {
     const kept = new Set(states.map((state) => keyOf(state.channel_id)));
     for (const key of this.#channels.keys()) if (!kept.has(key)) this.#channels.delete(key);

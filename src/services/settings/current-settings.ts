@@ -59,7 +59,7 @@ export class CurrentSettings {
     );
   }
 
-  /** Those of the listed keys that have a value now, then those that get another. */
+  /** The listed keys that have a value now, then those that get another. */
   private changesOf<K extends SettingKey>(keys: readonly K[]): Observable<readonly K[]> {
     return merge(this.changes$, of(keys)).pipe(
       map((changed) => keys.filter((key) => changed.includes(key))),

@@ -65,7 +65,7 @@ export class NewStacks {
     else await store.addNewStack(waiting);
     try {
       const { stack, hlc } = (await this.#deliver(requestId, keeping)) ?? {};
-      // Its page is there before the cloud is.
+      // The stack's page is there before the cloud is.
       if (!stack && !this.#editing.createdBy(requestId)) {
         this.#editing.announceNewStack(requestId, requestId);
       }
@@ -91,7 +91,7 @@ export class NewStacks {
     await store.changeStack(namespaceId, (stack) => ({ ...stack, user_data }));
   }
 
-  /** Those that wait since an earlier run or sign-in, once the others are known. */
+  /** Shows stacks that wait since an earlier run or sign-in, once the others are known. */
   async showWaiting(): Promise<void> {
     const { store } = this.#editing;
     const known = await store.getStacks();

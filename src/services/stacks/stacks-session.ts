@@ -154,7 +154,7 @@ export class StacksSession {
       const { stacks, userChannel } = await this.loader.listChanges();
       await this.store.setUserZeltData(userChannel);
       await loadAllStacks(this.loader, stacks);
-      // That there are none is known now, too.
+      // Now it is known that there are no stacks.
       if (stacks.length === 0) await this.store.startReading().putStacks([]);
       await this.stacks.showWaiting();
     } finally {

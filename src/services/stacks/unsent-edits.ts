@@ -158,7 +158,7 @@ export class UnsentEdits extends UnsentChanges<KeptEdit, EditAnswer> {
     for (const [own, given] of fresh) this.#given.set(own, given);
     await this.revise((other) => (other === edit ? other : withOtherTexts(other, fresh)));
     if (!creation) return;
-    // Their own outcome tells whether the cloud has taken them.
+    // The outcome of these edits tells whether the cloud has taken them.
     for (const id of fresh.values()) await this.sendFor(id).catch(() => {});
   }
 }

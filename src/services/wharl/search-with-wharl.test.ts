@@ -66,7 +66,7 @@ test('a full search finds again what the cloud has found once, but shows it afte
     expect(found).toMatchObject({ uuid: 'plan', searchResultSource: 'wharl' });
     expect(found?.relevanceScore).toBeLessThan(0.9);
 
-    // It was deleted there: the cloud would have named it. Of visited pages it never knew.
+    // A document that the cloud doesn't find was deleted there: the cloud would have named it. Of visited pages it never knew.
     const visited = { ...plan, uuid: 'visited', recordType: { '.tag': 'browser_tab' } };
     await getp('wharl').addToWharl([{ searchResult: visited, contentToIndex: 'Launch plan' }]);
     const known = async () => {

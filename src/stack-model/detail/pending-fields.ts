@@ -14,7 +14,7 @@ interface PendingField {
 export interface PendingFieldEdit {
   /** The cloud has taken it. False when somebody else has changed the same: then it has to be asked. */
   confirm(): boolean;
-  /** It hasn't. Gives what puts back into a record what it held before, where it still shows this edit. */
+  /** The cloud hasn't taken the edit. Gives what puts back into a record what it held before, where it still shows this edit. */
   undo(): <Value extends object>(id: string, record: Value) => Value;
 }
 

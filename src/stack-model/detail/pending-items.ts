@@ -289,7 +289,7 @@ export class PendingItems {
 export interface DeletionOfItems {
   /** The cloud has deleted them. */
   confirm(): void;
-  /** It hasn't, or not these: gives the detail with what comes back, each at its old place. */
+  /** The cloud hasn't deleted them, or not these: gives the detail with what comes back, each at its old place. */
   rollback(detail: StackDetail | undefined, itemIds?: readonly string[]): StackDetail | undefined;
 }
 

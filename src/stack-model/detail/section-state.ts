@@ -75,7 +75,7 @@ export class SectionState {
   /** The cloud has given a section another id. It keeps its key, and so what is typed for it. */
   takeSectionId(key: string, sectionId: string): void {
     const other = this.#keys.find(sectionId);
-    // It may be edited under the key that it has there by now.
+    // The section may be edited under the key that it has there by now.
     if (other === key || (other !== undefined && this.#titleEdit?.key !== key)) return;
     this.#keys.bind(key, sectionId);
     this.#changed();

@@ -22,7 +22,7 @@ const typesByKeyword: Readonly<Record<FilterKeyword, FilterType>> = {
   before: 'lastUpdated',
 };
 
-/** Those that make a filter. The others only lead to suggestions and stay in the query. */
+/** Keywords that make a filter. The others only lead to suggestions and stay in the query. */
 export const operatorKeywords: ReadonlySet<FilterKeyword> = new Set<FilterKeyword>([
   'in',
   'type',

@@ -110,7 +110,7 @@ function parseFilters(text: string | null): SearchFilter[] {
     return readSearchFilters(JSON.parse(text));
   } catch {
     if (hasCrashReporterClient()) {
-      // It may hold names and addresses of people.
+      // The address may hold names and addresses of people.
       const redacted = text.replace(/[\p{L}\p{N}]/gu, 'x');
       crashReporterClient.captureMessage(
         `[useQueryParams] Error parsing filtersParam: ${redacted}`,

@@ -18,7 +18,7 @@ test('gives input, environment and arguments as they are, and both outputs', asy
 test('fails with what the program said', async () => {
   await expect(shell('echo no such disk >&2; exit 3')).rejects.toThrow(/code 3.*no such disk/);
   await expect(runProgram('/no/such/program', [], { timeoutMs: 20_000 })).rejects.toThrow('ENOENT');
-  // It needn't read what it is given.
+  // A program needn't read what it is given.
   await expect(shell('exit 0', { input: 'x'.repeat(1_000_000) })).resolves.toBeDefined();
 });
 

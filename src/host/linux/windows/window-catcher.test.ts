@@ -17,7 +17,7 @@ test('a new window is put away before it shows itself; those of other programs s
     const other = spawn('zenity', ['--info', '--title=Other', '--text=Text'], { env: desktop.env });
     stack.defer(() => void other.kill());
     const search = ['search', '--onlyvisible', '--name', '^Other$'];
-    // It fails as long as there is none.
+    // The search fails as long as there is no such window.
     await vi.waitFor(() => promisify(execFile)('xdotool', search, { env: desktop.env }), 60_000);
 
     const putAway = Promise.withResolvers<void>();

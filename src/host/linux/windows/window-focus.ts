@@ -59,7 +59,7 @@ export function createWindowFocus(connection: X11Connection, atoms: WindowAtoms)
     },
     activate,
     got(window) {
-      // It may have been asked before the activation of another one, and be answered now.
+      // The window may have been asked for before the activation of another one, and be answered now.
       if (performance.now() - activationTime > activationTimeMs) latest = window;
     },
     isLatest: (window) => latest === window,

@@ -46,7 +46,7 @@ export interface ConversationStreamError {
   error: string;
   timestamp: string;
   requestId?: string;
-  /** This and the next two only when the cloud or the way there failed. */
+  /** This field and the next two are there only when the cloud or the way there failed. */
   grpcCode?: number;
   grpcCodeName?: string;
   errorCategory?: GrpcErrorCategory;

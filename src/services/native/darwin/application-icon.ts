@@ -50,7 +50,7 @@ async function findIconSource(bundle: string, tools: MacTools): Promise<string> 
   try {
     const info = await readPropertyList(join(bundle, 'Contents/Info.plist'), tools);
     const name = isRecord(info) ? info.CFBundleIconFile : undefined;
-    // It names a file of the bundle, not a way to any other.
+    // The property names a file of the bundle, not a way to any other.
     const isName = typeof name === 'string' && /^[^\0/\\]+$/.test(name) && !/^\.\.?$/.test(name);
     if (!isName) return genericIcon;
     const file = join(bundle, 'Contents/Resources', name);

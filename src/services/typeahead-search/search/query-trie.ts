@@ -35,7 +35,7 @@ export function cleanQueryTrieNode(trie: QueryTrie, removed: ReadonlySet<string>
   for (let level = waiting.pop(); level; level = waiting.pop()) {
     for (const [letter, { children, results }] of level) {
       for (const id of removed) results.delete(id);
-      // It has what all longer queries have found: they have none left either.
+      // A letter has what all longer queries have found: they have none left either.
       if (results.size === 0) level.delete(letter);
       else waiting.push(children);
     }

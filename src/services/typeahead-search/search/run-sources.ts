@@ -10,7 +10,7 @@ export interface SourceEmission {
   results: TypeaheadResult[];
 }
 
-/** They may take long, or ask somebody who does: nobody waits for their first rows. */
+/** These sources may take long, or ask somebody who does: nobody waits for their first rows. */
 const slowSources: ReadonlySet<SourceId> = new Set<SourceId>([
   'search-results',
   'skeleton',
@@ -57,7 +57,7 @@ export function runSources(
       const isReady = awaited.size === 0 || (!isPatient && !mayGetAnswer);
       if (!isReady || isAnnounced) return;
       isAnnounced = true;
-      // Those that answer at the same moment go out together.
+      // Sources that answer at the same moment go out together.
       queueMicrotask(() => {
         isAnnounced = false;
         if (newestSearches.get(surface) === pipelineUuid) subscriber.next([...emissions]);

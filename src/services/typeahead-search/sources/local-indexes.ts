@@ -74,7 +74,7 @@ function defineIndexSource({ id, service, search, extras, isByMeaning }: LocalIn
         const chosen = isByMeaning
           ? filtered.filter(isNoContact).slice(0, mostDocuments)
           : filterRecommendations(filtered, query);
-        // Its score depends on where it comes from.
+        // The score of a row depends on where it comes from.
         const metadata: RowMetadata = { source: id, latency: performance.now() - start };
         const options = isByMeaning ? { metadata } : {};
         return scoreWithBestHits('native-recommendation', chosen, query, mode, context, options);

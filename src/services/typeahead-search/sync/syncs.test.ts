@@ -111,7 +111,7 @@ test('people are those whom the user knows and those of their documents', async 
   expect(peopleRecommendationsLength).toBe(3);
   const people = () => cache.all('people-recommendations').map(({ email }) => email);
   expect(people()).toEqual(['Bo@a.example', 'ann@a.example', 'cleo@a.example']);
-  // It isn't time yet: nobody is forgotten.
+  // The next look isn't due yet: nobody is forgotten.
   expect(await syncPeople(cache)).toEqual({ peopleRecommendationsLength: 3, timestamp });
   expect(people()).toHaveLength(3);
 });

@@ -58,7 +58,7 @@ export async function fetchLofthandAuthCode(
   return String(code);
 }
 
-/** It gets the user's token, so it must be the maker's own, over HTTPS outside this machine. */
+/** The website gets the user's token, so it must be the maker's own, over HTTPS outside this machine. */
 function websiteOrigin(devBoxName?: string): string {
   if (!devBoxName) return cloudHosts(buildSettings.makerWebOrigin).api;
   if (!/^[a-z\d]+(-+[a-z\d]+)*$/i.test(devBoxName)) throw new Error('No machine has such a name');

@@ -179,7 +179,7 @@ export const content = recipe({
     },
     hasSquaredSize: none,
     disabled: none,
-    // It keeps its room and its name while the spinner stands over it.
+    // The label keeps its room and its name while the spinner stands over it.
     isLoading: { true: { opacity: 0 }, false: {} },
     hasUnderline: {
       true: {

@@ -41,7 +41,7 @@ export const ToggleButtonGroupContext = createContext<ToggleButtonGroupContextVa
 
 export interface ToggleButtonProps
   extends Omit<ComponentPropsWithRef<'button'>, 'value' | 'children'> {
-  /** Its value inside a group. */
+  /** The button's value inside a group. */
   value?: ToggleValue;
   /** Pressed or not, when the owner keeps that. */
   isSelected?: boolean;

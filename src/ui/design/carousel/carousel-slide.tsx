@@ -116,7 +116,7 @@ export function CarouselSlideColumn({
       ref={useMergedRef(ref, elementRef)}
       tabIndex={-1}
       onTransitionEnd={(event) => {
-        // Those of the content arrive here as well.
+        // Transitions of the content arrive here as well.
         if (event.target === event.currentTarget) onSlideEnd?.({ columnIndex, slideIndex });
         onTransitionEnd?.(event);
       }}

@@ -23,7 +23,7 @@ export interface GroupAvatarProps extends HTMLAttributes<HTMLElement> {
   size?: AvatarSize;
   /** The name of the group. */
   'aria-label': string;
-  /** Its members; the first four are shown. */
+  /** The group's members; the first four are shown. */
   children?: ReactNode;
 }
 

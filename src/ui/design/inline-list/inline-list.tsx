@@ -49,7 +49,7 @@ InlineList.ArbitraryIcon = InlineListArbitraryIcon;
 InlineList.Label = InlineListLabel;
 
 export interface InlineListItemProps extends ComponentPropsWithRef<'span'> {
-  /** Its own divider, before it. */
+  /** A divider of the item's own, before it. */
   withDividers?: InlineListSettings['withDividers'];
 }
 

@@ -18,7 +18,7 @@ export interface ChooserContents {
 /** The page asks for folders by their paths, and gets each one's contents. */
 export type ChooserMessage = ChooserContents | { kind: 'folder'; folder: FolderContents };
 
-/** Its result is a list of names, each with the folder that it stands in. */
+/** The result of the page is a list of names, each with the folder that it stands in. */
 export type ChooserResult = readonly { folder: string; name: string }[];
 
 const size = { width: 640, height: 460 };

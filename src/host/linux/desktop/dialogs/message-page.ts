@@ -13,7 +13,7 @@ export interface MessageContents {
 
 const size = { width: 420, height: 160 };
 
-/** Its result is the index of the chosen button. */
+/** The result of the page is the index of the chosen button. */
 export const messagePage: DialogPage = {
   size,
   body: `<main role="alertdialog" aria-labelledby="message" aria-describedby="detail">

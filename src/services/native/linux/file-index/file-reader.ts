@@ -70,7 +70,7 @@ export class ThreadedFileReader implements FileReader {
     if (!environmentContext) throw new Error('The reader needs the environment of this process');
     const worker = this.#createThread();
     worker.on('error', (error) => log.warnLocal('The reader of files has ended', error));
-    // It may also end between two files.
+    // The thread may also end between two files.
     worker.on('exit', () => {
       if (this.#thread?.worker === worker) this.rest();
     });
