@@ -387,7 +387,7 @@ function hasSameFields<Item extends AssistRecord>(one: Item, other: Item | undef
   return shallowEqual({ ...one, dataId, rev }, { ...other, dataId, rev });
 }
 
-/** Its owner has stored it in this form, or the cloud's reader has looked at it before. */
+/** The record's owner has stored it in this form, or the cloud's reader has looked at it before. */
 export function isKept<Item extends AssistRecord>(value: unknown): value is Kept<Item> {
   return isRecord(value) && isRecord(value.item) && typeof value.item.id === 'string';
 }

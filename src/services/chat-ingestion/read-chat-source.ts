@@ -39,7 +39,7 @@ export async function sourceChangedAt({ folder }: ChatSource): Promise<number> {
     files.flat().map((file) =>
       stat(file).then(
         ({ mtimeMs }) => mtimeMs,
-        // It has just been tidied up.
+        // The file has just been tidied up.
         () => 0,
       ),
     ),
@@ -65,7 +65,7 @@ export async function readChatSource(
       log.infoLocal('copying', store);
       await cp(join(source.folder, store), join(target, store), {
         recursive: true,
-        // Its owner's claim to be the only one.
+        // The file is its owner's claim to be the only one.
         filter: (path) => !path.endsWith('LOCK'),
       });
     }

@@ -48,7 +48,7 @@ const cloud: CloudCopies<ComposeSession> = {
   },
 };
 
-/** Those that run. */
+/** Machines that run. */
 const running = new Set<{ isOver: boolean }>();
 const database = await openKvStorage(':memory:');
 let machines = 0;

@@ -12,7 +12,7 @@ import { startConnectorsService } from './start-connectors-service.ts';
 
 const slack = { id_attrs: { id: 'c-slack', type: 'slack' }, branding: { display_name: 'Slack' } };
 const connectionsOf = (...ids: string[]) => ids.map((id) => connection(id));
-/** Its id begins with the type of its connector. */
+/** The id of a connection begins with the type of its connector. */
 const connection = (id: string, status = 'connected'): ConnectionRecord => {
   const [type = ''] = id.split(' ');
   return {
@@ -24,7 +24,7 @@ const connection = (id: string, status = 'connected'): ConnectionRecord => {
 let cloud: {
   connections: ConnectionRecord[];
   fails?: boolean;
-  /** Its answers wait for it. */
+  /** The cloud's answers wait for this. */
   isSlow?: Promise<void> | undefined;
   calls: number;
 };

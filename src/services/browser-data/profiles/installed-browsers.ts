@@ -28,7 +28,7 @@ export function findProfileFolder(browser: BrowserKey, profileName: string): str
     .sort((a, b) => b.prefix.length - a.prefix.length)
     .find(({ prefix }) => profileName.startsWith(prefix));
   const name = profileName.slice(folder?.prefix.length);
-  // It comes from the settings, and leads to what is read.
+  // The name comes from the settings, and leads to what is read.
   if (!folder || !name || /[/\\]|^\.+$/.test(name)) return undefined;
   return folderOf(browser, folder, name);
 }

@@ -18,7 +18,7 @@ const gaps = { xsmall: 4, small: 8, medium: 12, large: 16 };
 export interface ListItemProps extends PaddingProps, ComponentPropsWithRef<'span'> {
   /** Shows only where the row can be selected. */
   isSelected?: boolean;
-  /** These three are by default as the list says. */
+  /** These three properties are by default as the list says. */
   isSelectable?: boolean | undefined;
   spacing?: ListSettings['spacing'];
   verticalAlign?: ListSettings['verticalAlign'];

@@ -21,7 +21,7 @@ export const slideDistance = 24;
 export interface PanelSituation {
   current: PanelMotion;
   isOpen: boolean;
-  /** It was closed in the render before. */
+  /** The panel was closed in the render before. */
   hasJustOpened: boolean;
   hasActiveSubmenu: boolean;
   isRootMenuOpen: boolean;

@@ -36,7 +36,7 @@ export interface SubmenuProps {
   disabled?: boolean;
   /** False: a choice in the submenu leaves the whole menu open. */
   closeOnSelection?: boolean;
-  /** Their key and pointer handlers run before the submenu's own. */
+  /** The key and pointer handlers of these two run before the submenu's own. */
   triggerProps?: HTMLAttributes<HTMLElement>;
   contentProps?: HTMLAttributes<HTMLElement>;
   contentClassName?: string;

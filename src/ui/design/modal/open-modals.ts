@@ -35,7 +35,7 @@ export function addModal(overlay: HTMLElement, returnTo: Element | null): () => 
     if (!above) {
       if (modal.returnTo instanceof HTMLElement) modal.returnTo.focus({ preventScroll: true });
     } else if (!above.returnTo?.isConnected) {
-      // It was opened from this one, and is now all that leads back.
+      // The modal above was opened from this one, and is now all that leads back.
       above.returnTo = modal.returnTo;
     }
   };

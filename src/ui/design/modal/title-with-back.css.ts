@@ -2,5 +2,5 @@ import { style } from '@vanilla-extract/css';
 
 export const title = style({ display: 'flex', alignItems: 'center', gap: 4 });
 
-/** Its sign stands above the beginning of the texts below. */
+/** The button's sign stands above the beginning of the texts below. */
 export const back = style({ margin: '-6px 0 -6px -8px' });

@@ -18,7 +18,7 @@ export async function holdKeys(arrival: Promise<void>): Promise<void> {
   const opener = document.activeElement;
   const held: KeyboardEvent[] = [];
   const hold = (event: KeyboardEvent) => {
-    // Those that are given on come by here as well.
+    // Keys that are given on come by here as well.
     if (!event.isTrusted) return;
     event.preventDefault();
     event.stopImmediatePropagation();

@@ -106,7 +106,7 @@ describe('ClickOutside', () => {
         </ClickOutside>
       </>,
     );
-    // It listens only after the click that opened it has passed.
+    // The component listens only after the click that opened it has passed.
     await vi.waitFor(
       () => expect(listen).toHaveBeenCalledWith('contextmenu', expect.any(Function), true),
       10_000,

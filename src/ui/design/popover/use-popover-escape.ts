@@ -18,7 +18,7 @@ export function usePopoverEscape({
       const { target } = event;
       const isOwn = (element: Element | null) =>
         target instanceof Node && element?.contains(target);
-      // They hear it themselves, and so does a dialog above them.
+      // The popover and its trigger hear the key themselves, and so does a dialog above them.
       if (isOwn(triggerEl) || isOwn(containerEl) || triggerEl?.closest('[inert]')) return;
       if (triggerStrategy === 'hover') {
         // As a tooltip it closes along with what the key is for.

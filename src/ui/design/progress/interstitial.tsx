@@ -51,7 +51,7 @@ export function Interstitial({
   }, [value]);
 
   function endTransition(event: TransitionEvent) {
-    // Those of the parts inside arrive here as well.
+    // Transitions of the parts inside arrive here as well.
     if (event.target !== event.currentTarget || !isComplete) return;
     onComplete?.();
     setIsComplete(false);

@@ -23,7 +23,7 @@ const within = (selector: string) => `${prose} ${selector}`;
 /** The editor writes a block of code without a `pre` around it. Code within a line is a text to it. */
 export const codeOfEditor = 'code[spellcheck]:not([data-lexical-text])';
 
-// It weighs no more than the others, whose margins are changed below and elsewhere.
+// This selector weighs no more than the others, whose margins are changed below and elsewhere.
 const block = `:is(p, ul, ol, blockquote, pre, :where(${codeOfEditor}), table, figure, hr)`;
 globalStyle(within(block), { margin: '12px 0' });
 globalStyle(`${prose} > :first-child`, { marginTop: 0 });

@@ -39,7 +39,7 @@ export const indicator = recipe({
       bright: { backgroundColor: Color['Background Raised'] },
       dark: { backgroundColor: Color['Opacity Surface - State 1'] },
     },
-    // It slides from option to option, but not into its first place.
+    // The mark slides from option to option, but not into its first place.
     isSliding: {
       true: {
         transitionProperty: 'inset-inline-start, width',

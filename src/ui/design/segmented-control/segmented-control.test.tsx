@@ -40,7 +40,7 @@ it('tells of each choice, and once more when the owner follows', async () => {
   await expect.element(third).toHaveFocus();
   await expect.element(third).toHaveAttribute('aria-selected', 'true');
   const { left } = third.element().getBoundingClientRect();
-  // It stands on whole pixels.
+  // The mark stands on whole pixels.
   await expect
     .poll(() => Math.abs((indicator()?.getBoundingClientRect().left ?? 0) - left))
     .toBeLessThan(1);

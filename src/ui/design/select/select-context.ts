@@ -14,7 +14,7 @@ export interface SelectContextValue {
   isNative: boolean;
   /** Absent while nothing is selected. */
   selectedItem: SelectedItem | undefined;
-  /** Its position among the options. */
+  /** Position of the selected item among the options. */
   selectedIndex: number | undefined;
   /** Selects the option with the value, when there is one. */
   setActiveValue: (value: string) => void;

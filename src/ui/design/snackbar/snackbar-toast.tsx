@@ -73,7 +73,7 @@ export function SnackbarToast({
     latest.current = { onClose, onDismiss };
   });
 
-  // It appears closed, so that it always moves in.
+  // The toast appears closed, so that it always moves in.
   useEffect(() => setIsReady(true), []);
 
   useEffect(() => {

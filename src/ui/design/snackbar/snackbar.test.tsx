@@ -98,7 +98,7 @@ describe('showSnackbar', () => {
     async (name) => {
       const onFirstDismiss = vi.fn();
       const onDismiss = vi.fn();
-      // It lives longer than the old one takes to be removed.
+      // The next notice lives longer than the old one takes to be removed.
       const showNext = () => showSnackbar({ title: 'It is back', timeoutMs: 600, onDismiss });
       showSnackbar({
         title: 'Archived',
@@ -109,7 +109,7 @@ describe('showSnackbar', () => {
       await button(name).click();
       if (name === 'Close') showNext();
       expect(onFirstDismiss.mock.calls).toEqual([[name === 'Close']]);
-      // Its own time is over; removed before, it would never say so.
+      // The notice's own time is over; removed before, it would never say so.
       await vi.waitFor(() => expect(onDismiss.mock.calls).toEqual([[false]]), 20_000);
     },
   );

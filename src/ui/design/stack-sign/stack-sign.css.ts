@@ -29,7 +29,7 @@ export const sign = recipe({
       56: size(56, 14, 32),
       64: size(64, 16, 36),
     },
-    // It reads on every cover.
+    // The sign can be read on every cover.
     isOnPicture: {
       true: {
         backgroundColor: Color['Background Raised'],

@@ -62,7 +62,7 @@ export function TabsSelector({ rowRef }: { rowRef: RefObject<HTMLElement | null>
     };
   }, [rowRef, setShouldAnimate]);
 
-  // It appears in its place instead of sliding in from the start.
+  // The mark appears in its place instead of sliding in from the start.
   const hadWidth = useRef(false);
   const isAnimated = shouldAnimate && hadWidth.current;
   useLayoutEffect(() => {

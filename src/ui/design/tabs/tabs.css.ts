@@ -148,7 +148,7 @@ export const overflowTrigger = recipe({
   base: {
     flexShrink: 0,
     selectors: {
-      // It stands for the tab that has the keyboard where nobody sees it.
+      // The row stands for the tab that has the keyboard where nobody sees it.
       [`${overflowRow}:has(${invisible}:focus-visible) &`]: focusRing,
     },
   },

@@ -17,7 +17,7 @@ export interface TextInputHandle extends ElementHandle {
   blur: () => void;
   /** The text. Pass it as a property instead of setting it here. */
   value: string;
-  /** These three are absent for types without a selection, such as "email". */
+  /** These three members are absent for types without a selection, such as "email". */
   readonly selectionStart: number | null | undefined;
   readonly selectionEnd: number | null | undefined;
   readonly selectionDirection: HTMLInputElement['selectionDirection'] | undefined;

@@ -10,7 +10,7 @@ export interface TracedElement {
 /** What a tracer has to know of the element around it; null when it can't be drawn there. */
 export function measureTracedElement(element: HTMLElement): TracedElement | null {
   const style = getComputedStyle(element);
-  // It lies between the background and the content, and covers its own middle by the background.
+  // The tracer lies between the background and the content, and covers its own middle by the background.
   if (style.position === 'static' || !hasStackingContext(style) || !hasBackground(style)) {
     return null;
   }

@@ -17,7 +17,7 @@ export const container = style({
   color: Color['Text Base'],
   borderRadius: Radius.Large,
   boxShadow: `0 0 0 1px ${Color['Border Subtle']}, ${Utilities.Boxshadow.Raised}`,
-  // It keeps its place, where its height is measured before there is anything to see.
+  // The list keeps its place, where its height is measured before there is anything to see.
   selectors: { '&[data-visible="false"]': { visibility: 'hidden' } },
 });
 

@@ -37,7 +37,7 @@ function KnownAgent({ agentId }: { agentId: string }) {
   const email = useAccount()?.email;
   const inForm = filledIn.data?.find(({ id }) => id === agentId);
   if (inForm) {
-    // Those of others can only be talked to.
+    // Agents of others can only be talked to.
     if (inForm.createdBy.email === email) return <WorkflowAgentPage agentId={agentId} />;
     return <Navigate replace to={`/chat/agent/${encodeURIComponent(agentId)}`} />;
   }

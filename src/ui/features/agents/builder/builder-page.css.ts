@@ -18,7 +18,7 @@ export const head = style({
   padding: '0 12px',
 });
 
-/** It gives way first. */
+/** The name gives way first. */
 export const name = style({
   ...cutText,
   flexShrink: 20,

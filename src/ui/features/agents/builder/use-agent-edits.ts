@@ -14,7 +14,7 @@ export function useAgentEdits(appId: string): {
 } {
   const [saving, setSaving] = useState<SavingState>('saved');
   const { updateAgenticApp } = useUpdateAgenticApp();
-  /** Those that are under way together end together: one that is saved doesn't hide one that isn't. */
+  /** Edits that are under way together end together: one that is saved doesn't hide one that isn't. */
   const edits = useRef({ count: 0, hasFailed: false });
   return {
     saving,

@@ -98,7 +98,7 @@ export function toFormValues(workflow: WorkflowValues): WorkflowAgentFormValues 
   };
 }
 
-/** Its prompt is what the agent says first. */
+/** The prompt of the first step is what the agent says first. */
 function findFirstStep(talk: Record<string, unknown>) {
   const key = ['step-1', 'step1'].find((name) => name in talk) ?? Object.keys(talk)[0] ?? 'step-1';
   const step = talk[key];

@@ -26,7 +26,7 @@ export function useAgenticApp(appId?: string) {
     queryKey: agenticAppKey(appId),
     queryFn: () => agents.getApp(required(appId, 'appId')),
     enabled: Boolean(appId),
-    // Its owner decides at any time what others may do with it.
+    // The agent's owner decides at any time what others may do with it.
     staleTime: 0,
     meta: { persistent: true },
   });

@@ -15,7 +15,7 @@ export interface AgentShareMembersProps {
   onFailure: () => void;
 }
 
-/** Those who have the agent, its owner first. */
+/** People who have the agent, its owner first. */
 export function AgentShareMembers({ sharing, onFailure }: AgentShareMembersProps) {
   const { t } = useTranslation();
   const ownEmail = useAccount()?.email;

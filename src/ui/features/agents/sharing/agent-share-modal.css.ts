@@ -28,7 +28,7 @@ export const failure = style([detailText, { margin: '8px 0 0', color: Color['Ale
 
 export const footer = style({ alignItems: 'center', paddingBlock: 12 });
 
-/** Its text lines up with what stands above it. */
+/** The menu's text lines up with what stands above it. */
 export const access = style({ flex: 1, minWidth: 0, marginInlineStart: -12 });
 /** Other languages need more words than there is room for. */
 export const accessButton = style({ maxWidth: '100%' });

@@ -47,7 +47,7 @@ export function AgentShareModal({ app, onClose, onBack, overlayStyles }: AgentSh
     setIsInviting(true);
     const result = await sharing.invite(all, permission);
     setIsInviting(false);
-    // Those who weren't added stay, for the user to mend.
+    // People who weren't added stay, for the user to mend.
     setInvitees(result?.denied ?? all);
     if (!result) return failToUpdate();
     const names = result.denied.map(nameOfShareMember).join(', ');

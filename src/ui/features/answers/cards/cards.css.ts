@@ -142,7 +142,7 @@ export const playSign = style({
 
 export const question = style({ minWidth: 0, margin: 0, padding: 0, border: 0 });
 
-/** Its first two lines. */
+/** The first two lines of an outcome. */
 export const outcome = style({
   display: '-webkit-box',
   overflow: 'hidden',

@@ -9,7 +9,7 @@ export const resultList = 'answer-results';
 export function toShownResults(results: readonly unknown[]): ShownResult[] {
   return results.flatMap((result) => {
     if (!isRecord(result)) return [];
-    // Its keys name the fields of the record as the cloud has it.
+    // The keys of the highlights name the fields of the record as the cloud has it.
     const { highlights } = result;
     const shown = { ...camelCased(result), ...(highlights !== undefined && { highlights }) };
     return isShownResult(shown) ? [shown] : [];

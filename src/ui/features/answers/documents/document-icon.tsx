@@ -17,7 +17,7 @@ interface DocumentIconProps {
 /** The logo of the app that a document comes from, else the sign of its site, else its kind of file. */
 export const DocumentIcon = memo(function DocumentIcon(props: DocumentIconProps) {
   return (
-    // Its name stands beside it.
+    // The document's name stands beside the icon.
     <span aria-hidden="true" className={styles.documentIcon}>
       <Icon {...props} />
     </span>

@@ -16,7 +16,7 @@ export function toDateKey(date: Date): DateKey {
   return `${date.getFullYear()}-${month}-${String(date.getDate()).padStart(2, '0')}`;
 }
 
-/** Its first moment. */
+/** The first moment of a day. */
 export function dateOfKey(key: DateKey): Date {
   const [year = 0, month = 1, day = 1] = key.split('-').map(Number);
   return new Date(year, month - 1, day);

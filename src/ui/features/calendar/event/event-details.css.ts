@@ -8,7 +8,7 @@ export const details = style({ display: 'grid', gap: 4, paddingTop: 6 });
 
 export const guests = style({ ...detailText, display: 'flex', alignItems: 'center', gap: 8 });
 
-/** Its first lines, until the user wants to see all of it. */
+/** The first lines of a description, until the user wants to see all of it. */
 export const description = style({
   maxHeight: 80,
   overflow: 'hidden',
@@ -22,5 +22,5 @@ export const description = style({
   },
 });
 
-/** Their texts begin where all others do. */
+/** The texts of links begin where all others do. */
 export const links = style({ display: 'flex', flexWrap: 'wrap', gap: 4, marginInlineStart: -5 });

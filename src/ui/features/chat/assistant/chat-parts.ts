@@ -55,7 +55,7 @@ function sortSlots<Properties>(
     .map((slot) => ({ ...slot, Component: memo(slot.Component) as typeof slot.Component }));
 }
 
-/** These stand beside the text, of which each letter draws the composer anew. */
+/** Attachments stand beside the text, of which each letter draws the composer anew. */
 function drawnOnChange(attachments: ChatAttachments | undefined): ChatAttachments | undefined {
   if (!attachments) return undefined;
   const { List, AddButton } = attachments;

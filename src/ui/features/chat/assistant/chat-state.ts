@@ -11,7 +11,7 @@ export const afterChoiceAtom = stateByConversation<{ run: () => void } | undefin
 /** A message that the user has sent and the conversation doesn't show yet. */
 export interface MessageOnItsWay {
   message: ConversationMessage;
-  /** Those before it. With another one the conversation shows this one itself. */
+  /** The questions before this one. With another, the conversation shows the message itself. */
   known: KnownQuestions;
   /** Keeps the message here, if it hasn't left yet. */
   stop: AbortController;

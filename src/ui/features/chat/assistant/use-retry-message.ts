@@ -86,7 +86,7 @@ function findRetries(
   });
   const underWay = retries.find(({ id }) => id === undefined);
   if (underWay) {
-    // It is shown before the service has it.
+    // The question is shown before the service has it.
     const hasCome = hasNewQuestion(messages, underWay.known);
     places.push(hasCome ? messages.findLastIndex(isQuestion) : messages.length);
   }

@@ -124,7 +124,7 @@ test.each<[CompareMode, Answerer, Answerer]>([
   [{ by: 'model' }, picked, picked],
   [{ by: 'model', model: ['', 'small'] }, { agentIds: ['sales'] }, { ...picked, model: 'small' }],
   [{ by: 'agent', agent: [undefined, ''], model: ['x', 'y'] }, picked, { model: 'large' }],
-  // It has a model of its own.
+  // Cowork has a model of its own.
   [
     { by: 'agent', agent: ['write', 'cowork'] },
     { ...picked, agentIds: ['write'] },

@@ -52,7 +52,7 @@ export const starter = style({
   },
 });
 
-/** Its ground is light in both modes. */
+/** The sign's ground is light in both modes. */
 export const sign = style({
   display: 'flex',
   flexShrink: 0,

@@ -95,7 +95,7 @@ function attachmentsOf({ chatSources = [], attachments = [] }: ChatNavigationSta
   return [...chatSources.map(chatSourceToDocument), ...known];
 }
 
-/** Those of a stack hold for the whole conversation. */
+/** Sources of a stack hold for the whole conversation. */
 function addSources(conversationId: string, sources: readonly ChatSource[]): void {
   const ofStack = sources.filter(({ type }) => type === 'stack_item');
   const others = sources.filter(({ type }) => type !== 'stack_item');

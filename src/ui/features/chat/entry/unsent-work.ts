@@ -19,7 +19,7 @@ export function putUnsent(
   conversationId: string,
   { unsentText = '', unsentSources = [] }: UnsentWork,
 ): boolean {
-  // It may have come by way of the disk.
+  // The text may have come by way of the disk.
   getDefaultStore().set(unsentTextAtom(conversationId), (written) =>
     written.includes(unsentText) ? written : [written, unsentText].filter(Boolean).join('\n'),
   );

@@ -51,7 +51,7 @@ export function useOpening() {
   const [opening, setOpening] = useState<Opening>({ status: 'opening' });
   /** Of the conversation that is open. The page writes it itself, which is no navigation of the user's. */
   const openAddress = useRef<string>(undefined);
-  /** Its key wouldn't do: all addresses that are typed have the same one. */
+  /** The location's key wouldn't do: all addresses that are typed have the same one. */
   const handled = useRef<Location>(undefined);
 
   const replaceAddress = useCallback(

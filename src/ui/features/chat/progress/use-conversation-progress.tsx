@@ -41,7 +41,7 @@ export function useConversationProgress(
   useEffect(() => {
     if (!thinking.current || updates.length === 0) return;
     const { startedAt, durationMs = performance.now() - startedAt } = thinking.current;
-    // It has thought until its first words.
+    // The assistant has thought until its first words.
     if (isWriting) thinking.current.durationMs = durationMs;
     getp('conversation')
       .updateAssistantMessageProgress(conversationId, [...updates], durationMs)

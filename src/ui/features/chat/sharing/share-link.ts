@@ -30,7 +30,7 @@ export async function changeSharedLink(
   settings.audience ??= audience;
   if (object.type === 'chat_session') {
     await getp('conversation').updateConversationShareSettings(object.conversationId, settings);
-    // It says which chats are shared.
+    // The list says which chats are shared.
     void getp('conversation').refreshConversationList();
   }
   return settings;

@@ -39,7 +39,7 @@ export const whoSign = style({
   color: Color['Text Base'],
 });
 
-/** Its text lines up with what stands below. */
+/** The menu's text lines up with what stands below. */
 export const audience = style({
   selectors: { '&&': { height: 24, marginInlineStart: -13, whiteSpace: 'nowrap' } },
 });

@@ -64,7 +64,7 @@ export function WritePane({ chat, write, isRunning }: WritePaneProps) {
   const paneRef = useRef<HTMLElement>(null);
   useEffect(() => {
     const pane = paneRef.current;
-    // It takes the keyboard from the field, which is hidden.
+    // The pane takes the keyboard from the field, which is hidden.
     if (pane && isOverChat(pane)) pane.focus();
   }, []);
   const editTimer = useRef<number>(undefined);

@@ -16,7 +16,7 @@ export interface ChipKindInfo {
   icon: Glyph;
   /** Words that speak for the kind when they stand in a user's question. */
   keywords: readonly string[];
-  /** Its prompts are for the agent that writes documents. */
+  /** The prompts of the chip are for the agent that writes documents. */
   useWriteAgent?: true;
   /** The omnibox has it too, and a sign for it that moves. New users are shown these three first. */
   mode?: 'ask' | 'write' | 'organize';

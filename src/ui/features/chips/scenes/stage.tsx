@@ -11,7 +11,7 @@ export interface StageProps {
 /** The ground on which small moving pictures play. */
 export function Stage({ color, children }: StageProps) {
   return (
-    // It is drawn on light paper, whatever the mode.
+    // The picture is drawn on light paper, whatever the mode.
     <ThemeProvider mode="bright">
       {({ getThemeProps }) => {
         const { className, style } = getThemeProps();

@@ -108,7 +108,7 @@ export class SessionWork {
     const { appendRawMessages: _, ...request } = this.#lastRequest ?? { text, rawPromptText };
     const hasQuestion = Boolean(request.text || request.rawPromptText);
     if (hasQuestion && messagesHistory.slice(place + 1).every(isWithoutResult)) {
-      // It would stand there twice, once with its failure.
+      // The question would stand there twice, once with its failure.
       const currentSession = { ...this.#session, messagesHistory: messagesHistory.slice(0, place) };
       this.state$.next({ ...this.state$.value, currentSession });
     }

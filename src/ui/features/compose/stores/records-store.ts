@@ -110,7 +110,7 @@ export class RecordsStore<Item extends { id: string }> {
   #take({ records, deletedIds, isWhole }: RecordChanges<Item>): void {
     const before = this.items$.value;
     const listed = new Set(records.map(({ item }) => item.id));
-    // Those that this page is about to add aren't in it yet.
+    // Records that this page is about to add aren't in it yet.
     let items = (before ?? []).filter(
       ({ id }) => !isWhole || listed.has(id) || this.#changing.has(id),
     );

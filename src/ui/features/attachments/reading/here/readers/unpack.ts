@@ -4,7 +4,7 @@ import { AttachmentError } from '../../attachment-error.ts';
 /** Bytes after unpacking: a small archive may hold an endless one. */
 const unpackedLimit = 100_000_000;
 
-/** Those files of an office document that hold its text, by name. */
+/** The files of an office document that hold its text, by name. */
 export function unpack(archive: Uint8Array, wanted: RegExp): Record<string, string> {
   let size = 0;
   const files = unzipSync(archive, {
