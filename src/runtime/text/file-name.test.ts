@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { fileExtension, fileNameWithoutExtension } from './file-name.ts';
+import { fileExtension, fileKindFromName, fileNameWithoutExtension } from './file-name.ts';
 
 test.each([
   ['notes.md', 'notes', 'md'],
@@ -12,4 +12,12 @@ test.each([
     withoutExtension,
     extension,
   ]);
+});
+
+test.each([
+  ['Notes.MD', 'md'],
+  ['Makefile', 'makefile'],
+  ['.gitignore', 'gitignore'],
+])('%s is of the kind %s', (name, kind) => {
+  expect(fileKindFromName(name)).toBe(kind);
 });

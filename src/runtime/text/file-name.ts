@@ -10,6 +10,11 @@ export function fileExtension(name: string): string {
   return dot > 0 ? name.slice(dot + 1) : '';
 }
 
+/** What tells the kind of a file, in small letters: its ending, or all of a name such as "Makefile". */
+export function fileKindFromName(name: string): string {
+  return (fileExtension(name) || name.replace(/^\./, '')).toLowerCase();
+}
+
 /**
  * The name as people should see it. Signs that turn the direction of writing let "a.exe" end in "pdf",
  * and line breaks hide what follows: a mark stands in their place.

@@ -1,13 +1,13 @@
 import { ArrowUpRight } from 'lucide-react';
 import { Fragment } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
+import { fileKindFromName } from '#runtime/text/file-name.ts';
 import { Button } from '#ui/design/button/button.tsx';
 import { Close } from '#ui/design/icons/component-glyphs.ts';
 import { createGlyph } from '#ui/design/icons/glyph.tsx';
 import { FileExtensionIcon } from '#ui/icons/file-types/file-extension-icon.tsx';
 import { ToolButton } from '../page/tool-button.tsx';
 import * as styles from './files.css.ts';
-import { endingOf } from './text-files.ts';
 
 const Leave = createGlyph(ArrowUpRight);
 
@@ -44,7 +44,7 @@ export function FilePreviewHeader({
   const { t } = useTranslation();
   return (
     <header className={styles.head}>
-      <FileExtensionIcon extension={endingOf(fileName)} size={20} className={styles.icon} />
+      <FileExtensionIcon extension={fileKindFromName(fileName)} size={20} className={styles.icon} />
       <h2 className={styles.name} title={fileName}>
         {fileName}
       </h2>

@@ -1,3 +1,5 @@
+import { fileKindFromName } from '#runtime/text/file-name.ts';
+
 /** Bytes. Longer texts are only shown: an editor would be slow with them. */
 export const longestEditableFile = 500_000;
 
@@ -10,15 +12,10 @@ const textEndings = new Set([
 ]);
 
 export function isTextFileName(name: string): boolean {
-  return textEndings.has(endingOf(name));
+  return textEndings.has(fileKindFromName(name));
 }
 
 /** Such a text is edited as it will look. */
 export function isMarkdownFileName(name: string): boolean {
-  return markdownEndings.has(endingOf(name));
-}
-
-/** In small letters, and for a name without a dot all of it. */
-export function endingOf(name: string): string {
-  return name.slice(name.lastIndexOf('.') + 1).toLowerCase();
+  return markdownEndings.has(fileKindFromName(name));
 }

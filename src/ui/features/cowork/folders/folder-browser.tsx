@@ -1,10 +1,10 @@
 import { formatTimeAgo } from '#i18n/time-text.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
+import { fileKindFromName } from '#runtime/text/file-name.ts';
 import { Folder } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { Menu } from '#ui/design/menu/menu.ts';
 import { FileExtensionIcon } from '#ui/icons/file-types/file-extension-icon.tsx';
-import { endingOf } from '../files/text-files.ts';
 import type { CoworkFileTarget } from '../page/open-session.ts';
 import { MenuFailure, MenuNote, MenuWaiting } from './menu-states.tsx';
 import * as styles from './session-menu.css.ts';
@@ -51,7 +51,7 @@ function Entry({ entry, onSelect }: Pick<FolderBrowserProps, 'onSelect'> & { ent
   }
   return (
     <Menu.ActionItem
-      withLeftAccessory={<FileExtensionIcon extension={endingOf(fileName)} size={16} />}
+      withLeftAccessory={<FileExtensionIcon extension={fileKindFromName(fileName)} size={16} />}
       withTitle={name}
       withSubtitle={modifiedAt && formatTimeAgo(modifiedAt, { abbreviateDate: true })}
       onClick={() => onSelect(entry)}

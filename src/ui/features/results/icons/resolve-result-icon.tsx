@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import { getConnectorTypeFromUrl } from '#chat-model/connector-of-url.ts';
 import { isRecord } from '#mesh/is-record.ts';
+import { fileKindFromName } from '#runtime/text/file-name.ts';
 import { Monitor, Storage } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { FileExtensionIcon, hasFileIcon } from '#ui/icons/file-types/file-extension-icon.tsx';
@@ -139,7 +140,5 @@ function isFile({ logicalType, mimeType, url }: ShownResult): boolean {
 }
 
 function fileExtensionOf({ logicalType, title }: ShownResult): string {
-  return logicalType === 'folder'
-    ? 'folder'
-    : title.slice(title.lastIndexOf('.') + 1).toLowerCase();
+  return logicalType === 'folder' ? 'folder' : fileKindFromName(title);
 }

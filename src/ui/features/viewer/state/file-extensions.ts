@@ -1,20 +1,14 @@
-/** The last ending of a file's name without its dot, and what stands before it. */
-export function splitFileName(fileName = ''): { name: string; ext: string } {
-  const dot = fileName.lastIndexOf('.');
-  // A hidden file, such as ".profile", has none.
-  if (dot <= 0 || dot === fileName.length - 1) return { name: fileName, ext: '' };
-  return { name: fileName.slice(0, dot), ext: fileName.slice(dot + 1) };
-}
+import { fileExtension } from '#runtime/text/file-name.ts';
 
 /** In small letters, without its dot. */
-export function getFileExtension(fileName?: string): string {
-  return splitFileName(fileName).ext.toLowerCase();
+export function getFileExtension(fileName = ''): string {
+  return fileExtension(fileName).toLowerCase();
 }
 
 /** As it is written, with its dot: ".PDF". "" when there is none. */
-export function getDottedExtension(fileName?: string): string {
-  const { ext } = splitFileName(fileName);
-  return ext && `.${ext}`;
+export function getDottedExtension(fileName = ''): string {
+  const extension = fileExtension(fileName);
+  return extension && `.${extension}`;
 }
 
 /** Shown slide by slide instead of as one long list of pages. */

@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query';
 import { useState } from 'react';
 import { useIntl } from 'react-intl';
 import { getp } from '#mesh/services.ts';
+import { fileNameWithoutExtension } from '#runtime/text/file-name.ts';
 import { Button } from '#ui/design/button/button.tsx';
 import { Modal } from '#ui/design/modal/modal.tsx';
 import { TextInput } from '#ui/design/text-field/text-input.tsx';
@@ -131,6 +132,6 @@ export function SaveCopyDialog(props: SaveCopyDialogProps) {
 
 /** "Talk.mp4" becomes "Talk (edited).mp4". */
 function nameOfCopy(name: string): string {
-  const end = name.lastIndexOf('.');
-  return end > 0 ? `${name.slice(0, end)} (edited)${name.slice(end)}` : `${name} (edited)`;
+  const start = fileNameWithoutExtension(name);
+  return `${start} (edited)${name.slice(start.length)}`;
 }
