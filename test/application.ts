@@ -159,7 +159,7 @@ class BrowserConnections implements AsyncDisposable {
           if (page.url().includes('index.html') && Boolean(marker) === isLauncher) return page;
         }
       } catch (error) {
-        // It is just starting, ending or loading.
+        // The browser is just starting, ending or loading.
         failure = error;
       }
       await wait(100);
@@ -205,6 +205,6 @@ function end(processId: number, signal: NodeJS.Signals): void {
   try {
     process.kill(processId, signal);
   } catch {
-    // It has ended by itself.
+    // The process has ended by itself.
   }
 }

@@ -19,7 +19,7 @@ test('desktops opened at once are separate, manage windows and leave nothing beh
   } finally {
     await Promise.all(desktops.map((desktop) => desktop.close()));
   }
-  // Their display numbers are no proof: another test may have them by now.
+  // The desktops' display numbers are no proof: another test may have them by now.
   for (const { env } of desktops) {
     expect(await programsWith(`HOME=${env.HOME}`)).toEqual([]);
     await expect(access(String(env.HOME))).rejects.toThrow();

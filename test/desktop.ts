@@ -58,7 +58,7 @@ export async function openDesktop({ width = 1440, height = 900 } = {}): Promise<
     const bus = start('dbus-daemon', [...busArguments, `--address=${address}`], env);
     env.DBUS_SESSION_BUS_ADDRESS = await firstLine(bus, bus.stdout);
 
-    // It runs the command once it manages windows.
+    // The window manager runs the command once it manages windows.
     const manager = start('openbox', ['--startup', 'echo ready'], env);
     await firstLine(manager, manager.stdout);
 

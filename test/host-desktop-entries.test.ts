@@ -47,7 +47,7 @@ test('links of our scheme reach the application as they are, wherever it lies', 
     waiting,
   );
 
-  // It has a user-data folder of its own, and so its own sign-in.
+  // The other application has a user-data folder of its own, and so its own sign-in.
   const others = createUrlHandlers(await application('program', '--flag=2'));
   expect(await others.setAsDefaultProtocolClient('vesk-test')).toBe(true);
   await shell.openExternal(`${url}&first`);

@@ -7,7 +7,7 @@ test('make a stack, share it, find it among the others', async () => {
   await using application = await startSignedIn();
   const page = await application.page('main');
   const navigation = page.getByTestId('nav-recent-stacks');
-  // Those that have something in them stand on the start page.
+  // Stacks that have something in them stand on the start page.
   await page.getByRole('tab', { name: 'Stacks' }).click(patience);
   await page.getByRole('article', { name: 'Harbor Buoy 2', exact: true }).waitFor(patience);
   await navigation.getByRole('button', { name: 'Create Stack' }).first().click(patience);

@@ -9,7 +9,7 @@ test('new users do their first steps wherever they like, and then have the tabs 
   const page = await application.page('main');
   const skipIntro = page.getByRole('button', { name: 'Skip intro' });
   await skipIntro.waitFor(patience);
-  // It also closes by itself, on a slow machine right before the click.
+  // The introduction also closes by itself, on a slow machine right before the click.
   await skipIntro
     .click({ timeout: 20_000 })
     .catch(() => skipIntro.waitFor({ ...patience, state: 'detached' }));

@@ -20,7 +20,7 @@ afterAll(() => stack.disposeAsync());
 
 async function visibleWindows(): Promise<string[]> {
   const search = ['search', '--onlyvisible', '--name', '^Vesk'];
-  // It fails when it finds none.
+  // The search fails when it finds none.
   const { stdout } = await promisify(execFile)('xdotool', search, { env: desktop.env }).catch(
     () => ({ stdout: '' }),
   );

@@ -33,7 +33,7 @@ const stayMs = 400;
 const burners = Array.from({ length: Number(options.load) * availableParallelism() }, () =>
   spawn(process.execPath, ['--eval', 'for (;;);'], { stdio: 'ignore' }),
 );
-// They end with this program, and don't keep it from ending.
+// The loops end with this program, and don't keep it from ending.
 for (const burner of burners) burner.unref();
 process.once('exit', () => burners.map((burner) => burner.kill('SIGKILL')));
 for (const signal of ['SIGINT', 'SIGTERM'] as const) process.once(signal, () => process.exit(1));

@@ -40,7 +40,7 @@ export interface FeatureRoute {
   /** The page's module, loaded when the user first goes there. */
   load: () => Promise<{ Page: ComponentType }>;
   window?: FeatureWindow;
-  /** It has the window to itself, and only its own buttons lead away from it. */
+  /** The page has the window to itself, and only its own buttons lead away from it. */
   standsAlone?: boolean;
 }
 

@@ -28,7 +28,7 @@ export function MainLayout() {
   }, [location]);
   // Before the new page adds its own.
   useLayoutEffect(() => resetFeedbackParams({ path: location.pathname }), [location.pathname]);
-  // Their contents change in height while they are used.
+  // The contents of these pages change in height while they are used.
   const hasStableGutter = /^\/(settings|agents|search_results)/.test(location.pathname);
   return (
     <div className={styles.layout} data-navigation={useAtomValue(navigationFormAtom)}>

@@ -38,7 +38,7 @@ export interface ThreadProps {
    * leave whoever has scrolled up where they are.
    */
   lastQuestion?: unknown;
-  /** Those of the field: the whole conversation takes files that are dropped or pasted. */
+  /** Attachments of the field: the whole conversation takes files that are dropped or pasted. */
   attachments?: Pick<PromptAttachments, 'addFiles' | 'dropOverlay'> | undefined;
   /** What is typed while the keyboard is nowhere is meant for the field: there is no other thing on the page. */
   takesTyping?: boolean;

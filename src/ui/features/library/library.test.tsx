@@ -182,7 +182,7 @@ test('a tone is made from a text that has it, and stays in the builder until it 
   await card(/^Maritime/).click();
   await button('Edit tone').click();
   await button('Cancel').click();
-  // It is saved: there is nothing to be asked.
+  // The tone is saved: there is nothing to be asked.
   await expect.element(page.getByRole('alertdialog')).not.toBeInTheDocument();
   await card(/^Maritime/).click();
   await button('Use tone').click();
@@ -274,7 +274,7 @@ test('the list beside the preview is grouped, and changes a template without ope
   await group('Company templates').getByRole('button', { name: 'Edit template' }).click();
   await expect.element(page.getByLabelText('Name')).toHaveValue('Plan');
   await button('Back').click();
-  // It has a text: nothing is written anew.
+  // The template has a text: nothing is written anew.
   await expect.element(text('Station')).toBeVisible();
   await button('Back').click();
   await expect.element(page.getByText(/^Unable to get content/)).toBeVisible();

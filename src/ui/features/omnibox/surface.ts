@@ -6,10 +6,10 @@ import { isLauncherWindow } from '#ui/shell/start/window-kind.ts';
 /** Where an omnibox stands, and what follows from that. */
 export interface OmniboxSurface {
   isLauncher: boolean;
-  /** It stands in the search dialog above a page. */
+  /** The omnibox stands in the search dialog above a page. */
   isModal: boolean;
   isStartPage: boolean;
-  /** It stands on the page of search results, in either window. */
+  /** The omnibox stands on the page of search results, in either window. */
   isOnResults: boolean;
   /**
    * The assistant comes first here: chats and questions are what is offered, and the controls of the

@@ -68,7 +68,7 @@ export function useOmniboxOpenClose({
     if (!isFocusRequested || isModalSurface) return;
     setIsFocusRequested(false);
     inputRef.current?.focus();
-    // They begin with something new.
+    // Users who call it up begin with something new.
     inputRef.current?.select();
     openTypeahead();
   }, [isFocusRequested, setIsFocusRequested, isModalSurface, inputRef, openTypeahead]);

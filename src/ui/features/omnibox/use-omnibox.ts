@@ -241,7 +241,7 @@ export function useOmnibox({
       else handleSubmitToSERP(text);
     },
     handleKeys(event: React.KeyboardEvent) {
-      // They belong to the text that is being composed: Escape takes that back.
+      // Keys belong to the text that is being composed: Escape takes that back.
       if (event.nativeEvent.isComposing) return;
       const isCompletionMarked =
         inline.completion !== '' && inputRef.current?.selectionStart === text.length;

@@ -158,7 +158,7 @@ it('keeps a form that could not be saved, and forgets what ends after it was lef
   await expect.poll(() => sent('agentSchedulerListSchedulesForUser').length).toBeGreaterThan(8);
   await expect.element(page.getByText('The whole night')).toBeVisible();
   expect(page.getByRole('alert').query()).toBeNull();
-  // It still runs by the clocks of the place where it was made.
+  // The schedule still runs by the clocks of the place where it was made.
   const [saved] = records.filter(({ id }) => id === 'daily');
   expect(saved?.schedule).toEqual({ cron_expression: 'CRON_TZ=Europe/Stockholm 0 7 * * *' });
 });

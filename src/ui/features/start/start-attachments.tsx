@@ -46,7 +46,7 @@ export function StartAttachments({
   );
 }
 
-/** They have gone along with a question, or the user has left the page. */
+/** Attachments have gone along with a question, or the user has left the page. */
 export function forgetAttachments(): void {
   const { addedAtom, uploads, remove } = sourcesOf(conversationId);
   uploads.cancelAll();

@@ -85,7 +85,7 @@ export function StartPage() {
   );
 }
 
-/** It waits for what explains the page. */
+/** The banner waits for what explains the page. */
 function SyncBanner() {
   const hasTourStarted = useAtomValue(smartChipsTourStartedAtom);
   const isTourToCome = useAtomValue(smartChipsTourEligibleAtom) && !hasTourStarted;

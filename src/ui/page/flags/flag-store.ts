@@ -11,7 +11,7 @@ import { isSameData } from '../is-same-data.ts';
 const log = tagged('feature-flags');
 
 interface FlagState {
-  /** Those of the registry, by name. Off until they have been loaded. */
+  /** Flags of the registry, by name. Off until they have been loaded. */
   flags: Readonly<Record<string, FeatureFlagRecord>>;
   /** The flags have been loaded, or that has failed. */
   areLoaded: boolean;

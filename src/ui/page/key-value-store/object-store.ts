@@ -98,6 +98,6 @@ function closeWorker(): void {
   try {
     close();
   } catch {
-    // It ends anyway.
+    // The connection ends anyway.
   }
 }

@@ -12,7 +12,7 @@ export async function startPageServices(): Promise<void> {
   registerSessionCallbacks(sessionManagers);
   // The menu's calls go to the page that came last, and the launcher doesn't show what they switch.
   if (!getIsLauncher()) await startService('pelloc-devtools', startDevtoolsService, 'logOnly');
-  // It waits for the id of the installation.
+  // The service waits for the id of the installation.
   const startProductLogging = async () => startProductLoggingService(await getQepConfig());
   await startService('product-logging', startProductLogging, 'logOnly');
   await startService('pelloc-background-logging', startBackgroundLoggingService, 'logOnly');

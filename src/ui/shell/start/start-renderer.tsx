@@ -32,7 +32,7 @@ export async function startRenderer(): Promise<void> {
   connectToMesh();
   const loadingRoot = import('../app-shell.tsx');
   loadingRoot.catch(() => {});
-  // It comes along while the services are still asked who is signed in.
+  // The application comes along while the services are still asked who is signed in.
   loadApplication().catch(() => {});
   const loadingTexts = loadTranslationBundles().then(resolveLocale);
 

@@ -57,7 +57,7 @@ export function useCorvaneSidePanel() {
     },
     [setPanel],
   );
-  /** Its content stays while it slides away. */
+  /** The panel's content stays while it slides away. */
   const closeCorvaneSidePanel = useCallback(
     () => setPanel((current) => ({ ...current, isActive: false })),
     [setPanel],

@@ -39,7 +39,7 @@ test('the same page opens in the other environment, where the sign-in can be tak
   await switchWebEnvironment('staging');
   const { pathname, search, hash } = location;
   expect(destinations).toEqual([`${elsewhere}${pathname}${search}${hash}`]);
-  // It isn't for this page.
+  // The hand-off isn't for this page.
   await acceptEnvironmentHandOff();
   expect(accepted).toEqual([]);
 

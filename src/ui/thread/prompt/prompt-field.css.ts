@@ -39,7 +39,7 @@ export const controls = style({
   padding: 8,
 });
 
-/** These stay together at the right. Dictation takes the whole line. */
+/** The buttons stay together at the right. Dictation takes the whole line. */
 export const end = style({
   display: 'flex',
   alignItems: 'center',

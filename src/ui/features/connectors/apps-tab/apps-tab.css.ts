@@ -87,7 +87,7 @@ export const bannerMenu = style({
   '@container': { [narrow]: { gridColumn: 3 } },
 });
 
-/** Its parts stand in the grid of the row. */
+/** The banner's parts stand in the grid of the row. */
 export const banner = style({ display: 'contents' });
 
 export const bannerText = style({

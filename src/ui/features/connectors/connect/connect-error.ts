@@ -12,7 +12,7 @@ export type ConnectFailureReason =
   | 'access_denied'
   | 'duarc_account_auth';
 
-/** Its message is for the user. */
+/** The error's message is for the user. */
 export class ConnectError extends Error {
   override readonly name = 'ConnectError';
   readonly reason: ConnectFailureReason;

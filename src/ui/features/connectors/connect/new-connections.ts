@@ -10,7 +10,7 @@ export function hasNewConnectionOfType(before: Connections, after: Connections, 
   return count(after) > count(before);
 }
 
-/** Those of some types whose ids weren't there before. */
+/** Connections of some types whose ids weren't there before. */
 export function findNewConnections(
   before: Connections,
   after: Connections,

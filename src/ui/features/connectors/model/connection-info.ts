@@ -40,7 +40,7 @@ export function getConnectionInfo(
     : describeConnection(entry, capitalizedOwner);
 }
 
-/** It has to be authorized again. */
+/** Whether the connection has to be authorized again. */
 export function needsReconnecting({ isReauth, isExpired }: ConnectionInfo): boolean {
   return isReauth || isExpired;
 }

@@ -31,7 +31,7 @@ export function AddAppsTooltip({ triggerRef }: { triggerRef: RefObject<HTMLEleme
   const hasTold = useRef(false);
   const tellShown = useEffectEvent(() => tell('shown'));
   useEffect(() => {
-    // It comes back with each way to the start page.
+    // The tooltip comes back with each way to the start page.
     if (!isOpen || hasTold.current) return;
     hasTold.current = true;
     tellShown();

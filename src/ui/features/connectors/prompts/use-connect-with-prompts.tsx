@@ -56,7 +56,7 @@ export function useConnectWithPrompts({
   const connect = useCallback(
     (connector: Connector, isPrivate = false) => {
       const type = connector.id_attrs?.type ?? '';
-      // They know the app: their team has it.
+      // Users know the app when their team has it.
       if (isPrivate) void connectAndTell(connector, undefined, true);
       else if (connector.auth_details?.prompt_configuration) setAsked(connector);
       else if (isKnownConnectorType(type) || type === 'remote_mcp') setPromptedType(type);

@@ -1,7 +1,7 @@
 import type { ConnectorLogoProps } from '#ui/icons/connector-logos/connector-logo.tsx';
 import { MondayLogo } from '#ui/icons/connector-logos/mark-logos.ts';
 
-/** That logo alone takes the properties of an image instead of a size. */
+/** This logo alone takes the properties of an image instead of a size. */
 export function MondaySizedLogo({ size = 24 }: ConnectorLogoProps) {
   return <MondayLogo width={size} height={size} />;
 }

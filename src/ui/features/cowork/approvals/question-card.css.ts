@@ -76,7 +76,7 @@ export const details = style([
   },
 ]);
 
-/** Its name and its value stand in the columns of the list. */
+/** The name and the value of a detail stand in the columns of the list. */
 export const detail = style({ display: 'contents' });
 
 export const detailName = style({ color: Color['Text Subtle'] });

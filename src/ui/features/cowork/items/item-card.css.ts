@@ -51,7 +51,7 @@ export const body = style({
   selectors: { '&:empty': { display: 'none' } },
 });
 
-/** Its text stands below that of the card. */
+/** The button's text stands below that of the card. */
 export const toggle = style({ marginInlineStart: -9 });
 
 export const text = style({

@@ -12,7 +12,7 @@ import { shownDuration } from './shown-text.ts';
 
 type ItemOf<Type extends AgentItem['type']> = Extract<AgentItem, { type: Type }>;
 
-/** Its look follows the exit code: only that says how a command ended. */
+/** The look of a command follows the exit code: only that says how a command ended. */
 export function CommandCard({ item }: { item: ItemOf<'commandExecution'> }) {
   const { t } = useTranslation();
   const { command, exitCode, status, durationMs } = item;

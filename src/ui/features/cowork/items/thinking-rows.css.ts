@@ -12,7 +12,7 @@ const bottomFade = createVar(length);
 const showTop = keyframes({ to: { vars: { [topFade]: fadeLength } } });
 const hideBottom = keyframes({ from: { vars: { [bottomFade]: fadeLength } } });
 
-/** Its edges fade where there is more, as far as there is something to scroll. */
+/** The list's edges fade where there is more, as far as there is something to scroll. */
 export const scroller = style({
   maxHeight: 240,
   overflowY: 'auto',

@@ -20,7 +20,7 @@ export interface OpenSession {
   folderName: string;
   /** Shows the folder in the user's browser. */
   openFolder: () => void;
-  /** This one and the next are there once the session is open. */
+  /** This action and the next are there once the session is open. */
   showPermissions?: (() => void) | undefined;
   showSchedules?: (() => void) | undefined;
   /** Shows the earlier versions, or puts them away again. */

@@ -11,7 +11,7 @@ import { ToolButton } from './tool-button.tsx';
 const Expand = createGlyph(PanelLeftOpen);
 
 export interface SessionHeaderProps extends Pick<OpenSession, 'session' | 'agentStatus'> {
-  /** This one and the next are there while the sidebar isn't. */
+  /** This action and the next are there while the sidebar isn't. */
   onExpandSidebar?: (() => void) | undefined;
   onBack?: (() => void) | undefined;
 }

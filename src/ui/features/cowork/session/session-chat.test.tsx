@@ -98,7 +98,7 @@ it('questions are answered one after the other, as many as the user likes', asyn
     How: { answers: ['As long as a letter'] },
     What: { answers: [] },
   };
-  // It didn't arrive: the same button sends it again.
+  // The answer didn't arrive: the same button sends it again.
   await expect
     .poll(async () => {
       await button('Submit').last().click();

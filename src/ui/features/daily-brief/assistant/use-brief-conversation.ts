@@ -37,7 +37,7 @@ async function open(): Promise<OpenedConversation> {
       return { conversationId: id, isNew: false };
     }
   } catch {
-    // It may have been deleted elsewhere, or the cloud is away.
+    // The chat may have been deleted elsewhere, or the cloud is away.
   }
   return { conversationId: (await service.createNewConversation()).id, isNew: true };
 }

@@ -12,7 +12,7 @@ const mostMeetings = 10;
 /** Beside what must not wait, before everything else. */
 const calendarPriority = 1;
 
-/** They keep others from making appointments, and nobody meets. */
+/** Such events keep others from making appointments, and nobody meets. */
 const notMeetings =
   /^(?:focus(?: time)?|lunch(?: break)?|break|busy|blocked|do not (?:book|schedule)|out of office|ooo)$/i;
 

@@ -86,7 +86,7 @@ test('the calendar of the day has no meeting of tomorrow, and tells which overla
     ['Review', 'future', true],
   ]);
   expect(summary).toBe('3 meetings today, ~5h of focus time');
-  // It began yesterday and is still running.
+  // The first event began yesterday and is still running.
   expect(eventsOfToday(events.slice(0, 1), now)).toHaveLength(1);
 });
 

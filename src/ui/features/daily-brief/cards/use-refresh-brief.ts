@@ -24,7 +24,7 @@ export function useRefreshDailyBrief(): { refresh: () => Promise<void>; isRefres
     const { promptId, lazyEvaluate } = prompts.cards;
     const queryKey = briefCardsKeyOf(prompts);
     try {
-      // Its older answer would take the place of the new one.
+      // The older answer would take the place of the new one.
       await client.cancelQueries({ queryKey, exact: true });
       const brief = await fetchDailyBriefCards(promptId, lazyEvaluate, true);
       recordFetch(brief);

@@ -94,7 +94,7 @@ export async function runNarrativePromptTest(): Promise<void> {
   });
 }
 
-/** Its message is for the developer as it is. */
+/** The failure's message is for the developer as it is. */
 class TestFailure extends Error {}
 
 type Change = (fields: Partial<TesterState>) => void;

@@ -95,7 +95,7 @@ export function usePromptOverrideHistory(promptId: string, { enabled = true, lim
   return { ...query, refresh };
 }
 
-/** Those that write cards or prose, for agents or without. */
+/** Prompts that write cards or prose, for agents or without. */
 export function choosePrompts(
   prompts: readonly ServerPrompt[],
   kind: PromptKind,

@@ -9,7 +9,7 @@ export const narrative = style({ display: 'flex', flexDirection: 'column', gap: 
 /** As high as the text usually gets, so that the cards below stay in place when it comes. */
 export const place = style({ display: 'flex', flexDirection: 'column', minHeight: 218 });
 
-/** They give way to what the assistant tells of its work. */
+/** The lines give way to what the assistant tells of its work. */
 export const lines = style({
   display: 'flex',
   flex: '1 1 0',

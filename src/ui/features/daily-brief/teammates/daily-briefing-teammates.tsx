@@ -24,7 +24,7 @@ export function DailyBriefingTeammates({ teammates }: { teammates: readonly Brie
   const shown = teammates.filter(({ citations }) => citations?.length);
   if (shown.length === 0) return null;
   const jump = (key: string) => {
-    // Its margin keeps it below the row of chips, which stays in view.
+    // The section's margin keeps it below the row of chips, which stays in view.
     const behavior = hasReducedMotion ? 'instant' : 'smooth';
     sections.current.get(key)?.scrollIntoView({ block: 'start', behavior });
     setHighlighted({ key });

@@ -25,7 +25,7 @@ const index = weatherCities.map((city) => ({
   displayName: normalize(city.displayName),
 }));
 
-/** Those that begin with the words first. All of them for none. */
+/** Cities that begin with the words come first. All of them for none. */
 export function searchWeatherCities(words: string): WeatherCity[] {
   const wanted = normalize(words);
   const startsSo = ({ displayName }: (typeof index)[number]) => displayName.startsWith(wanted);

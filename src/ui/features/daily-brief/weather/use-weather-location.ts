@@ -89,6 +89,6 @@ function storeWeatherLocation(accountId: string, location: WeatherLocation): voi
   try {
     localStorage.setItem(storageKey(accountId), JSON.stringify(location));
   } catch {
-    // It holds until the window is closed.
+    // The place holds until the window is closed.
   }
 }

@@ -84,6 +84,6 @@ function storeScale(scale: Scale): void {
   try {
     localStorage.setItem(storageKey, scale);
   } catch {
-    // It holds until the window is closed.
+    // The scale holds until the window is closed.
   }
 }

@@ -9,7 +9,7 @@ import { RecordingWaveform } from './recording-waveform.tsx';
 export interface RunningDictationProps extends DictationControlProps {
   /** Each start begins another dictation. */
   startCount: number;
-  /** Its controls stand where the microphone was. */
+  /** The dictation's controls stand where the microphone was. */
   isShown: boolean;
   onActiveChange: (isActive: boolean) => void;
 }

@@ -12,7 +12,7 @@ export function mergeTranscript(
   return { text: start + gapBetween(said, after) + after, caret: start.length };
 }
 
-/** These languages put no blanks between words. */
+/** Languages of these scripts put no blanks between words. */
 const unspaced = /[\p{Script=Han}\p{Script=Hiragana}\p{Script=Katakana}、。！？]/u;
 
 function gapBetween(left: string, right: string): string {

@@ -38,7 +38,7 @@ export function CopyTablesPlugin({ transformers }: { transformers: Transformer[]
 function writeCopied(editor: LexicalEditor, copied: string, transformers: Transformer[]): string {
   let markdown = '';
   const write = () => {
-    // They never get into the document.
+    // These nodes never get into the document.
     const nodes: LexicalNode[] = JSON.parse(copied).nodes.map($parseSerializedNode);
     if (!nodes.some($isTableNode)) return;
     const writeBlock = (node: LexicalNode) =>

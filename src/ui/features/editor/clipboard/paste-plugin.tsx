@@ -41,7 +41,7 @@ export function PastePlugin({ transformers }: { transformers: Transformer[] }) {
           ({ nodes }) => $insertIntoSentence(nodes),
           COMMAND_PRIORITY_LOW,
         ),
-        // They come with pages, too. Their text stays.
+        // Unsafe links come with pages, too. Their text stays.
         editor.registerNodeTransform(LinkNode, (link) => {
           if (isSafeLink(link.getURL())) return;
           for (const child of link.getChildren()) link.insertBefore(child);

@@ -34,7 +34,7 @@ export const selectedLine = style({ boxShadow: `0 0 0 2px ${Color['Selection Bas
 /** The editor puts a list below an item into one of its own, which has no dot. */
 export const nestedListItem = style({ listStyle: 'none' });
 
-/** Its box is drawn and pressed at the place of the dot. */
+/** The box of a task is drawn and pressed at the place of the dot. */
 export const taskItem = style({
   position: 'relative',
   listStyle: 'none',

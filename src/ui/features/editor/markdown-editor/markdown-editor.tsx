@@ -157,7 +157,7 @@ interface MarkdownPluginsProps
     >
   > {}
 
-/** They don't have to look at every text that the owner gets. */
+/** Plugins don't have to look at every text that the owner gets. */
 const MarkdownPlugins = memo(function MarkdownPlugins({
   transformers,
   isClickableLinks,

@@ -47,7 +47,7 @@ function $findTabCommand(isOutwards: boolean): LexicalCommand<void> | undefined 
   if (!$isRangeSelection(selection)) return undefined;
   const node = selection.anchor.getNode();
   if ($findMatchingParent(node, $isCodeNode)) {
-    // It would take the place of what is selected.
+    // The tab would take the place of what is selected.
     return isOutwards || !selection.isCollapsed() ? undefined : INSERT_TAB_COMMAND;
   }
   const item = $findMatchingParent(node, $isListItemNode);

@@ -7,7 +7,7 @@ interface Token {
   formats: Set<Format>;
   link?: RunLink;
   signs?: Signs | undefined;
-  /** It goes when its end is found: a bracket, or a tag. */
+  /** The mark goes when its end is found: a bracket, or a tag. */
   isOpening?: boolean;
 }
 

@@ -31,7 +31,7 @@ export async function createPreviewUrl(image: Blob): Promise<string | undefined>
   const bitmap = await createImageBitmap(image).catch(() => undefined);
   if (!bitmap) return undefined;
   const scale = Math.min(1, previewSize / Math.max(bitmap.width, bitmap.height));
-  // It keeps what is transparent.
+  // This format keeps what is transparent.
   const preview = await draw(bitmap, scale, { type: 'image/webp' });
   bitmap.close();
   return readAsDataUrl(preview);

@@ -48,7 +48,7 @@ class SourceCache {
 
   async #load(uuid: string, source: ChatSource): Promise<void> {
     const content = await loadSourceContent(uuid, source);
-    // It may have been taken away meanwhile.
+    // The source may have been taken away meanwhile.
     if (!this.#contents.has(uuid)) return;
     this.#contents.set(uuid, content);
     this.onChange(new Map(this.#contents));

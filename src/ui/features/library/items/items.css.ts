@@ -171,7 +171,7 @@ export const details = style({
 
 export const information = style({ flexShrink: 0, padding: '14px 24px 14px' });
 
-/** Its sign stands on the edge of the text. */
+/** The button's sign stands on the edge of the text. */
 export const back = style({ selectors: { '&&': { marginInlineStart: -8, marginBottom: 6 } } });
 
 export const title = style([

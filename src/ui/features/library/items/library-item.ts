@@ -79,7 +79,7 @@ function passesFilters(item: LibraryItem, filters: readonly LibraryFilter[]): bo
 
 const byName = (a: LibraryItem, b: LibraryItem) => (a.name ?? '').localeCompare(b.name ?? '');
 
-/** Those without a date come last, by name. */
+/** Items without a date come last, by name. */
 function newestFirst(a: LibraryItem, b: LibraryItem): number {
   if (a.createdAt && b.createdAt) return b.createdAt - a.createdAt || byName(a, b);
   return Number(!a.createdAt) - Number(!b.createdAt) || byName(a, b);

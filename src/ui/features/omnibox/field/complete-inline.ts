@@ -54,7 +54,7 @@ export function completeInline({
   return {
     completion,
     cover: canCover ? name.slice(0, coverLength) : '',
-    // That of a filter is its name.
+    // The call to action of a filter is its name.
     callToAction: isFilter && completion ? '' : callToAction,
   };
 }

@@ -6,7 +6,7 @@ export interface Hint {
   /** In the names of `CommandOrControl+Alt+V`, or something to type. */
   keys: string;
   labelKey: PlainMessageKey;
-  /** It is about the chosen row: a press on the hint does the same. */
+  /** The hint is about the chosen row: a press on the hint does the same. */
   isForRow?: true;
 }
 

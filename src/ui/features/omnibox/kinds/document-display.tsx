@@ -38,7 +38,7 @@ export function displayOfDocument(result: ShownResult, query: string): DisplayRe
   };
 }
 
-/** That of a message is only the name of who wrote it. */
+/** The title of a message is only the name of who wrote it. */
 function titleOf(result: ShownResult): string {
   const passage =
     isMessageResult(result) && (result.highlights?.body?.text?.[0] || result.description);

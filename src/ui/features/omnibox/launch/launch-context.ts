@@ -7,7 +7,7 @@ import type { TypeaheadResult } from '#typeahead/model.ts';
 
 /** What the omnibox gives to the things that it opens. */
 export interface LaunchContext {
-  /** It runs in the launcher, which goes away for what opens outside of the application. */
+  /** The omnibox runs in the launcher, which goes away for what opens outside of the application. */
   isLauncher: boolean;
   text: string;
   setText: (text: string) => void;

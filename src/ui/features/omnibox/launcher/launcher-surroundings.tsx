@@ -62,7 +62,7 @@ function WayBack() {
     // Before the window takes the key and goes away.
     const handleEscape = (event: KeyboardEvent) => {
       if (event.key !== 'Escape' || event.defaultPrevented || event.isComposing) return;
-      // It closes the dialog above the page.
+      // Escape closes the dialog above the page.
       if (document.body.classList.contains(openBodyClass)) return;
       event.preventDefault();
       goBack();

@@ -164,7 +164,7 @@ test('Escape takes an Enter back that nothing has come of yet', async () => {
   press(input, 'Enter');
   press(input, 'Escape');
   await expect.element(field).toHaveValue('');
-  // Its answer comes after that of the search taken back.
+  // The answer comes after that of the search taken back.
   await typeFast(input, 'plan');
   press(input, 'Enter');
   await expect

@@ -47,7 +47,7 @@ export function narrowRows(
   });
 
   function sectionOf({ type, sectionId }: TypeaheadResult) {
-    // This doesn't follow from the type alone.
+    // This section doesn't follow from the type alone.
     if (sectionId === 'dynamic-suggestions') return sectionId;
     return getTypeaheadSection(type, mode, query, config);
   }

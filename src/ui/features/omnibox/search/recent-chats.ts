@@ -7,12 +7,12 @@ import { followed } from '#ui/page/followed.ts';
 
 const conversationsAtom = followed(() => get('conversation').observeConversationList());
 
-/** They travel with every search, and nobody looks for older ones here. */
+/** Recent chats travel with every search, and nobody looks for older ones here. */
 const mostChats = 100;
 
 export const recentChatsAtom = atom((get) => latestChats(get(conversationsAtom) ?? []));
 
-/** Those that have a name, the latest first: in the list the pinned ones stand before them. */
+/** Chats that have a name, the latest first: in the list the pinned ones stand before them. */
 export function latestChats(conversations: readonly ConversationMetadata[]): RecentChat[] {
   const timeOf = ({ updated, created }: ConversationMetadata) =>
     (updated ?? created)?.getTime() ?? 0;

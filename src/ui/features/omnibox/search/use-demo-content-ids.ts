@@ -33,7 +33,7 @@ export function useDemoContentIds(): TypeaheadConfig['demoContent'] {
   }, [error]);
   const content = useMemo(
     () =>
-      // It comes from outside, and an omnibox must not fail for it.
+      // The answer comes from outside, and an omnibox must not fail for it.
       (Array.isArray(data?.results) ? data.results : []).flatMap((entry) => {
         const found = entry?.query_result;
         if (found?.['.tag'] !== 'search_result') return [];

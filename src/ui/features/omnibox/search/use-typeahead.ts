@@ -28,7 +28,7 @@ import { useTypeaheadConfig, withoutDefaults } from './use-typeahead-config.ts';
 
 export interface TypeaheadOptions {
   surface: OmniboxSurface;
-  /** It has a text of its own. All others of the window share theirs. */
+  /** The omnibox has a text of its own. All others of the window share theirs. */
   isInstanced?: boolean;
   /** Settings in which the searches of an instance differ from the others. */
   instanceConfig?: Partial<TypeaheadConfig> | undefined;

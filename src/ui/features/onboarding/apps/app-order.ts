@@ -9,7 +9,7 @@ export const suiteTypes: readonly string[] = [
   ...['havlund', 'gmail', 'googledrive', 'googleCalendar', 'onedrive', 'outlook', 'onenote'],
 ];
 
-/** Those with a type of the list come first and in its order, the others stay as they are. */
+/** Entries with a type of the list come first and in its order, the others stay as they are. */
 export function leadingFirst<Entry>(
   entries: readonly Entry[],
   typeOf: (entry: Entry) => string | undefined,

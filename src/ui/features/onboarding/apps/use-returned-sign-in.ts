@@ -13,7 +13,7 @@ export function useReturnedSignIn(): void {
     if (!requestId) return;
     completeDuarcOauthConnection(requestId)
       .then(refresh)
-      // It has been logged, and the app can be connected again.
+      // The failure has been logged, and the app can be connected again.
       .catch(() => {});
   }, [requestId, refresh]);
 }

@@ -14,7 +14,7 @@ export interface StepFrameProps {
   onAnimationComplete?: () => void;
   /** The line of buttons at the end, which stays where it is from step to step. */
   foot: ReactNode;
-  /** Its main button was pressed, or Enter in something to choose. */
+  /** The step's main button was pressed, or Enter in something to choose. */
   onSubmit: () => void;
   children?: ReactNode;
 }

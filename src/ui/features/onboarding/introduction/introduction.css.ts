@@ -46,7 +46,7 @@ export const scene = style({
   background: Color['Background Subtle'],
 });
 
-/** It goes on beyond the edge. */
+/** The picture goes on beyond the edge. */
 export const picture = style({
   display: 'block',
   width: 700,

@@ -43,7 +43,7 @@ export const offeredBrowser = queryOptions({
   },
   // The machine knows it without a network as well.
   networkMode: 'always',
-  // It must not change under the user's hands.
+  // The browser must not change under the user's hands.
   staleTime: Number.POSITIVE_INFINITY,
 });
 

@@ -3,7 +3,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { setEnvironmentContext } from '#runtime/environment.ts';
 import { startTestProcess } from '#runtime/test-process.ts';
 import type { Account } from '#services/vesk-auth/contract.ts';
-// It comes late, which would count as time of a test.
+// The module comes late, which would count as time of a test.
 import '../introduction/is-introduction-due.ts';
 import { beginOnboarding } from './begin-onboarding.ts';
 import { offeredBrowser } from './default-browser.ts';

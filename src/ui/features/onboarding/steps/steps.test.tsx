@@ -89,7 +89,7 @@ test('nobody is held at the suites while the cloud can’t tell them', async () 
   await expect.element(page.getByRole('alert')).toMatchTextContent(/Internet connection/);
   await expect.element(page.getByRole('button', { name: 'Continue' })).toBeDisabled();
   await page.getByRole('button', { name: 'Skip and connect later' }).click();
-  // It asks first, and the dialog can be left.
+  // The button asks first, and the dialog can be left.
   await userEvent.keyboard('{Escape}');
   expect(onNext).not.toHaveBeenCalled();
   await page.getByRole('button', { name: 'Skip and connect later' }).click();

@@ -31,7 +31,7 @@ export function TeamStep({
     () => reportPlainQepEvent(onboardingStepViewEvent({ ...common, selfServeIsTeamAdmin: true })),
     [],
   );
-  // They are there when the user comes to them.
+  // The apps are there when the user comes to them.
   useApps();
   const storedName = useAccount()?.team?.name ?? '';
   const { companySize: storedSize, submitCompanySize } = useProfilingCompanySize();

@@ -13,7 +13,7 @@ export interface AgentOption {
   icon?: string;
   /** The flag that offers the agent. With one it counts as an experiment. */
   condition?: FeatureName;
-  /** It chooses its own model: none is sent with what it is to answer. */
+  /** The agent chooses its own model: none is sent with what it is to answer. */
   ignoresModel?: boolean;
 }
 
@@ -65,7 +65,7 @@ const agentFlags = [
 
 type AgentFlag = (typeof agentFlags)[number];
 
-/** Their names are product names, the same in all languages. */
+/** Names of these agents are product names, the same in all languages. */
 const experiments: readonly Experiment[] = [
   ...builtInAgents.flatMap(({ flag, agent }): Experiment[] => {
     const condition = agentFlags.find((name) => name === flag);

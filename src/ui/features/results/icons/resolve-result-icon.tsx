@@ -96,7 +96,7 @@ export function resolveResultIcon(content: IconContent, wishes: IconWishes): Res
   if (!content.recordType && !content.connectorInfo) return unknownFile();
   return {
     icon: <ResultConnectorIcon result={content} size={size} />,
-    // It would only repeat the icon.
+    // A badge would only repeat the icon.
     badge: hasThumbnail || wishes.badge ? source : null,
   };
 

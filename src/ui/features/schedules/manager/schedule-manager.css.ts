@@ -54,7 +54,7 @@ export const name = style({
 
 export const detail = style({ ...detailText, ...cutText });
 
-/** They are there for who needs them, and keep their places. */
+/** The buttons are there for who needs them, and keep their places. */
 export const tools = style({
   display: 'flex',
   opacity: 0,

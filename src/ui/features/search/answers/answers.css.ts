@@ -98,7 +98,7 @@ export const notice = style({
 
 export const followUps = style({ display: 'flex', flex: 1, flexDirection: 'column', gap: 8 });
 
-/** Their heading stands closer than they to each other. */
+/** The heading of the questions stands closer than they to each other. */
 export const followUpHead = style([head, { marginBottom: -2 }]);
 
 export const followUp = style({

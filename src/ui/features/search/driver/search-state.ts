@@ -133,7 +133,7 @@ export function isPostFilter({ type }: SearchFilter): boolean {
   return type === 'ocr' || type === 'verified';
 }
 
-/** They stay on from search to search, and an address may bring others. */
+/** These filters stay on from search to search, and an address may bring others. */
 function withPostFiltersOf(
   filters: readonly SearchFilter[],
   active: readonly SearchFilter[],

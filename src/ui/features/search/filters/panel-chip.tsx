@@ -30,7 +30,7 @@ export function PanelChip({ onOpen, renderPanel, ...chip }: PanelChipProps) {
       spacing="none"
       closeOnOutsideClick
       hasScrollLock={false}
-      // Its field takes the keyboard by itself, and Tab leads out.
+      // The panel's field takes the keyboard by itself, and Tab leads out.
       shouldFocusContentOnOpen={false}
       trapFocus={false}
       shouldHideOnAnchorHidden

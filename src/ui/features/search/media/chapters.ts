@@ -14,7 +14,7 @@ export interface Chapter {
   visuals?: readonly string[] | undefined;
 }
 
-/** Those that have something to do with the query. */
+/** Chapters that have something to do with the query. */
 export function matchingChapters({ videoSummary }: PageResult): Chapter[] {
   return (videoSummary?.episodeSummaries ?? []).map(
     ({ summaryTextHighlightFragment, fullSummaryText, ...episode }, index) => ({

@@ -102,7 +102,7 @@ it.each([
     await goBack();
     const dialog = screen.getByRole('dialog', { name });
     await expect.element(dialog).toBeVisible();
-    // It would lie over the pages of other tests.
+    // The dialog would lie over the pages of other tests.
     await userEvent.keyboard('{Escape}');
     await expect.element(dialog).not.toBeInTheDocument();
   },

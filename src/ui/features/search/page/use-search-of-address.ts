@@ -49,7 +49,7 @@ export function useSearchOfAddress(handleSearch: SearchContext['handleSearch']):
       return;
     }
     if (!prefetchedResults) return;
-    // They are old when the user comes back to this entry.
+    // Prefetched results are old when the user comes back to this entry.
     const { prefetchedResults: _, ...state } = navigation;
     void navigate({ pathname, search }, { replace: true, state });
   });

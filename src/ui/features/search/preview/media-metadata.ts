@@ -41,7 +41,7 @@ export const mediaMetadataOrder: readonly string[] = [
   'white_balance',
 ];
 
-/** Those without a place of their own come first. */
+/** Fields without a place of their own come first. */
 export function compareMediaMetadataFields([a]: MediaMetadataField, [b]: MediaMetadataField) {
   return mediaMetadataOrder.indexOf(a) - mediaMetadataOrder.indexOf(b);
 }

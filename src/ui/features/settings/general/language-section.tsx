@@ -99,7 +99,7 @@ export function LanguageSection() {
   );
 }
 
-/** This one route writes them its own way. */
+/** This route writes languages its own way. */
 const toLanguage = (locale: string) => locale.replaceAll('_', '-');
 
 /** All windows follow the account and the setting. */

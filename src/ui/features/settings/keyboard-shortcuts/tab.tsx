@@ -7,7 +7,7 @@ import { features } from '#ui/shell/feature.ts';
 import { ActionRow, SettingsSection } from '../rows/settings-rows.tsx';
 import { ShortcutRow } from './shortcut-row.tsx';
 
-/** Those of the navigation, which stay as they are. */
+/** Shortcuts of the navigation, which stay as they are. */
 const fixed = features.flatMap(({ navigationRow: row }) =>
   row?.shortcut ? [{ labelKey: row.labelKey, shortcut: row.shortcut }] : [],
 );

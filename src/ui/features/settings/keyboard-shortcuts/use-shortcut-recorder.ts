@@ -88,7 +88,7 @@ export function useShortcutRecorder({ setting, shortcut, other, onEnd }: Shortcu
       setError(undefined);
     },
     record(event: KeyboardEvent) {
-      // They mean nothing but themselves, whatever the page does with them otherwise.
+      // Recorded keys mean nothing but themselves, whatever the page does with them otherwise.
       event.stopPropagation();
       if (event.key === 'Escape') return onEnd();
       if (event.key === 'Tab' || event.key === 'Enter') return;

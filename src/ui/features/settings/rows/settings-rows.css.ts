@@ -73,7 +73,7 @@ export const subtitle = style({
   maxWidth: 500,
   color: Color['Text Subtle'],
   fontSize: Type.Size['Text Small'],
-  // It isn't to stand out from its label.
+  // The text isn't to stand out from its label.
   selectors: { [`${main}${isOff} &`]: { color: 'inherit' } },
 });
 

@@ -12,7 +12,7 @@ export function needsCheck({ type }: ChatSource): boolean {
   return type === 'kqz_file' || type === 'kqz_folder';
 }
 
-/** Those that the assistant can't read, by their ids, each with the cloud's word for the reason. */
+/** Files that the assistant can't read, by their ids, each with the cloud's word for the reason. */
 export function unreadableFiles(sources: readonly ChatSource[]) {
   const files = sources.filter(needsCheck);
   return queryOptions({

@@ -4,7 +4,7 @@ import { tabularFigures } from '#ui/design/tokens/fonts.ts';
 
 const { Color, Radius, Type } = designTokens;
 
-/** Its height stays, whatever it shows. */
+/** The picker's height stays, whatever it shows. */
 export const picker = style({
   position: 'relative',
   display: 'flex',

@@ -45,7 +45,7 @@ function FoundIcon({ source, result, size }: ChatSourceIconProps & { result: Sho
   if (size === 16) {
     const { title, url, connectorInfo } = result;
     const document = chatSourceToDocument(
-      // It brings its app along, though messages take none.
+      // A recommendation brings its app along, though messages take none.
       source.type === 'recommendation'
         ? { type: 'tessel_search_result', searchResult: { title, url, connectorInfo } }
         : source,

@@ -68,7 +68,7 @@ export function useSourcesSearch({
   const usable = results.filter((source) => isSearchResultSupported(source) && isNew(source));
   if (isUrl) return { usable, unusable, isLoading: !isAnswered || isFetching, isUrl };
 
-  // They can't be narrowed to apps: not all of them say where they come from.
+  // Recent ones can't be narrowed to apps: not all of them say where they come from.
   const likely =
     apps.length > 0
       ? []

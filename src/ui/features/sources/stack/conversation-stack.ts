@@ -83,7 +83,7 @@ function createConversationStack(id: string, ownStack?: StackTarget): Conversati
   ): Promise<SaveOutcome> {
     const known = store.get(stateAtom).target ?? ownStack;
     const target = known ?? toTarget(await createStack(stackName));
-    // It stays the target, whatever happens to the links.
+    // The stack stays the target, whatever happens to the links.
     change(() => ({ target }));
     // Beside a stack, answers draw on what is in it already.
     const { items } = known ? await getp('stacks').listStackItems(target.stackId) : { items: [] };
@@ -192,7 +192,7 @@ function placeAfter(items: readonly StackItem[], links: readonly NewStackLink[])
   return links.map((link, index) => ({ ...link, sort_key: `${sectionKey}${keys[index]}` }));
 }
 
-/** Those documents that others can open by their address. */
+/** The documents that others can open by their address. */
 export function toStackLinkItems(documents: readonly SourceDocument[]): NewStackLink[] {
   return documents.flatMap(({ url, title = '', brandedType, thirdPartyId }) =>
     url && /^https?:\/\//i.test(url)

@@ -67,9 +67,9 @@ export function TabsButton({ sources, onAdd, onRemove }: TabsButtonProps) {
   );
 }
 
-/** Those that stand in the menu itself. */
+/** Tabs that stand in the menu itself. */
 const mostTabs = 5;
-/** These move in the menu; all others belong to the text. */
+/** These keys move in the menu; all others belong to the text. */
 const menuKeys = new Set(['ArrowDown', 'ArrowUp', 'Escape', 'Tab']);
 
 interface TabsMenuProps {

@@ -130,7 +130,7 @@ test('the user is told once of folders and items, with what can be done next', a
   expect(page.getByRole('button', { name: 'Open Stack' }).elements()).toEqual([]);
   expect(cloud.shownUrls()).not.toContain(refused);
 
-  // It goes again only when the stack doesn't have it after all.
+  // The link goes again only when the stack doesn't have it after all.
   const sent = cloud.batches.length;
   await page.getByRole('button', { name: 'Retry' }).click();
   await vi.waitFor(() => expect(cloud.batches).toHaveLength(sent + 1), patiently);

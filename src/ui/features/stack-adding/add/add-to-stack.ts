@@ -124,7 +124,7 @@ async function addAgain(
   await addToStack({ stack, useV2, links, files, buttons });
 }
 
-/** It stays until the next notice takes its place. */
+/** The notice stays until the next notice takes its place. */
 export function showAdding(total: AddedCounts): void {
   showSnackbar({ title: addingText(total), showSpinner: true, timeoutMs: 0, takesFocus: false });
 }

@@ -178,7 +178,7 @@ async function requireStack(edited: EditedStack, useV2: boolean): Promise<Stack 
   const { stack, mutationRequestId } = edited;
   if (stack?.namespace_id) return stack;
   try {
-    // It may have a name already while the cloud is still making it.
+    // The stack may have a name already while the cloud is still making it.
     const name = stack?.stack_data?.name || t('untitled_stack');
     const created = mutationRequestId
       ? // The page of the new stack follows that and becomes the stack's own.
@@ -210,7 +210,7 @@ async function unfold(
       ? { name: folder.name, links: entries.map(entryToLink) }
       : undefined;
   } catch {
-    // It stays one link.
+    // The folder stays one link.
     return undefined;
   }
 }

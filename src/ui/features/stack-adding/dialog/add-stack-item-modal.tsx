@@ -123,7 +123,7 @@ export function AddStackItemModal(options: AddContentOptions) {
     void add(content);
   }
 
-  /** It has all keys: what was pressed instead may be gone. */
+  /** The field has all keys: what was pressed instead may be gone. */
   function focusField() {
     fieldRef.current?.querySelector('input')?.focus();
   }

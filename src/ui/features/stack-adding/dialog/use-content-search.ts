@@ -17,7 +17,7 @@ const pauseMs = 150;
 const mostResults = 50;
 
 export interface ContentSearch {
-  /** Those of the former query stay until the first new ones are there. */
+  /** Results of the former query stay until the first new ones are there. */
   results: readonly ContentItem[];
   /** The query for which the results were found. */
   query: string;
@@ -92,7 +92,7 @@ function withNewResults(
     if (!url || known.has(result.url ?? '')) return [];
     known.add(result.url ?? '');
     const { uuid: id } = result;
-    // Those of one person would all be called after them.
+    // Messages of one person would all be called after them.
     const title = messageTextOf(result) ?? result.title;
     return [{ id, title, url: result.url ?? url, origin: { type: 'result', result } }];
   });

@@ -88,7 +88,7 @@ test('what is under way can be cancelled, and closing asks first', async () => {
   await expect.element(page.getByText('Search for something to add')).toBeVisible();
   const begun = dialog.uploadedPaths().length;
   uploads.resolve();
-  // Those that had begun are there; no others follow.
+  // Files that had begun are there; no others follow.
   await vi.waitFor(
     () => expect(page.getByRole('option').elements()).toHaveLength(begun),
     patiently,

@@ -8,7 +8,7 @@ import { backfillPreviewUrls } from '#ui/page/folders/folders.ts';
 import type { LocalFile } from './dropped-files.ts';
 
 export interface UploadOutcome {
-  /** Those that are in the cloud storage now, also when the rest was cancelled. */
+  /** Files that are in the cloud storage now, also when the rest was cancelled. */
   entries: FileEntry[];
   errors: Error[];
 }

@@ -152,7 +152,7 @@ function StackRow({ stack, isPublicAllowed, isFirst }: StackRowProps) {
   );
 }
 
-/** Those that the user can add to, the last seen first. */
+/** Stacks that the user can add to, the last seen first. */
 function useWritableStacks(): readonly Stack[] | undefined {
   const stacks = useAtomValue(stacksAtom);
   const lastViewedData = useStackLastViewedData();

@@ -11,7 +11,7 @@ export type PromptCreation =
   | { status: 'completed'; stack: Stack }
   | { status: 'failed'; prompt?: string };
 
-/** They last as long as the window's page: a request is never carried out twice. */
+/** Prompts last as long as the window's page: a request is never carried out twice. */
 const prompts = new Map<string, string>();
 const creations = new Map<string, BehaviorSubject<PromptCreation>>();
 

@@ -40,7 +40,7 @@ test('a chat opens beside the stack, and stays closed once the user has closed i
     },
   });
   await expect.element(field()).toBeVisible();
-  // It has come by itself.
+  // The chat has come by itself.
   await expect.element(field()).not.toHaveFocus();
   await page.getByRole('button', { name: 'Tell me what’s new' }).click();
   await vi.waitFor(

@@ -34,7 +34,7 @@ export const panel = style({
       maxWidth: 'none',
       border: 0,
     },
-    // It is there again when the comments have gone.
+    // The chat is there again when the comments have gone.
     [`stack-page (max-width: ${mostWidthWithoutBoth}px)`]: {
       selectors: { [`${commentsPanel} + &`]: { display: 'none' } },
     },
@@ -106,7 +106,7 @@ export const chip = style({
   },
 });
 
-/** It may name links, whose names can be of any length. */
+/** The question may name links, whose names can be of any length. */
 export const question = style({
   display: '-webkit-box',
   minWidth: 0,

@@ -34,7 +34,7 @@ export interface StackChat {
   /** Begins a new chat each time. */
   open: () => void;
   summarize: (item: StackItem) => void;
-  /** It stays closed beside this stack until the user opens it again. */
+  /** The chat stays closed beside this stack until the user opens it again. */
   close: () => void;
 }
 

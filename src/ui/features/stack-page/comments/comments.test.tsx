@@ -81,7 +81,7 @@ test('who comments on an item that a colleague takes out is told, and keeps the 
   await page.getByRole('row').getByRole('button', { name: 'Comments' }).first().click();
   const field = page.getByPlaceholder('Add comment');
   await userEvent.fill(field, 'Who signs?');
-  // It stays while the user looks at another item.
+  // The comment stays while the user looks at another item.
   await page.getByRole('complementary').getByRole('button', { name: 'Close' }).click();
   await page.getByText('Offer').hover();
   await page.getByRole('row').getByRole('button', { name: 'Comments' }).first().click();

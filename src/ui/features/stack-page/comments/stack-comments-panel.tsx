@@ -46,7 +46,7 @@ export function StackCommentsPanel({ itemId, onItemChange, onClose }: StackComme
     getp('comments2')
       .markStackThreadRead(shareId, threadId)
       .then(() => queryClient.invalidateQueries({ queryKey: commentThreadsKey(shareId) }))
-      // It stays unread until the next time.
+      // The thread stays unread until the next time.
       .catch(() => {});
   }, [isUnread, threadId, shareId]);
 

@@ -40,6 +40,6 @@ export function FindInStackBar({ find, onClose }: FindInStackBarProps) {
       }}
     />
   );
-  // It stays while the items scroll.
+  // The bar stays while the items scroll.
   return createPortal(bar, scroller.parentElement);
 }

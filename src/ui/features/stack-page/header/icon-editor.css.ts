@@ -3,7 +3,7 @@ import { designTokens } from '#ui/design/tokens/design-tokens.ts';
 
 const { Color } = designTokens;
 
-/** It reaches over the cover by half, cut out in the colour of the page. */
+/** The sign reaches over the cover by half, cut out in the colour of the page. */
 export const frame = style({
   position: 'relative',
   display: 'inline-flex',

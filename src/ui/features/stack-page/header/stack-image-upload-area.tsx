@@ -31,7 +31,7 @@ export function StackImageUploadArea({
       pictogram={Image}
       label={t('stack_icon_upload_area')}
       isUploading={isUploading}
-      // Its click reaches the area around it.
+      // The button's click reaches the area around it.
       withCTA={<Button variant="opacity">{t('stack_icon_upload_button')}</Button>}
       onClick={async () => take(await chooseImage())}
       onDrop={({ dataTransfer }) => void take(dataTransfer.files[0])}

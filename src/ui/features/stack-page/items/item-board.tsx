@@ -226,7 +226,7 @@ export function ItemBoard({
       done();
       guard.forMove(itemIds, move.sectionId, () => {
         void operations.moveItems({ ...move, itemIds, method: 'keyboard' });
-        // Its element may be another one now.
+        // The item's element may be another one now.
         requestAnimationFrame(() => focusItem(id));
       });
       return;

@@ -29,7 +29,7 @@ export function StackSelectionBar() {
   // Only what is there: somebody else may have removed some.
   const items =
     selected.size > 0 ? all?.filter(({ api_file_id = '' }) => selected.has(api_file_id)) : [];
-  // It would take what is dropped below it.
+  // The bar would take what is dropped below it.
   return items?.length && !isDragging ? <Bar items={items} /> : null;
 }
 
@@ -43,7 +43,7 @@ function Bar({ items }: { items: readonly DetailItem[] }) {
   const removeItems = useDeleteStackItems(selection);
   useEndOnEscape(clear);
   const ref = useRef<HTMLDivElement>(null);
-  // Its buttons go with it: the keyboard returns to the items.
+  // The bar's buttons go with it: the keyboard returns to the items.
   useLayoutEffect(() => {
     const bar = ref.current;
     return () => {

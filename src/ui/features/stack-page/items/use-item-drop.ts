@@ -47,7 +47,7 @@ export function useItemDrop(
       const next = placeAt(point);
       // No line where nothing would change.
       const shown = isSameOrder(ids, dragged, next.position) ? undefined : next;
-      // It is told with each frame, also while the pointer rests.
+      // The place is told with each frame, also while the pointer rests.
       setPlace((before) => (deepEqual(before, shown) ? before : shown));
     };
     return dropTargetForElements({

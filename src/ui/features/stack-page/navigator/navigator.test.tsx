@@ -54,7 +54,7 @@ test('sections are found and moved in the list beside them, by keyboard', async 
   await userEvent.keyboard('{Enter}{Alt>}{ArrowDown}{/Alt}');
   await vi.waitFor(() => expect(titles()).toEqual(['Two', 'One', 'Three']), patiently);
   expect(sent).toEqual([['one', { '.tag': 'sort_key_update', sort_key_update: 'a2V' }]]);
-  // Its item goes along.
+  // The item on the page goes along.
   await vi.waitFor(
     () =>
       expect(shown.edits).toEqual([

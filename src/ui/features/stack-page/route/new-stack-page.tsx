@@ -39,7 +39,7 @@ export function NewStackPage() {
     ({ namespace_id }) => createdNamespaceId !== undefined && namespace_id === createdNamespaceId,
   );
   useEffect(() => {
-    // It takes the place of this one as soon as there is a stack: what is pressed until then would be lost.
+    // The stack's page takes the place of this one as soon as there is a stack: what is pressed until then would be lost.
     void import('./stack-page.tsx');
   }, []);
   useTellHost(notifyInNewStackPage, 'new stack page');

@@ -118,7 +118,7 @@ test('a new stack exists once it has a name, and its page takes the place of "ne
   expect(navigation()).toBe('idle');
   await userEvent.keyboard('{Escape}');
   await vi.waitFor(() => expect(navigation()).toBe('loading'), patiently);
-  // Its dialog would go with this page.
+  // The dialog would go with this page.
   expect(page.getByTestId('ShareStack').query()).toBeNull();
   loaded.resolve();
   await vi.waitFor(() => expect(shown.address()).toBe('/stacks/made?x=1'), patiently);

@@ -41,7 +41,7 @@ export interface ShareMembersListProps {
   onLeft: () => void;
 }
 
-/** Those who have a stack, and what they may do. */
+/** People who have a stack, and what they may do. */
 export function ShareMembersList({
   stackInfo,
   loading,

@@ -89,7 +89,7 @@ export const helpLink = style([
   },
 ]);
 
-/** Its text lines up with what stands above it. */
+/** The menu's text lines up with what stands above it. */
 export const linkAccess = style({ flex: 1, minWidth: 0, marginInlineStart: -12 });
 /** Other languages need more words than there is room for. */
 export const linkButton = style({ maxWidth: '100%' });

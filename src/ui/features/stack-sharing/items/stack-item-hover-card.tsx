@@ -45,7 +45,7 @@ export function StackItemHoverCard({
       trapFocus={false}
       shouldFocusContentOnOpen={false}
       hasScrollLock={false}
-      // It may stand beside the list, which scrolls.
+      // The card may stand beside the list, which scrolls.
       shouldHideOnEscaped={false}
       withMotion={popoverMotion}
       spacing="none"

@@ -103,7 +103,7 @@ export function SharingTypeahead({
     (one['.tag'] === 'user' && one.email.toLowerCase() === ownEmail) ||
     memberKeys.some((member) => member.permission === 'owner' && isSameShareMember(member, one));
 
-  /** Those who may be invited, with what is known of them. */
+  /** People who may be invited, with what is known of them. */
   const accept = (addresses: readonly ShareMember[]) =>
     addresses.flatMap((address) => {
       if (isFixed(address)) return [];

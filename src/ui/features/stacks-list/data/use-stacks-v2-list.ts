@@ -103,7 +103,7 @@ function useStackListMembers(groups: readonly (readonly Stack[])[]): Members {
       .map((ids) => ({
         queryKey: [...listedMembersKey, ids],
         queryFn: () => fetchMembers(ids),
-        // They change less often than the lists, which are asked for after every edit.
+        // Members change less often than the lists, which are asked for after every edit.
         staleTime: 30_000,
         ...retryOnce,
       })),

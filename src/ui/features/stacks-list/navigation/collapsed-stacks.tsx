@@ -37,7 +37,7 @@ export function CollapsedStacks({ stacks }: { stacks: readonly Stack[] }) {
         onToggle={setIsOpen}
         triggerStrategy="hover"
         hasScrollLock={false}
-        // It stands beside the column, which scrolls.
+        // The popover stands beside the column, which scrolls.
         shouldHideOnEscaped={false}
         trapFocus={false}
         shouldFocusContentOnOpen={false}

@@ -47,7 +47,7 @@ export function NavStacksList({ stacks, onLeave }: NavStacksListProps) {
   };
   const openAll = () => {
     onLeave?.();
-    // It says "all", whatever was chosen on that page before.
+    // The button says "all", whatever was chosen on that page before.
     void setSetting('stackPageFilterPreference', StackPageFilter.all);
     reportQepEvent(stacksPageOpenEvent({ featureLine: 'global_nav' }));
   };

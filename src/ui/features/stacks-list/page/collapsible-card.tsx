@@ -52,7 +52,7 @@ export function CollapsibleCard({
   const contentId = useId();
   const { reportQepEvent } = useAnalytics();
   const [stored, setIsCollapsed] = useCardCollapseSetting(settingId, isCollapsedInitially);
-  // It would open or close before the user's eyes.
+  // The card would open or close before the user's eyes.
   if (isCollapsible && stored === undefined) return null;
   const isCollapsed = isCollapsible && Boolean(isCollapsedOverride ?? stored);
   const label = t(isCollapsed ? 'expand' : 'collapse');

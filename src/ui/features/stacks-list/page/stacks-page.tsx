@@ -61,7 +61,7 @@ function StacksPageBody() {
   const stacks = [
     ...all.filter((stack) => showsSuggested && isSuggestedStack(stack)),
     ...withWelcomeLast(
-      // Those stand above the list already.
+      // Pinned stacks stand above the list already.
       all.filter((stack) => isNormalLifecycleStack(stack) && !pinnedIds.has(stack.sharing_id)),
       hasSuggestions,
     ),

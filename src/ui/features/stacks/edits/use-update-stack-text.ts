@@ -68,7 +68,7 @@ function useUpdateText({ canEdit, ...edited }: StackTextOptions, field: TextFiel
       if (!canEdit) {
         log.warnRemoteNoPii('Trying to edit a stack without permission');
         showSnackbar({ title: t('no_permission_to_edit_stack') });
-        // They may have lost it while they were writing.
+        // Users may have lost the right while they were writing.
         keepForCopying(text);
         return false;
       }

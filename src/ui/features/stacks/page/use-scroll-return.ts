@@ -22,7 +22,7 @@ export function useScrollReturn(scroller: HTMLElement | null): void {
       scroller.addEventListener('scroll', note, { passive: true });
       return () => scroller.removeEventListener('scroll', note);
     }
-    // Its contents come bit by bit, unless the user is faster.
+    // The page's contents come bit by bit, unless the user is faster.
     const giveUp = new AbortController();
     const end = () => {
       giveUp.abort();

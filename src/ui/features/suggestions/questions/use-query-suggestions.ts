@@ -86,7 +86,7 @@ async function fetchSuggestions(options: CachedSuggestionsOptions) {
     const { suggestions, error } = answer;
     if (error && hasCrashReporterClient()) crashReporterClient.captureException(new Error(error));
     log.debug('Retrieved query-suggestions size: ', { size: suggestions.length });
-    // Those that everybody gets are no suggestions for this user.
+    // Questions that everybody gets are no suggestions for this user.
     return { suggestions: suggestions.filter((it) => !it.isStaticSuggestion), error };
   } catch (error) {
     log.debug('Fetching query suggestions failed', error);

@@ -74,7 +74,7 @@ export function HideToolbarButton() {
   );
 }
 
-/** They keep their place and can be reached by keyboard, which brings them back. */
+/** The tools keep their place and can be reached by keyboard, which brings them back. */
 function FadingTools({ children }: { children: ReactNode }) {
   const { isUserInteractingWithElement, handleFocus, handleBlur } =
     useUserInteractionTimeout(controlsFadeAfterMs);

@@ -17,7 +17,7 @@ const extensions: ReadonlySet<string> = new Set(
   'mp4 m4v mov webm mkv m4a mp3 wav aac flac ogg opus'.split(' '),
 );
 
-/** Those that the cloud can read, and whether it writes them, too. Others become H.264 or AAC. */
+/** Codecs that the cloud can read, and whether it writes them, too. Others become H.264 or AAC. */
 const codecs: Readonly<Record<string, 'kept' | 'replaced'>> = {
   h264: 'kept',
   vp9: 'kept',

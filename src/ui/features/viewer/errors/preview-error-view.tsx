@@ -119,7 +119,7 @@ function NestedFileTypeError({ fileMetadata }: FileErrorProps) {
   );
 }
 
-/** Its kind can be shown, but not this time. */
+/** Files of this kind can be shown, but not this time. */
 function PreviewFailedError({ fileMetadata, children }: FileErrorProps & { children: ReactNode }) {
   const intl = useIntl();
   const extension = getFileExtension(fileMetadata?.file_name).toUpperCase();

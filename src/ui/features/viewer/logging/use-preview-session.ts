@@ -19,7 +19,7 @@ import { useLogLifecycleEvent } from './use-lifecycle-log.ts';
 /** The `file_preview_session_id` of what is on screen. */
 export const currentPreviewSessionAtom = atom<string | undefined>(undefined);
 
-/** Its record. */
+/** The record of what is on screen. */
 export function currentPreviewSession(store: ViewerStore): PreviewSessionRecord | undefined {
   return getPreviewSession(store.get(currentPreviewSessionAtom) ?? '');
 }

@@ -83,7 +83,7 @@ export function PreviewWithSize(props: PreviewWithSizeProps) {
   );
 }
 
-/** Those that are set, and the one whose layer is open. */
+/** Highlighters that are set, and the one whose layer is open. */
 function useTextHighlighters(given: PreviewWithSizeProps['textHighlighters']) {
   const activeTextHighlighter = given?.[useViewerValue(activeTextHighlighterAtom) ?? ''];
   const textHighlighters = useMemo(

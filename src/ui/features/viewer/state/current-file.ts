@@ -13,7 +13,7 @@ export interface FileMetadata {
   /** Bytes. 0 is a size. */
   size?: number | undefined;
   readOnly?: boolean | undefined;
-  /** Its place among the files that it was opened with. */
+  /** The file's place among the files that it was opened with. */
   file_collection_context?: { file_index?: number; parent_files_count?: number } | undefined;
 }
 
@@ -69,7 +69,7 @@ export function useCurrentFile(): CurrentFile {
   return file;
 }
 
-/** Its name and size. */
+/** The name and size of the current file. */
 export const useCurrentFileInfo = (): FileMetadata | undefined => useCurrentFile().metadata;
 
 /**

@@ -88,7 +88,7 @@ async function takeLateId(shareId: string, key: string, section: StackSection): 
   await stacks.untilTextsSettled(shareId);
   const id = await stacks.getSectionId(section.id ?? '');
   const state = stackDetails.getSectionState(shareId);
-  // Its title may still be typed, for the first time or again.
+  // The section's title may still be typed, for the first time or again.
   state.observeServerSectionForCreate(key, { ...section, id });
   state.takeSectionId(key, id);
   showNewId(shareId, section.id, id);

@@ -47,7 +47,7 @@ export interface SectionOperations {
   /** Opens the field for a section's title. Answers false when that isn't possible now. */
   beginTitleEdit: (key: string) => boolean;
   cancelTitleEdit: (key: string) => void;
-  /** These show at once. When the cloud refuses, the user learns of it and can try again. */
+  /** These changes show at once. When the cloud refuses, the user learns of it and can try again. */
   submitTitle: (key: string, title: string) => Promise<void>;
   submitDescription: (key: string, description: string) => Promise<void>;
   createSection: (

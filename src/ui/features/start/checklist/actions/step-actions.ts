@@ -35,7 +35,7 @@ export function useConnectAppsAction(): ChecklistAction {
   };
 }
 
-/** It is done with the first question, wherever that is asked. */
+/** The step is done with the first question, wherever that is asked. */
 export function useAskAction(): ChecklistAction {
   const step = useChecklistStep('ask_question');
   const navigate = useNavigate();
@@ -59,7 +59,7 @@ export function useDraftWithVeskAction(): ChecklistAction {
   const navigate = useNavigate();
   const { grouped } = usePersonalizedChipPrompts();
   const [fallback] = useState(() => chooseByTime(getCuratedPrompts(t).write));
-  // It stays: a button must not change its meaning under the user's hand.
+  // The prompt stays: a button must not change its meaning under the user's hand.
   const [own, setOwn] = useState(() => chooseByTime(grouped.write));
   if (!own && grouped.write.length > 0) setOwn(chooseByTime(grouped.write));
   const { label, prompt: message } = own ?? fallback ?? { label: '', prompt: '' };

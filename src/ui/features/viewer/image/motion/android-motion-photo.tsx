@@ -13,7 +13,7 @@ export function AndroidMotionPhoto({ videoBytes, onRequestPlay }: PlayableMotion
   const film = useRef<HTMLVideoElement>(null);
   const [isPlaying, setIsPlaying] = useState(false);
   useEffect(() => {
-    // It is called off when the user stops it before it has begun.
+    // Playing is called off when the user stops it before it has begun.
     if (isPlaying) film.current?.play().catch(() => {});
     else film.current?.pause();
   }, [isPlaying]);

@@ -35,7 +35,7 @@ export function LazyMotionPhoto(props: LazyMotionPhotoProps) {
     const { signal } = controller;
     const load = async (url: string, set: (bytes: Bytes) => void) => {
       const bytes = await fetchMotionPhotoBytes(url, signal, report);
-      // Those of the next film may already be there.
+      // The bytes of the next film may already be there.
       if (!signal.aborted) set(bytes);
     };
     setPhotoBytes(undefined);

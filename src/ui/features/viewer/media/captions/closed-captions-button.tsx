@@ -37,7 +37,7 @@ export function ClosedCaptionsButton(props: ClosedCaptionsButtonProps) {
   const isAvailable = (transcript.data?.segments.length ?? 0) > 0;
   const [isShown, setIsShown] = useState(false);
   useCaptionTracks(player, isRecording ? content : undefined);
-  // They were made of the first track; others say something else.
+  // Captions were made of the first track; others say something else.
   const matchesSound = usePlayerValue(player, trackEvents, () => {
     const tracks = readAudioTracks(player);
     return tracks.length < 2 || tracks[0]?.enabled === true;

@@ -50,7 +50,7 @@ export function keepConnected(
       loadAgain(player, address);
       failures = 0;
     } else if (code) {
-      // It's there, and can't be played.
+      // The film is there, and can't be played.
       return settle();
     }
     pause = Math.min(pause * 2, longestPause);

@@ -28,7 +28,7 @@ export function createPlayer(
     controls: false,
     fill: true,
     preload: 'auto',
-    // Its keys would reach the page below.
+    // The player's keys would reach the page below.
     userActions: { click: false, doubleClick: false, hotkeys: false },
     bigPlayButton: false,
     controlBar: false,
@@ -48,7 +48,7 @@ export function createPlayer(
     ...(poster && { poster }),
   });
   player.el().setAttribute('aria-label', label);
-  // It would hide the place that somebody looks for.
+  // The poster would hide the place that somebody looks for.
   player.one('seeking', () => player.poster(''));
   return player;
 }
