@@ -1,5 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import type { ConversationMessageRecord, UserConversation } from '#api/records/conversation.ts';
+import { ConversationMessageProtoSchema, type DocumentInfo } from '#schemas/conversation.ts';
+import { fromTaggedJson, toTaggedJson } from '#schemas/tagged-json.ts';
 import { CloudError } from '../cloud-error.ts';
 import type { RequestContext } from '../request-context.ts';
 
@@ -75,7 +77,7 @@ export class ConversationStore {
     }).open(link.conversationId);
     // The drafts and pins of the owner are nobody else's.
     const { draft: _, pinned_ts: __, ...shown } = conversation;
-    return { conversation: shown, messages: link.messages };
+    return { conversation: shown, messages: link.messages.map(withoutContents) };
   }
 
   save(...changed: readonly StoredConversation[]): void {
@@ -131,6 +133,26 @@ export class ConversationStore {
     if (!found) throw new CloudError('message_not_found', 404);
     return { conversationId: found.id, messageId };
   }
+}
+
+/** Whoever reads a shared chat sees the names of its files, not what is in them. */
+function withoutContents(record: ConversationMessageRecord): ConversationMessageRecord {
+  const message = fromTaggedJson(ConversationMessageProtoSchema, record);
+  const { messageType } = message;
+  const hide = (documents: readonly DocumentInfo[]) =>
+    documents.map((document) => ({
+      ...document,
+      body: '',
+      documentContent: undefined,
+      sourceModelSerialized: '',
+    }));
+  if (messageType.case === 'userMessage') {
+    messageType.value.attachments = hide(messageType.value.attachments);
+  } else if (messageType.case === 'assistantMessage') {
+    messageType.value.cited = hide(messageType.value.cited);
+    messageType.value.context = [];
+  }
+  return toTaggedJson(ConversationMessageProtoSchema, message);
 }
 
 /** Date texts of one form compare as texts. */

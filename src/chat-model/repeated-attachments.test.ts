@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import type { ConversationMessage } from './conversation.ts';
-import { findOwnAttachments } from './repeated-attachments.ts';
+import { attachmentsToRepeat, findOwnAttachments } from './repeated-attachments.ts';
 import type { SourceDocument } from './source-document.ts';
 
 const file = { uuid: 'file', transient: true };
@@ -24,4 +24,17 @@ test.for<[what: string, questions: ConversationMessage[], own: SourceDocument[][
   ['a question without words', [ask([file]), ask([file], '')], [[file], [file]]],
 ])('own attachments: %s', ([, questions, own]) => {
   expect(findOwnAttachments(questions)).toEqual(own);
+});
+
+test('of several versions of a file only the last one goes with the next question', () => {
+  const versions = ['one', 'two', 'three'].map((uuid) => ({
+    uuid,
+    title: 'Plan.txt',
+    transient: true,
+  }));
+  const [one, two, three] = versions as [SourceDocument, SourceDocument, SourceDocument];
+  const tab = { uuid: 'tab', title: 'Plan.txt', url: 'https://example.com', transient: true };
+  const questions = [ask([one, tab]), ask([two, one, tab]), ask([plan])];
+  expect(attachmentsToRepeat(questions)).toEqual([two, tab]);
+  expect(attachmentsToRepeat(questions, [three])).toEqual([tab]);
 });

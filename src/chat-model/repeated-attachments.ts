@@ -3,10 +3,28 @@ import type { SourceDocument } from './source-document.ts';
 
 /**
  * Files and tabs of earlier questions. The assistant has them only from here, so each further question
- * brings them again.
+ * brings them again. Of several versions of a file the last one counts.
+ *
+ * @param added what the next question brings itself.
  */
-export function attachmentsToRepeat(messages: readonly ConversationMessage[]): SourceDocument[] {
-  return messages.flatMap((message) => attachmentsOf(message).filter(({ transient }) => transient));
+export function attachmentsToRepeat(
+  messages: readonly ConversationMessage[],
+  added: readonly SourceDocument[] = [],
+): SourceDocument[] {
+  const taken = new Set(added.map(versionKeyOf));
+  // Within a question, those that it brought itself come first.
+  const latestFirst = messages.toReversed().flatMap(attachmentsOf);
+  return latestFirst.filter((document) => {
+    const key = versionKeyOf(document);
+    if (!document.transient || taken.has(key)) return false;
+    taken.add(key);
+    return true;
+  });
+}
+
+/** Files from this machine have no address, and another id each time. */
+function versionKeyOf({ url, title, uuid }: SourceDocument): string {
+  return url || (title ? `file ${title}` : `id ${uuid}`);
 }
 
 /**

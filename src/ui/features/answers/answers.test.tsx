@@ -155,6 +155,30 @@ it('a copied answer has its words without the marks', async () => {
   expect(rich).not.toContain('The plan');
 });
 
+it('every word of an answer with sources stays, on the screen and in copies', async () => {
+  const component = {
+    '.tag': 'chart' as const,
+    title: 'Sales',
+    chart_type: { '.tag': 'pie' as const },
+    data: { '.tag': 'pie_data' as const, slices: [{ name: 'North', value: 7 }] },
+  };
+  const flair = [{ envelope_id: 'c', payload_or_empty: { '.tag': 'payload' as const, component } }];
+  const text = `A List<String> [1], see [our schedule](${plan.url}). Read \`argv[1]\`:\n\n\`\`\`\nb[1]\n\`\`\``;
+  const screen = await render(
+    <ConversationMessageList messages={[answer({ text, cited: [plan], flair })]} />,
+  );
+  await expect.poll(() => screen.container.textContent).toContain('List<String>');
+  await page.getByRole('button', { name: 'Copy answer' }).click();
+  await expect.poll(() => copied).toHaveLength(1);
+  const [[plain, rich] = []] = copied.map((texts) => texts.map(String));
+  expect(plain).toBe(
+    `${text.replace(' [1],', ',')}\n\nSales\n\n|  |  |\n| --- | --- |\n| North | 7 |`,
+  );
+  expect(rich).toContain(`<a href="${plan.url}">our schedule</a>`);
+  expect(rich).toContain('argv[1]');
+  expect(rich?.match(/<td>North<\/td><td>7<\/td>/g)).toHaveLength(1);
+});
+
 it('a copied answer has what was found, wherever it stands and however much of it is hidden', async () => {
   const component = {
     '.tag': 'search_results' as const,

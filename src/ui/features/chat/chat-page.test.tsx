@@ -383,6 +383,15 @@ it('a search in the chat shows what it finds, also in a folded question', async 
   await expect.element(page.getByPlaceholder('Search in chat')).not.toBeInTheDocument();
 });
 
+it('a search in a long chat counts what is drawn only after it has begun', async () => {
+  const messages = Array.from({ length: 60 }, (_, index) => createAnswer(`Quay ${index}`));
+  change('long', { messages });
+  await openChat('/chat?conversationId=long');
+  await userEvent.keyboard('{Control>}f{/Control}');
+  await page.getByPlaceholder('Search in chat').fill('quay');
+  await expect.element(page.getByText('60/60')).toBeVisible();
+});
+
 it('a search in the chat stays where the user is while an answer grows', async () => {
   // Such letters have other lengths in lower case.
   const before = [createQuestion('İİİİ quay'), createAnswer('A quay and a quay')];

@@ -2,9 +2,10 @@ import { Share } from 'lucide-react';
 import { memo, type RefObject, useContext, useState } from 'react';
 import type { AssistantMessage, ConversationMessage } from '#chat-model/conversation.ts';
 import type { FlairEnvelope } from '#chat-model/flair.ts';
-import { useTranslation } from '#i18n/use-translation.ts';
+import { useTranslation, useUiLocale } from '#i18n/use-translation.ts';
 import { createGlyph } from '#ui/design/icons/glyph.tsx';
 import { Refresh, ThumbsDown, ThumbsUp } from '#ui/design/icons/glyphs.ts';
+import { findCharts } from '../cards/chart/copy-chart.ts';
 import * as styles from './answer-actions.css.ts';
 import { type AnswerHandlers, AnswerHandlersContext } from './answer-handlers.ts';
 import { CopyAction } from './copy-action.tsx';
@@ -51,6 +52,7 @@ const LastingActions = memo(function LastingActions({
   textRef,
 }: Omit<AnswerActionsProps, 'isLast'>) {
   const { t } = useTranslation();
+  const locale = useUiLocale();
   const { rate, share } = useAnswerHandlers(message);
   const [rating, setRating] = useState<'good' | 'bad'>();
 
@@ -62,7 +64,10 @@ const LastingActions = memo(function LastingActions({
     <>
       <CopyAction
         label={t('copy_answer')}
-        copy={() => copyAnswer(answer, findResults(message, cards), textRef.current)}
+        copy={() => {
+          const found = findResults(message, cards);
+          return copyAnswer(answer, { found, charts: findCharts(cards, locale) }, textRef.current);
+        }}
       />
       {rate && (
         <>

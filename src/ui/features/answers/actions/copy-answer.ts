@@ -3,22 +3,31 @@ import { type FlairEnvelope, splitAnswerText } from '#chat-model/flair.ts';
 import { readOrchestratorResponse } from '#chat-model/orchestrator-response.ts';
 import { getp } from '#mesh/services.ts';
 import type { ShownResult } from '#ui/features/results/entry.ts';
+import type { CopiedChart } from '../cards/chart/copy-chart.ts';
+import { toHtmlTable, toMarkdownTable } from '../cards/chart/copy-chart.ts';
 import { resultList, toShownResults } from '../cards/shown-results.ts';
 import { indexCitations } from '../citations/citation-keys.ts';
 
+/** What is copied beside the text of an answer. */
+export interface CopiedWork {
+  found: readonly ShownResult[];
+  charts: readonly CopiedChart[];
+}
+
 /**
- * For plain editors the markdown, for others the text as it is shown; both without marks of sources. What was
- * found for it follows as a list of links.
+ * For plain editors the markdown, for others the text as it is shown; both without marks of sources. The figures of
+ * charts and what was found for it follow as tables and a list of links.
  */
 export async function copyAnswer(
   answer: AssistantMessage,
-  found: readonly ShownResult[],
+  { found, charts }: CopiedWork,
   shown: Element | null,
 ): Promise<void> {
   const list = found.map(toMarkdownItem).join('\n');
+  const texts = [toPlainText(answer), ...charts.map(toMarkdownTable), list];
   await getp('platform-actions').copyToClipboard(
-    [toPlainText(answer), list].filter(Boolean).join('\n\n'),
-    shown ? toHtml(shown) + toHtmlList(found) : undefined,
+    texts.filter(Boolean).join('\n\n'),
+    shown ? toHtml(shown) + charts.map(toHtmlTable).join('') + toHtmlList(found) : undefined,
   );
 }
 
@@ -34,14 +43,16 @@ export function findResults(
   return toShownResults([...(readOrchestratorResponse(jsonContent)?.results ?? []), ...inCards]);
 }
 
+/** Brackets in code are no marks. */
+const codeOrMark =
+  /(^ *(`{3,}|~{3,})[\s\S]*?(?:^ *\2|(?![\s\S]))|(`+)(?!`)[^`]*\3)|[ \t]*\[([^[\]\s]{1,64})\](?!\()/gm;
+
 export function toPlainText({ text, cited }: AssistantMessage): string {
   const keys = indexCitations(cited);
   return splitAnswerText(text)
     .map((part) => (part.type === 'text' ? part.text : ''))
     .join('')
-    .replace(/[ \t]*\[([^[\]\s]{1,64})\](?!\()/g, (mark, key: string) =>
-      keys.has(key) ? '' : mark,
-    )
+    .replace(codeOrMark, (found, ...[, , , key]: string[]) => (key && keys.has(key) ? '' : found))
     .trim();
 }
 
@@ -75,7 +86,14 @@ function isWebAddress(url: string | null | undefined): url is string {
 function toHtml(shown: Element): string {
   const copy = shown.cloneNode(true);
   if (!(copy instanceof Element)) return '';
-  for (const control of copy.querySelectorAll(`button, .${resultList}`)) control.remove();
+  for (const tag of copy.querySelectorAll('[data-link-words]')) {
+    const link = document.createElement('a');
+    link.textContent = tag.getAttribute('data-link-words');
+    link.setAttribute('href', tag.getAttribute('data-link-url') ?? '');
+    tag.replaceWith(link);
+  }
+  // The figures of charts follow as tables.
+  for (const control of copy.querySelectorAll(`button, figure, .${resultList}`)) control.remove();
   for (const element of copy.querySelectorAll('*')) {
     for (const name of element.getAttributeNames()) {
       if (name !== 'href') element.removeAttribute(name);

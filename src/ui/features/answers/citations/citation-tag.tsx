@@ -71,6 +71,8 @@ export function CitationTag({ mark }: { mark: CitationMark }) {
             : moment !== undefined && formatMoment(moment)
         }
         aria-expanded={isOpen}
+        data-link-words={mark.linkWords || undefined}
+        data-link-url={(mark.linkWords && first.url) || undefined}
         onClick={open}
         onKeyDown={browse}
         {...(hasCard && {

@@ -10,6 +10,8 @@ export interface CitationMark {
   keys: readonly string[];
   /** The last word before the mark, which stays on one line with it. */
   wordBefore: string;
+  /** The words of the link that stood there, for copies without the mark. */
+  linkWords?: string;
 }
 
 export interface CitationOptions {
@@ -32,7 +34,8 @@ export function markCitations({ cited, keys }: CitationOptions) {
     for (const child of parent.children) {
       if (child.type === 'text') children.push(...splitText(child));
       else if (child.type === 'element') children.push(markElement(child));
-      else if (child.type === 'comment') children.push(child);
+      // What looks like HTML, such as a type in angle brackets, is drawn as it is written.
+      else if (child.type !== 'doctype') children.push(child);
     }
     parent.children = joinMarks(children);
   }
@@ -41,7 +44,9 @@ export function markCitations({ cited, keys }: CitationOptions) {
     if (element.tagName === 'code' || element.tagName === 'pre') return element;
     const place =
       element.tagName === 'a' ? placeOfUrl.get(String(element.properties.href)) : undefined;
-    if (place !== undefined) return toMark({ places: [place], keys: [], wordBefore: '' });
+    if (place !== undefined) {
+      return toMark({ places: [place], keys: [], wordBefore: '', linkWords: wordsOf(element) });
+    }
     if (element.tagName !== 'a') markWithin(element);
     return element;
   }
@@ -80,6 +85,7 @@ function joinMarks(children: readonly ElementContent[]): ElementContent[] {
         ...former,
         places,
         keys: [...former.keys, ...mark.keys],
+        linkWords: [former.linkWords, mark.linkWords].filter(Boolean).join(' '),
       });
       continue;
     }
@@ -97,11 +103,17 @@ function joinMarks(children: readonly ElementContent[]): ElementContent[] {
   return joined;
 }
 
-function toMark({ places, keys, wordBefore }: CitationMark): Element {
+function wordsOf(node: ElementContent): string {
+  if ('value' in node) return node.value;
+  return node.children.map(wordsOf).join('');
+}
+
+function toMark({ places, keys, wordBefore, linkWords = '' }: CitationMark): Element {
   const properties = {
     dataPlaces: places.join(' '),
     dataKeys: keys.join(' '),
     dataWord: wordBefore,
+    dataLinkWords: linkWords,
   };
   return { type: 'element', tagName: 'cite', properties, children: [] };
 }
@@ -120,5 +132,6 @@ export function readCitationMark({ properties }: Pick<Element, 'properties'>): C
     places: listOf(properties.dataPlaces).map(Number),
     keys: listOf(properties.dataKeys),
     wordBefore: String(properties.dataWord ?? ''),
+    linkWords: String(properties.dataLinkWords ?? ''),
   };
 }

@@ -22,8 +22,8 @@ interface Found {
 }
 
 /**
- * Finds a text in what is shown of the messages. All of them have to be drawn: what isn't can't be
- * found.
+ * Finds a text in what is shown of the messages. Those that are drawn later, such as the beginning of a long
+ * chat, are searched as they come.
  */
 export function useFindInChat(
   threadRef: RefObject<HTMLElement | null>,
@@ -38,12 +38,26 @@ export function useFindInChat(
     // While an answer grows, the user stays where they are.
     const isSame = query === found.query && place >= 0;
     // The latest is what the user saw last.
-    const nextPlace = isSame ? Math.min(place, next.length - 1) : next.length - 1;
+    const nextPlace = isSame ? findAgain(next, ranges, place) : next.length - 1;
     setFound({ query, ranges: next, place: nextPlace });
     if (!isSame) scrollTo(next[nextPlace]);
   });
   // biome-ignore lint/correctness/useExhaustiveDependencies: other messages have other places
   useEffect(() => search(), [query, messages]);
+
+  useEffect(() => {
+    const thread = threadRef.current;
+    if (!thread) return;
+    const countMessages = () => thread.querySelectorAll('article').length;
+    let count = countMessages();
+    const observer = new MutationObserver(() => {
+      if (countMessages() === count) return;
+      count = countMessages();
+      search();
+    });
+    observer.observe(thread, { childList: true, subtree: true });
+    return () => observer.disconnect();
+  }, [threadRef]);
 
   useEffect(() => {
     const current = ranges[place];
@@ -67,6 +81,16 @@ export function useFindInChat(
       scrollTo(ranges[next]);
     },
   };
+}
+
+/** Earlier messages may have come before the match that the user is at. */
+function findAgain(next: readonly Range[], former: readonly Range[], place: number): number {
+  const current = former[place];
+  const same = next.findIndex(
+    ({ startContainer, startOffset }) =>
+      startContainer === current?.startContainer && startOffset === current.startOffset,
+  );
+  return same < 0 ? Math.min(place, next.length - 1) : same;
 }
 
 /** Into the middle of the chat, and of a folded message. Its element may be higher than the window. */

@@ -27,7 +27,7 @@ export async function takeSourcesAlong(
     const added = store.get(addedAtom);
     const attachments = await resolveSourceAttachments([...added, ...store.get(scopedAtom)]);
     return {
-      attachments: [...attachments, ...attachmentsToRepeat(messages)],
+      attachments: [...attachments, ...attachmentsToRepeat(messages, attachments)],
       onSent() {
         for (const source of added) remove(getChatSourceUuid(source) ?? '');
       },

@@ -28,6 +28,8 @@ export async function searchSources(
     filters: hitFilters,
     search_vertical: { '.tag': 'default_search_vertical' },
     client_context: { client_id: { '.tag': 'client_id_vesk' } },
+    // Only the documents are wanted.
+    type: { '.tag': 'do_not_include_answer' },
   });
   return toSources(results);
 }

@@ -8,7 +8,7 @@ import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { SegmentedControl } from '#ui/design/segmented-control/segmented-control.tsx';
 import * as cards from '../cards.css.ts';
 import * as styles from './chart.css.ts';
-import { type Chart, type ChartData, readChart } from './chart-data.ts';
+import { type Chart, type ChartData, readChart, toTable } from './chart-data.ts';
 import { PieChart } from './pie-chart.tsx';
 import { SeriesChart, type SeriesChartType } from './series-chart.tsx';
 
@@ -64,17 +64,7 @@ export function ChartCard({ chart }: { chart: Chart }) {
 }
 
 function DataTable({ data, axisLabel }: { data: ChartData; axisLabel: string }) {
-  const { format } = data;
-  const [names, rows] =
-    data.type === 'series'
-      ? [
-          data.series.map(({ name }) => name),
-          data.labels.map((label, index) => [
-            label,
-            ...data.series.map(({ values }) => format(values[index] ?? 0)),
-          ]),
-        ]
-      : [[''], data.slices.map(({ name, value }) => [name, format(value)])];
+  const { names, rows } = toTable(data);
   return (
     // Tables grow with what they hold, whatever size they are given.
     <div className={visuallyHidden}>

@@ -44,6 +44,22 @@ export function readChart(chart: Chart, locale: string): ChartData | undefined {
   return undefined;
 }
 
+/** The figures of a chart: the names of its columns, and rows that begin with what they are about. */
+export function toTable(data: ChartData): { names: readonly string[]; rows: readonly string[][] } {
+  const { format } = data;
+  if (data.type === 'pie') {
+    return { names: [''], rows: data.slices.map(({ name, value }) => [name, format(value)]) };
+  }
+  const { labels, series } = data;
+  return {
+    names: series.map(({ name }) => name),
+    rows: labels.map((label, index) => [
+      label,
+      ...series.map(({ values }) => format(values[index] ?? 0)),
+    ]),
+  };
+}
+
 /** What isn't a finite number has no place in a drawing. */
 function toNumber(value: unknown): number {
   const number = Number(value);
