@@ -1,14 +1,14 @@
 import type { PageHandler } from '../cloud-part.ts';
 import type { RequestContext } from '../request-context.ts';
 import { contentViews } from './content-views.ts';
-import { answerSmallPicture } from './documents/document-pages.ts';
+import { answerSmallPicture, drawTablePage } from './documents/document-pages.ts';
 import { type Content, findContent, openContent } from './open-contents.ts';
 import type { StoredEntry } from './stored-entry.ts';
 
 /** An address that anybody can open for a while, as browsers and players send no token. */
 export function contentAddress(content: Content, { store, origin }: RequestContext): string {
   // Clients tell pages by the ending.
-  return `${origin}/downloads/${openContent(content, store)}${content.view === 'page' ? '.html' : ''}`;
+  return `${origin}/downloads/${openContent(content, store)}${content.view === 'page' || content.view === 'table' ? '.html' : ''}`;
 }
 
 export function downloadAddress({ rev = '' }: StoredEntry, context: RequestContext): string {
@@ -22,7 +22,10 @@ export const answerDownload: PageHandler = async ({ url, headers }, { store }) =
   const width = Number(searchParams.get('width'));
   if (width > 0) return answerSmallPicture(content, width);
   const { name, view } = content;
-  const { body, type } = await contentViews[view](content.read(), name);
+  const { body, type } =
+    view === 'table'
+      ? { body: await drawTablePage(content), type: 'text/html; charset=utf-8' }
+      : await contentViews[view](content.read(), name);
   return withRange(body, headers.get('range'), {
     'content-type': type,
     'content-disposition': `attachment; filename*=UTF-8''${encodeURIComponent(name)}`,

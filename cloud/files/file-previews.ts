@@ -5,7 +5,9 @@ import type {
   PreviewRecord,
 } from '#api/records/preview.ts';
 import type { Tagged } from '#api/records/tagged.ts';
-import { readPictureSize } from '../assistant/uploads/picture-size.ts';
+import { decodeText } from '../assistant/uploads/decode-text.ts';
+import { type PictureSize, readPictureSize } from '../assistant/uploads/picture-size.ts';
+import { CloudError } from '../cloud-error.ts';
 import type { RequestContext } from '../request-context.ts';
 import { CloudFiles } from './cloud-files.ts';
 import { documentContent } from './documents/document-pages.ts';
@@ -44,9 +46,19 @@ export function previewsInArchive(
 ): ArchiveFile[] {
   return subpaths.map((subpath) => {
     const filename = nameOf(subpath);
-    const preview = previewOf(filename, { rev, subpath }, context);
+    const preview = previewInArchive(filename, { rev, subpath }, context);
     return { subpath, filename, ...(preview && { preview }) };
   });
+}
+
+/** One that is too large or damaged has none. The others in its folder, which are asked for along with it, do. */
+function previewInArchive(...file: Parameters<typeof previewOf>): PreviewRecord | undefined {
+  try {
+    return previewOf(...file);
+  } catch (error) {
+    if (error instanceof CloudError) return undefined;
+    throw error;
+  }
 }
 
 function previewOf(
@@ -65,14 +77,14 @@ function previewOf(
   switch (extension) {
     case 'csv':
     case 'tsv':
-      return of({ '.tag': 'excel' }, address('page'));
+      return of({ '.tag': 'excel' }, address('table'));
     case 'htm':
     case 'html':
       return of({ '.tag': 'raw_html' }, address());
     case 'zip':
       return of({ '.tag': 'archive' }, address('archive'));
     case 'md': {
-      const extracted_text = new TextDecoder().decode(read(content, context));
+      const extracted_text = decodeText(read(content, context));
       return of({ '.tag': 'text', extracted_text }, address('page'));
     }
     case 'url':
@@ -82,11 +94,11 @@ function previewOf(
     case 'pdf':
     case 'pptx':
       return of(documentContent(content, context));
+    case 'xlsm':
     case 'xlsx':
-      // Those without a password would need a program that calculates.
       return isLockedOfficeFile(read(content, context))
         ? of(documentContent(content, context))
-        : undefined;
+        : of({ '.tag': 'excel' }, address('table'));
     case 'gdoc':
     case 'paper': {
       const exit_url = readTarget(read(content, context));
@@ -105,10 +117,15 @@ function previewOf(
   const size = kind === 'image' ? sizeOfPicture(read(content, context)) : undefined;
   switch (kind) {
     case 'image': {
+      if (size?.pageCount && size.pageCount > 1) return of(documentContent(content, context));
       const hasFilm = findFilm(read(content, context)) !== undefined;
       const motion = hasFilm && { motion_photo_video_src: address('film') };
-      const shown = { ...imageContent(address(), size), ...motion };
-      return { ...of(shown), ...(size && { dimensions: size }) };
+      const shown = {
+        ...imageContent(address(), size, unknownToBrowsers.has(extension)),
+        ...motion,
+      };
+      const dimensions = size && { width: size.width, height: size.height };
+      return { ...of(shown), ...(dimensions && { dimensions }) };
     }
     case 'audio':
     case 'video':
@@ -120,27 +137,36 @@ function previewOf(
   }
 }
 
+/** Pictures of phones and scanners, which only we can draw. */
+const unknownToBrowsers: ReadonlySet<string> = new Set(['heic', 'heif', 'tif', 'tiff']);
+
 /** Pixels. */
 const pictureWidths = [320, 640, 1280, 2560, 3840];
+const widestPicture = 8000;
 
 /** Browsers take the one that is as wide as what they show. */
-function imageContent(source: string, size: { width: number } | undefined): ImageContent {
+function imageContent(
+  source: string,
+  size: { width: number } | undefined,
+  isDrawn: boolean,
+): ImageContent {
+  const whole = isDrawn ? `${source}?width=${size?.width ?? widestPicture}` : source;
   const smaller = pictureWidths.filter((width) => size && width < size.width);
   if (!size || smaller.length === 0) {
-    return { '.tag': 'image', default_src: source, full_size_src: source };
+    return { '.tag': 'image', default_src: whole, full_size_src: whole };
   }
   const candidates = smaller.map((width) => `${source}?width=${width} ${width}w`);
   return {
     '.tag': 'image',
     default_src: `${source}?width=${smaller.findLast((width) => width <= 1280)}`,
-    full_size_src: source,
-    src_set: [...candidates, `${source} ${size.width}w`].join(', '),
+    full_size_src: whole,
+    src_set: [...candidates, `${whole} ${size.width}w`].join(', '),
   };
 }
 
-function sizeOfPicture(bytes: Uint8Array): { width: number; height: number } | undefined {
-  const { width, height } = readPictureSize(bytes) ?? {};
-  return width && height ? { width, height } : undefined;
+function sizeOfPicture(bytes: Uint8Array): PictureSize | undefined {
+  const size = readPictureSize(bytes);
+  return size && size.width > 0 && size.height > 0 ? size : undefined;
 }
 
 /** Documents of another cloud are files with no more than an address in them. */

@@ -15,7 +15,7 @@ export interface Content {
   /** The path in the archive, with a slash before each name. */
   subpath?: string | undefined;
   /** How it is shown; the file itself when absent. */
-  view?: ViewName;
+  view?: ViewName | 'table';
 }
 
 interface Download extends Content {

@@ -1,5 +1,6 @@
-import { type UnzipFileInfo, unzipSync } from 'fflate';
+import type { UnzipFileInfo } from 'fflate';
 import { CloudError } from '../cloud-error.ts';
+import { unpack } from './unpack.ts';
 
 /** What is in an archive, as clients get it. The root is called "/". */
 export interface ArchiveNode {
@@ -46,26 +47,18 @@ export function listArchive(archive: Uint8Array): ArchiveNode {
 export function readFromArchive(archive: Uint8Array, subpath: string): Uint8Array<ArrayBuffer> {
   if (isLocked(archive)) throw new CloudError('not_found', 404);
   const isWanted = ({ name }: UnzipFileInfo) => `/${name.replace(/^\/+/, '')}` === subpath;
-  const [content] = Object.values(unzip(archive, isWanted));
+  const [content] = Object.values(unpack(archive, isWanted));
   if (!content) throw new CloudError('not_found', 404);
-  return new Uint8Array(content);
+  return content;
 }
 
 function filesIn(archive: Uint8Array): UnzipFileInfo[] {
   const files: UnzipFileInfo[] = [];
-  unzip(archive, (file) => {
+  unpack(archive, (file) => {
     files.push(file);
     return false;
   });
   return files;
-}
-
-function unzip(archive: Uint8Array, filter: (file: UnzipFileInfo) => boolean) {
-  try {
-    return unzipSync(archive, { filter });
-  } catch {
-    throw new CloudError('damaged_archive', 422);
-  }
 }
 
 /** The list at the end of the file has a sign for each entry that needs a password. */

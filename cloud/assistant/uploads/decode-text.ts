@@ -23,8 +23,8 @@ function encodingOf(file: Uint8Array): string {
 
 /** Those from the first letter on that isn't an English one tell enough. */
 const guessedBytes = 2 ** 16;
-/** Percent. Of a few letters nobody can tell how they are written: most programs of the west use one table. */
-const surelyMeant = 20;
+/** Percent. Each eastern encoding gets 10 for any few letters; what the west uses is likelier then. */
+const surelyMeant = 11;
 
 function isUtf8(file: Uint8Array): boolean {
   try {

@@ -5,13 +5,14 @@ import type { RequestContext } from '../../request-context.ts';
 import type { Store } from '../../store/store.ts';
 import { extensionOf } from '../media-types.ts';
 import { type Content, type FoundContent, findContent, openContent } from '../open-contents.ts';
+import { TooLargeError } from '../unpack.ts';
 import type { DocumentFile, DrawingFailure, DrawingResult, PageSize } from './drawing-jobs.ts';
-import { DrawingThread } from './drawing-thread.ts';
+import { DrawingQueue } from './drawing-queue.ts';
 import { isLockedOfficeFile } from './locked-office-file.ts';
 import { LockedDocumentError } from './paper.ts';
 
-/** One thread for all clouds of this process. It starts with the first picture. */
-const drawing = new DrawingThread();
+/** For all clouds of this process. Its threads start with the first picture. */
+const drawing = new DrawingQueue();
 
 /** What opens a locked document, by the id of its address. It stands in no address and no file. */
 const passwords = new Map<string, string>();
@@ -93,11 +94,24 @@ const answerPart: PageHandler = async (request, { store, origin }) => {
 /** A picture as wide as somebody can see it. */
 export async function answerSmallPicture(content: FoundContent, width: number): Promise<Response> {
   const pixels = Math.min(Math.round(width), 8000);
-  const name = `${keyOf(content)} picture ${pixels}`;
-  const answer = drawing.ask(name, urgency.page, () => {
+  const answer = drawing.ask(wish(content, `picture ${pixels}`, urgency.page), () => {
     return { ...fileOf(content), kind: 'picture', width: pixels };
   });
   return toResponse(await answer);
+}
+
+/** A table or workbook as a web page. */
+export async function drawTablePage(content: FoundContent): Promise<Uint8Array<ArrayBuffer>> {
+  const answer = await drawing.ask(wish(content, 'table', urgency.text), () => {
+    return { ...fileOf(content), kind: 'table' };
+  });
+  if (!('page' in answer)) throw refusalOf(answer);
+  return answer.page;
+}
+
+function wish(content: FoundContent, what: string, urgency: number, password?: string) {
+  const document = keyOf(content, password);
+  return { document, name: `${document} ${what}`, urgency };
 }
 
 async function readText(
@@ -112,8 +126,8 @@ async function readText(
   ) {
     throw new LockedDocumentError();
   }
-  const name = `${keyOf(content, password)} text ${start} ${end}`;
-  const answer = await drawing.ask(name, urgency.text, () => {
+  const text = wish(content, `text ${start} ${end}`, urgency.text, password);
+  const answer = await drawing.ask(text, () => {
     return { ...fileOf(content, password), kind: 'text', start, end };
   });
   if (!('text' in answer)) throw refusalOf(answer);
@@ -127,7 +141,7 @@ async function drawPage(
   password: string | undefined,
 ): Promise<Response> {
   const draw = (index: number, order: number) =>
-    drawing.ask(`${keyOf(content, password)} page ${index} ${JSON.stringify(size)}`, order, () => {
+    drawing.ask(wish(content, `page ${index} ${JSON.stringify(size)}`, order, password), () => {
       return { ...fileOf(content, password), kind: 'page', page: index, size };
     });
   const isSmall = 'width' in size && size.width <= widths.thumbnail;
@@ -153,8 +167,9 @@ function toResponse(answer: DrawingResult | DrawingFailure): Response {
 }
 
 function refusalOf(answer: DrawingResult | DrawingFailure): Error {
-  const isLocked = 'failure' in answer && answer.failure === 'locked';
-  return isLocked ? new LockedDocumentError() : new CloudError('unreadable_file', 422);
+  const failure = 'failure' in answer ? answer.failure : 'unreadable';
+  if (failure === 'locked') return new LockedDocumentError();
+  return failure === 'excessive' ? new TooLargeError() : new CloudError('unreadable_file', 422);
 }
 
 /** The password is part of the key: what was drawn for who knows it is for nobody else. */

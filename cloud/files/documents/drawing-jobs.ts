@@ -6,6 +6,8 @@ export type DrawingJob = DocumentFile &
     | { kind: 'text'; start: number; end: number }
     | { kind: 'page'; page: number; size: PageSize }
     | { kind: 'picture'; width: number }
+    /** As a web page. */
+    | { kind: 'table' }
   );
 
 export interface DocumentFile {
@@ -19,11 +21,12 @@ export interface DocumentFile {
 /** Pixels, or percents of the page's own size. */
 export type PageSize = { width: number } | { scale: number };
 
-export type DrawingResult = { text: DocumentText } | { image: Uint8Array<ArrayBuffer> };
+export type DrawingResult =
+  { text: DocumentText } | { image: Uint8Array<ArrayBuffer> } | { page: Uint8Array<ArrayBuffer> };
 
-/** "locked" also when the password is wrong. */
 export interface DrawingFailure {
-  failure: 'locked' | 'unreadable';
+  /** "locked" also when the password is wrong; "excessive" when it takes too much time or memory. */
+  failure: 'locked' | 'unreadable' | 'excessive';
 }
 
 /** As clients get it; the names are theirs. */

@@ -5,97 +5,103 @@ import type { DrawingFailure, DrawingJob, DrawingResult } from './drawing-jobs.t
 
 type Answer = DrawingResult | DrawingFailure;
 
-interface Waiting {
+/** What the threads are given to do. */
+export interface Task {
   id: number;
-  name: string;
+  /** A thread works on one document at a time. */
+  document: string;
+  /** Reads the file, which takes memory: not before its turn. */
   job: () => DrawingJob;
-  /** Those with more go first, among them the newest: it is what somebody looks at now. */
-  urgency: number;
   resolve: (answer: Answer) => void;
 }
 
-/** Bytes of pictures that are kept. */
-const memoryLimit = 200_000_000;
 /** Each job may wait for its fonts or its encoder while another one draws. */
 const jobsAtOnce = 2;
+/** Mebibytes of objects: what files unpack to may be many times that. */
+const heapLimit = 1024;
 
-/** Draws pages and pictures beside the cloud's own thread, or all other answers would wait. */
+/**
+ * Draws pages and pictures beside the cloud's own thread, or all other answers would wait. A document that
+ * takes too long or too much memory ends it, and the next one gets a new one.
+ */
 export class DrawingThread {
   #worker: Worker | undefined;
-  #lastId = 0;
-  #waiting: Waiting[] = [];
-  readonly #running = new Map<number, Waiting>();
-  readonly #answers = new Map<string, Promise<Answer>>();
-  readonly #sizes = new Map<string, number>();
+  #document: string | undefined;
+  readonly #timeLimitMs: number;
+  readonly #onRoom: () => void;
+  readonly #running = new Map<number, { task: Task; timer: NodeJS.Timeout }>();
 
-  /** @param name the same for the same work, which is then done once */
-  ask(name: string, urgency: number, job: () => DrawingJob): Promise<Answer> {
-    const known = this.#answers.get(name);
-    const place = this.#waiting.findIndex((waiting) => waiting.name === name);
-    const [waiting] = place >= 0 ? this.#waiting.splice(place, 1) : [];
-    if (waiting) this.#waiting.push({ ...waiting, urgency: Math.max(urgency, waiting.urgency) });
-    if (known) return known;
-    const answer = new Promise<Answer>((resolve) => {
-      this.#waiting.push({ id: ++this.#lastId, name, job, urgency, resolve });
-    });
-    this.#answers.set(name, answer);
-    void answer.then((result) => this.#keep(name, result));
-    this.#startNext();
-    return answer;
+  /** @param onRoom called whenever it can do more */
+  constructor(timeLimitMs: number, onRoom: () => void) {
+    this.#timeLimitMs = timeLimitMs;
+    this.#onRoom = onRoom;
   }
 
-  #startNext(): void {
-    while (this.#running.size < jobsAtOnce && this.#waiting.length > 0) {
-      const next = this.#waiting.reduce((best, other) =>
-        other.urgency >= best.urgency ? other : best,
-      );
-      this.#waiting.splice(this.#waiting.indexOf(next), 1);
-      this.#running.set(next.id, next);
-      try {
-        this.#start().postMessage({ id: next.id, job: next.job() });
-      } catch {
-        // The file is gone.
-        this.#running.delete(next.id);
-        next.resolve({ failure: 'unreadable' });
-      }
+  /** The document that it works on or, while it does nothing, has worked on. */
+  get document(): string | undefined {
+    return this.#document;
+  }
+
+  get isIdle(): boolean {
+    return this.#running.size === 0;
+  }
+
+  get hasRoom(): boolean {
+    return this.#running.size < jobsAtOnce;
+  }
+
+  run(task: Task): void {
+    const { id, document, job, resolve } = task;
+    this.#document = document;
+    const timer = setTimeout(() => this.#giveUp(id), this.#timeLimitMs).unref();
+    this.#running.set(id, { task, timer });
+    try {
+      this.#start().postMessage({ id, job: job() });
+    } catch {
+      // The file is gone.
+      this.#finish(id);
+      resolve({ failure: 'unreadable' });
     }
+  }
+
+  #finish(id: number): Task | undefined {
+    const { task, timer } = this.#running.get(id) ?? {};
+    clearTimeout(timer);
+    this.#running.delete(id);
+    return task;
+  }
+
+  /** What else it does on the same document begins anew. */
+  #giveUp(id: number): void {
+    void this.#worker?.terminate();
+    this.#worker = undefined;
+    this.#finish(id)?.resolve({ failure: 'excessive' });
+    const others = [...this.#running.keys()].flatMap((other) => this.#finish(other) ?? []);
+    for (const task of others) this.run(task);
+    this.#onRoom();
   }
 
   #start(): Worker {
     if (this.#worker) return this.#worker;
-    const worker = new Worker(workerScript());
-    worker.on('message', ({ id, answer }: { id: number; answer: Answer }) => {
-      this.#running.get(id)?.resolve(answer);
-      this.#running.delete(id);
-      this.#startNext();
+    const worker = new Worker(workerScript(), {
+      resourceLimits: { maxOldGenerationSizeMb: heapLimit },
     });
-    // A file can make it run out of memory. The next one gets a new thread.
+    worker.on('message', ({ id, answer }: { id: number; answer: Answer }) => {
+      this.#finish(id)?.resolve(answer);
+      this.#onRoom();
+    });
+    // It has run out of memory, which its end tells, too.
     worker.on('error', () => {});
     worker.on('exit', () => {
-      if (this.#worker === worker) this.#worker = undefined;
-      for (const { resolve } of this.#running.values()) resolve({ failure: 'unreadable' });
-      this.#running.clear();
-      this.#startNext();
+      if (this.#worker !== worker) return;
+      this.#worker = undefined;
+      for (const id of this.#running.keys()) this.#finish(id)?.resolve({ failure: 'excessive' });
+      this.#onRoom();
     });
     // It doesn't keep the cloud from ending. Listeners would take this back.
     worker.unref();
     this.#worker = worker;
     return worker;
-  }
-
-  #keep(name: string, answer: Answer): void {
-    if ('failure' in answer) {
-      this.#answers.delete(name);
-      return;
-    }
-    this.#sizes.set(name, 'image' in answer ? answer.image.length : 50_000);
-    let sum = [...this.#sizes.values()].reduce((total, size) => total + size, 0);
-    for (const [oldest, size] of this.#sizes) {
-      if (sum <= memoryLimit) break;
-      sum -= size;
-      this.#sizes.delete(oldest);
-      this.#answers.delete(oldest);
-    }
   }
 }
 

@@ -1,5 +1,8 @@
+import './limit-parts.ts';
 import { parentPort } from 'node:worker_threads';
-import { type Canvas, createCanvas, loadImage } from '@napi-rs/canvas';
+import type { Canvas } from '@napi-rs/canvas';
+import { TooLargeError } from '../unpack.ts';
+import { drawPicture } from './draw-picture.ts';
 import type {
   DocumentFile,
   DocumentText,
@@ -9,7 +12,9 @@ import type {
 } from './drawing-jobs.ts';
 import { LockedDocumentError, type Paper } from './paper.ts';
 import { openPdf } from './pdf-paper.ts';
+import { openScan } from './scan-paper.ts';
 import { openSlides } from './slides-paper.ts';
+import { drawTable } from './tables/draw-table.ts';
 import { openWordFile } from './word-paper.ts';
 
 /** Documents that stay open when nobody reads from them. */
@@ -28,13 +33,16 @@ const papers = new Map<string, OpenPaper>();
 
 parentPort?.on('message', async ({ id, job }: { id: number; job: DrawingJob }) => {
   const answer = await run(job).catch((error: unknown): DrawingFailure => {
-    return { failure: error instanceof LockedDocumentError ? 'locked' : 'unreadable' };
+    if (error instanceof LockedDocumentError) return { failure: 'locked' };
+    return { failure: error instanceof TooLargeError ? 'excessive' : 'unreadable' };
   });
   parentPort?.postMessage({ id, answer });
 });
 
 async function run(job: DrawingJob): Promise<DrawingResult> {
-  if (job.kind === 'picture') return { image: await shrink(job.bytes, job.width) };
+  if (job.kind === 'picture')
+    return { image: await encode(await drawPicture(job.bytes, job.width)) };
+  if (job.kind === 'table') return { page: drawTable(job.extension, job.bytes) };
   const opened = open(job);
   opened.readers += 1;
   try {
@@ -47,14 +55,14 @@ async function run(job: DrawingJob): Promise<DrawingResult> {
 
 async function readFrom(
   paper: Paper,
-  job: Exclude<DrawingJob, { kind: 'picture' }>,
+  job: Extract<DrawingJob, { kind: 'text' | 'page' }>,
 ): Promise<DrawingResult> {
   if (job.kind === 'text') return { text: await readText(paper, job.start, job.end) };
   const [width, height] = paper.dimensions[job.page] ?? [];
   if (!width || !height) throw new Error('There is no such page');
   const wanted = 'width' in job.size ? job.size.width / width : job.size.scale / 100;
   const scale = Math.min(wanted, Math.sqrt(areaLimit / (width * height)));
-  return { image: await encode(await paper.draw(job.page, scale), 'webp') };
+  return { image: await encode(await paper.draw(job.page, scale)) };
 }
 
 function open({ key, extension, bytes, password }: DocumentFile): OpenPaper {
@@ -82,6 +90,9 @@ async function openPaper(extension: string, bytes: Uint8Array, password?: string
       return openPdf(bytes, password);
     case 'docx':
       return openWordFile(bytes);
+    case 'tif':
+    case 'tiff':
+      return openScan(bytes);
     default:
       return openSlides(bytes);
   }
@@ -103,19 +114,6 @@ async function readText(paper: Paper, start: number, end: number): Promise<Docum
   return answer;
 }
 
-async function shrink(bytes: Uint8Array, wanted: number): Promise<Uint8Array<ArrayBuffer>> {
-  const picture = await loadImage(Buffer.from(bytes));
-  const width = Math.min(wanted, picture.width);
-  const canvas = createCanvas(
-    width,
-    Math.max(1, Math.round((picture.height / picture.width) * width)),
-  );
-  const context = canvas.getContext('2d');
-  context.imageSmoothingQuality = 'high';
-  context.drawImage(picture, 0, 0, canvas.width, canvas.height);
-  return encode(canvas, 'webp');
-}
-
-async function encode(canvas: Canvas, form: 'webp'): Promise<Uint8Array<ArrayBuffer>> {
-  return new Uint8Array(await canvas.encode(form, 90));
+async function encode(canvas: Canvas): Promise<Uint8Array<ArrayBuffer>> {
+  return new Uint8Array(await canvas.encode('webp', 90));
 }

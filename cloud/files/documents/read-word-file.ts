@@ -1,3 +1,6 @@
+import { zipSync } from 'fflate';
+import { unpack } from '../unpack.ts';
+
 export type WordBlock =
   | { kind: 'heading'; level: number; text: string }
   | { kind: 'paragraph'; text: string }
@@ -9,9 +12,10 @@ export type WordBlock =
 /** What is in a Word file, in its order. Lists in tables are plain lines there. */
 export async function readWordFile(bytes: Uint8Array): Promise<WordBlock[]> {
   const { default: mammoth } = await import('mammoth');
+  // The library unpacks whatever there is, however large. It gets the words alone, and those unpacked.
+  const parts = unpack(bytes, ({ name }) => /\.(?:xml|rels)$/i.test(name));
   const { value } = await mammoth.convertToHtml(
-    { buffer: Buffer.from(bytes) },
-    // Pictures would be texts of megabytes.
+    { buffer: Buffer.from(zipSync(parts, { level: 0 })) },
     { convertImage: mammoth.images.imgElement(async () => ({ src: '' })) },
   );
   return readBlocks(value);

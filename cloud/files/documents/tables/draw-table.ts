@@ -1,0 +1,24 @@
+import Papa from 'papaparse';
+import { decodeText } from '../../../assistant/uploads/decode-text.ts';
+import { readWorkbook } from './read-workbook.ts';
+import { TablePage } from './table-page.ts';
+
+/** The values of a table or workbook as a web page. */
+export function drawTable(extension: string, bytes: Uint8Array): Uint8Array<ArrayBuffer> {
+  const page = new TablePage();
+  if (extension === 'xlsx' || extension === 'xlsm') readWorkbook(bytes, page);
+  else readLines(decodeText(bytes), page);
+  return page.toBytes();
+}
+
+function readLines(text: string, page: TablePage): void {
+  let isHead = true;
+  page.beginTable();
+  Papa.parse<string[]>(text, {
+    skipEmptyLines: true,
+    step({ data }, parser) {
+      if (!page.writeRow(data, isHead)) parser.abort();
+      isHead = false;
+    },
+  });
+}

@@ -1,0 +1,193 @@
+import { strFromU8 } from 'fflate';
+import { format, getFormatFromId, isDateFormat } from 'numfmt';
+import { unpack } from '../../unpack.ts';
+import type { Cell, TablePage } from './table-page.ts';
+
+const neededParts =
+  /^xl\/(?:workbook\.xml|styles\.xml|sharedStrings\.xml|worksheets\/[^/]+\.xml|_rels\/workbook\.xml\.rels)$/;
+
+/**
+ * The sheets of a workbook, each below its name, with the values that its program has calculated, written as
+ * it shows them.
+ */
+export function readWorkbook(archive: Uint8Array, page: TablePage): void {
+  const parts = unpack(archive, ({ name }) => neededParts.test(name));
+  const read = (name: string) => {
+    const part = parts[name];
+    return part ? strFromU8(part) : '';
+  };
+  const book = read('xl/workbook.xml');
+  if (!book) throw new Error('This is no workbook');
+  const paths = new Map(
+    elementsOf(read('xl/_rels/workbook.xml.rels'), 'Relationship').map(({ attributes }) => [
+      attributeOf(attributes, 'Id'),
+      `xl/${attributeOf(attributes, 'Target').replace(/^\/?xl\//, '')}`,
+    ]),
+  );
+  const texts = elementsOf(read('xl/sharedStrings.xml'), 'si').map(({ content }) =>
+    textOf(content),
+  );
+  const [properties] = elementsOf(book, 'workbookPr');
+  const countsFrom1904 = /^(?:1|true)$/.test(attributeOf(properties?.attributes ?? '', 'date1904'));
+  const writeNumber = readLooks(read('xl/styles.xml'), countsFrom1904);
+  for (const { attributes } of elementsOf(book, 'sheet')) {
+    if (/hidden/i.test(attributeOf(attributes, 'state'))) continue;
+    page.beginTable(attributeOf(attributes, 'name'));
+    const sheet = read(paths.get(attributeOf(attributes, 'r:id')) ?? '');
+    const merged = readMerged(sheet);
+    let isFirst = true;
+    for (const { content: row } of eachElement(sheet, 'row')) {
+      const cells = readRow(row, merged, texts, writeNumber);
+      if (cells.length === 0) continue;
+      // The names of columns are words, all of them.
+      const isNamed = (cell: Cell) => typeof cell === 'string' && /\p{L}/u.test(cell);
+      const isHead = isFirst && cells.length > 1 && cells.every(isNamed);
+      if (!page.writeRow(cells, isHead)) return;
+      isFirst = false;
+    }
+  }
+}
+
+type WriteNumber = (value: string, look: number) => string;
+
+function readRow(
+  row: string,
+  merged: ReadonlyMap<string, number>,
+  texts: readonly string[],
+  writeNumber: WriteNumber,
+): Cell[] {
+  const cells: Cell[] = [];
+  /** Cells that go on over others stand for them, so there are fewer of them than columns. */
+  let column = 0;
+  for (const { attributes, content } of eachElement(row, 'c')) {
+    const place = attributeOf(attributes, 'r');
+    const own = place ? columnOf(place) : column;
+    if (own > lastColumn || own < column) continue;
+    const text = readValue(attributes, content, texts, writeNumber);
+    const columns = merged.get(place) ?? 1;
+    // What only has a look, such as a colour, would make most rows as wide as they can be.
+    if (!text && columns === 1) continue;
+    for (; column < own; column++) cells.push('');
+    cells.push(columns > 1 ? { text, columns } : text);
+    column += columns;
+  }
+  return cells;
+}
+
+function readValue(
+  attributes: string,
+  content: string,
+  texts: readonly string[],
+  writeNumber: WriteNumber,
+): string {
+  const kind = attributeOf(attributes, 't') || 'n';
+  if (kind === 'inlineStr') return textOf(content);
+  const value = decode(elementsOf(content, 'v')[0]?.content ?? '');
+  if (kind === 's') return texts[Number(value)] ?? '';
+  if (kind === 'b') return value === '1' ? 'TRUE' : 'FALSE';
+  return kind === 'n' && value ? writeNumber(value, Number(attributeOf(attributes, 's'))) : value;
+}
+
+/** What such files can name at most, from 0. */
+const lastColumn = 16_383;
+/** Days between the two days from which workbooks count. */
+const daysUntil1904 = 1462;
+
+/** How numbers are written in cells of each look. */
+function readLooks(styles: string, countsFrom1904: boolean): WriteNumber {
+  const ownCodes = new Map(
+    elementsOf(styles, 'numFmt').map(({ attributes }) => [
+      attributeOf(attributes, 'numFmtId'),
+      attributeOf(attributes, 'formatCode'),
+    ]),
+  );
+  const codes = elementsOf(elementsOf(styles, 'cellXfs')[0]?.content ?? '', 'xf').map(
+    ({ attributes }) => {
+      const id = attributeOf(attributes, 'numFmtId');
+      // The order of day and month is that of the reader's machine, which isn't known here.
+      if (id === '14') return 'yyyy-mm-dd';
+      if (id === '22') return 'yyyy-mm-dd hh:mm';
+      return ownCodes.get(id) ?? getFormatFromId(Number(id)) ?? 'General';
+    },
+  );
+  return (value, look) => {
+    const code = codes[look] ?? 'General';
+    const number = Number(value);
+    const isLate = countsFrom1904 && isDateFormat(code);
+    try {
+      return format(code, isLate ? number + daysUntil1904 : number).trim();
+    } catch {
+      return value;
+    }
+  };
+}
+
+/** How many columns a cell goes over, by its place. */
+function readMerged(sheet: string): Map<string, number> {
+  return new Map(
+    elementsOf(sheet, 'mergeCell').map(({ attributes }) => {
+      const [first = '', last = ''] = attributeOf(attributes, 'ref').split(':');
+      return [first, Math.min(lastColumn, columnOf(last)) - columnOf(first) + 1];
+    }),
+  );
+}
+
+/** "AB12" stands in column 27, from 0. */
+function columnOf(place: string): number {
+  let column = 0;
+  for (const letter of /^[A-Z]*/.exec(place)?.[0] ?? '') {
+    column = column * 26 + letter.charCodeAt(0) - 64;
+  }
+  return column - 1;
+}
+
+/*
+ * Programs write this markup, never people. A tree of all elements would take many times the size of a
+ * large sheet.
+ */
+
+interface Element {
+  attributes: string;
+  content: string;
+}
+
+function* eachElement(markup: string, name: string): Generator<Element> {
+  const pattern = new RegExp(
+    `<(?:\\w+:)?${name}(?=[\\s/>])([^>]*?)(?:/>|>([\\s\\S]*?)</(?:\\w+:)?${name}>)`,
+    'g',
+  );
+  for (const [, attributes = '', content = ''] of markup.matchAll(pattern)) {
+    yield { attributes, content };
+  }
+}
+
+const elementsOf = (markup: string, name: string) => [...eachElement(markup, name)];
+
+function attributeOf(attributes: string, name: string): string {
+  return decode(new RegExp(`(?:^|\\s)${name}="([^"]*)"`).exec(attributes)?.[1] ?? '');
+}
+
+function textOf(markup: string): string {
+  // How a word is pronounced stands beside it.
+  const words = markup.replace(/<(?:\w+:)?rPh\b[\s\S]*?<\/(?:\w+:)?rPh>/g, '');
+  return elementsOf(words, 't')
+    .map(({ content }) => decode(content))
+    .join('');
+}
+
+const named: Readonly<Record<string, string>> = {
+  amp: '&',
+  lt: '<',
+  gt: '>',
+  quot: '"',
+  apos: "'",
+};
+
+function decode(text: string): string {
+  if (!text.includes('&')) return text;
+  return text.replace(/&(?:#(x?)([\da-f]+)|(\w+));/gi, (whole, hex, code, name) => {
+    if (name) return named[name] ?? whole;
+    const point = Number.parseInt(code, hex ? 16 : 10);
+    return point <= 0x10ffff ? String.fromCodePoint(point) : whole;
+  });
+}

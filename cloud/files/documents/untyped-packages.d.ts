@@ -1,0 +1,22 @@
+declare module 'heic-decode' {
+  /** Four bytes for each pixel: red, green, blue and opacity. */
+  export default function decode(file: {
+    buffer: Uint8Array;
+  }): Promise<{ width: number; height: number; data: Uint8ClampedArray<ArrayBuffer> }>;
+}
+
+declare module 'utif2' {
+  /** A page. Fields of the file are lists under "t" and their number. */
+  interface Page {
+    width: number;
+    height: number;
+    [field: `t${number}`]: ArrayLike<number> | undefined;
+  }
+  const utif: {
+    decode(file: Uint8Array): Page[];
+    /** Unpacks a page of the file, for `toRGBA8`. */
+    decodeImage(file: Uint8Array, page: Page): void;
+    toRGBA8(page: Page): Uint8Array<ArrayBuffer>;
+  };
+  export default utif;
+}
