@@ -45,6 +45,15 @@ export const errorTexts: Readonly<Partial<Record<PreviewErrorType, ErrorText>>> 
     message: { id: 'VkR2tL', defaultMessage: 'Open it in an app to see what’s in it.' },
     isDownloadOffered: true,
   },
+  [PreviewErrorType.FileDamaged]: {
+    Illustration: FileWarning,
+    title: { id: 'VkR1dM', defaultMessage: 'This file is damaged' },
+    message: {
+      id: 'VkR2dM',
+      defaultMessage: 'It’s empty or incomplete. Ask for it again where it came from.',
+    },
+    isDownloadOffered: true,
+  },
   [PreviewErrorType.PasswordProtected]: {
     Illustration: FileLock,
     title: { id: 'jvUwnG', defaultMessage: 'This file is password protected' },

@@ -1,6 +1,7 @@
 /** What went wrong. The texts stand in logs, and hosts compare some of them. */
 export const PreviewErrorType = {
   CalveroDataFetchFailure: 'calvero_data_fetch_failure',
+  FileDamaged: 'file_damaged',
   FileEncrypted: 'file_encrypted',
   FileNotProvided: 'file_not_provided',
   FileSwitched: 'file_switched',

@@ -84,7 +84,8 @@ function ViewedFile({
     },
     [sharedLinkUrl],
   );
-  // Another file is another try.
+  // Another file is another try, and so is the same one when somebody comes back to it.
+  if (failure && failure.of !== sharedLinkUrl) setFailure(undefined);
   const reason = failure?.of === sharedLinkUrl ? failure.type : undefined;
   const mayPass = reason !== undefined && !lastingReasons.has(reason);
   const tryAgain = useCallback(() => setFailure(undefined), []);
@@ -118,6 +119,7 @@ function ViewedFile({
 
 const kindsByType: Readonly<Record<string, HostErrorKind>> = {
   file_not_provided: 'no_access',
+  file_damaged: 'file_damaged',
   file_too_large: 'file_too_large',
   unsupported_preview_type: 'unsupported_preview_type',
   password_protected: 'password_protected',
@@ -130,6 +132,7 @@ const kindsByType: Readonly<Record<string, HostErrorKind>> = {
 
 /** Another look at the same file would end there, too. */
 const lastingReasons: ReadonlySet<string> = new Set([
+  'file_damaged',
   'file_too_large',
   'unsupported_preview_type',
   'office_file_password_protected',

@@ -71,6 +71,12 @@ const panels = {
     message: 'file_viewer_unsupported_type_message',
     action: 'file_viewer_open_in_havlund',
   },
+  file_damaged: {
+    Illustration: FileWarning,
+    title: 'file_viewer_damaged_title',
+    message: 'file_viewer_damaged_message',
+    action: 'file_viewer_open_in_havlund',
+  },
   password_protected: {
     Illustration: FileLock,
     title: 'file_viewer_locked_title',

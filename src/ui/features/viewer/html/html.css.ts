@@ -1,4 +1,4 @@
-import { style } from '@vanilla-extract/css';
+import { globalStyle, style } from '@vanilla-extract/css';
 import { insetFocusRing } from '#ui/design/tokens/focus-ring.ts';
 import { paperSurface } from '#ui/design/tokens/surfaces.ts';
 
@@ -25,3 +25,10 @@ export const paper = style({
   width: 'fit-content',
   padding: 32,
 });
+
+/** Tables are as wide as their values, which mustn't break off: only long texts have several lines. */
+export const sheet = style([paper, { width: 'max-content' }]);
+globalStyle(`${sheet} :is(td, th)`, { maxWidth: 360 });
+
+// Hebrew and Arabic may stand beside English.
+globalStyle(`${paper} :is(p, h1, h2, h3, h4, h5, h6, li, td, th)`, { unicodeBidi: 'plaintext' });

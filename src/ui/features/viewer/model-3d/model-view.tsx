@@ -5,9 +5,9 @@ import {
   PreviewErrorType,
 } from '../errors/file-preview-error.ts';
 import type { RendererProps } from '../preview/renderer-props.ts';
-import { loadModel } from './load-model.ts';
 import * as styles from './model.css.ts';
 import { ModelScene } from './model-scene.ts';
+import { readModel } from './read-model.ts';
 
 export interface ModelViewProps extends Pick<RendererProps, 'width' | 'height' | 'setLocalError'> {
   bytes: ArrayBuffer;
@@ -27,23 +27,26 @@ export function ModelView(props: ModelViewProps) {
     scene.current?.resize(width, height);
   });
   useEffect(() => {
-    let isGone = false;
+    const end = new AbortController();
     const show = async () => {
-      const model = await loadModel(bytes, extension);
-      if (isGone || !canvas.current) return;
+      const model = await readModel({ bytes, extension }, end.signal);
+      if (end.signal.aborted || !canvas.current) return;
       scene.current = new ModelScene(canvas.current, model);
       scene.current.resize(latest.current.width, latest.current.height);
       latest.current.onShown();
     };
     show().catch((error: unknown) => {
-      if (isGone) return;
+      if (end.signal.aborted) return;
       const message = error instanceof Error ? error.message : String(error);
       const { Unknown } = PreviewErrorType;
-      const failure = new FilePreviewError(Unknown, PreviewErrorCategory.Render, message);
-      latest.current.setLocalError(failure);
+      latest.current.setLocalError(
+        error instanceof FilePreviewError
+          ? error
+          : new FilePreviewError(Unknown, PreviewErrorCategory.Render, message),
+      );
     });
     return () => {
-      isGone = true;
+      end.abort();
       scene.current?.dispose();
       scene.current = undefined;
     };

@@ -1,3 +1,4 @@
+import { findEncoding } from '../text/decode-preview-text.ts';
 import { contentFetcher } from './content-fetcher.ts';
 import { dataOf } from './fetch-outcome.ts';
 import { createPreviewContentQuery } from './preview-content-query.ts';
@@ -14,13 +15,12 @@ export const webPageQuery = createPreviewContentQuery<string>({
 /** Characters within which a page has to say how it is written. */
 const headLength = 1024;
 
-export function decodeWebPage(bytes: ArrayBuffer): string {
+export async function decodeWebPage(bytes: ArrayBuffer): Promise<string> {
   const head = new TextDecoder('latin1').decode(bytes.slice(0, headLength));
-  const mark = /^(?:\xff\xfe|(\xfe\xff))/.exec(head);
-  const named = /<meta[^>]+charset\s*=\s*["']?([\w-]+)/i.exec(head)?.[1];
-  const encoding = mark ? (mark[1] ? 'utf-16be' : 'utf-16le') : (named ?? 'utf-8');
+  const isMarked = /^(?:\xff\xfe|\xfe\xff)/.test(head);
+  const named = isMarked ? undefined : /<meta[^>]+charset\s*=\s*["']?([\w-]+)/i.exec(head)?.[1];
   try {
-    return new TextDecoder(encoding).decode(bytes);
+    return new TextDecoder(named ?? (await findEncoding(bytes))).decode(bytes);
   } catch {
     return new TextDecoder().decode(bytes);
   }

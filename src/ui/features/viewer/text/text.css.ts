@@ -34,9 +34,11 @@ export const block = style({
   contentVisibility: 'auto',
   containIntrinsicBlockSize: `auto calc(${lineCount} * ${lineHeight}px)`,
   padding: `0 20px 0 ${numberWidth}px`,
+  // Each line begins where its language does.
+  unicodeBidi: 'plaintext',
 });
 
-export const continuedLine = style({ position: 'relative' });
+export const continuedLine = style({ position: 'relative', unicodeBidi: 'plaintext' });
 
 export const line = style([
   continuedLine,
