@@ -25,6 +25,7 @@ export function PastRunRow({ appsById, run }: PastRunRowProps) {
     toPlainPreview(run.conversationPreview ?? '') || t('agent_studio_past_runs_untitled');
   const scheduled = run.scheduleId && t('agent_run_history_scheduled_run');
   const age = formatTimeAgo(run.startedAtMs, { capitalize: true });
+  const failed = run.status === 'failed' && t('cowork_status_failed');
   return (
     <li className={styles.row}>
       <span className={styles.tile}>
@@ -45,14 +46,14 @@ export function PastRunRow({ appsById, run }: PastRunRowProps) {
         appId={run.appId}
         runId={run.runId}
         className={styles.link}
-        aria-label={[t('agent_studio_past_runs_open', { title }), scheduled]
+        aria-label={[t('agent_studio_past_runs_open', { title }), scheduled, failed]
           .filter(Boolean)
           .join(', ')}
       >
         <span className={styles.head}>
           {app?.title && <strong className={styles.agent}>{app.title}</strong>}
           {app?.title && age && ' · '}
-          {age}
+          {[age, failed].filter(Boolean).join(' · ')}
         </span>
         <span className={styles.title}>{title}</span>
       </RunLink>

@@ -7,13 +7,18 @@ import { Play } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { WritingSkeletonLoader } from '#ui/design/skeleton/writing-skeleton-loader.tsx';
 import { ServerDrivenProgress } from '#ui/features/answers/entry.ts';
-import { AgentIntroHeader, ConversationChatPane } from '#ui/features/chat/entry.ts';
+import {
+  AgentIntroHeader,
+  ConversationChatPane,
+  useConversation,
+} from '#ui/features/chat/entry.ts';
+import { Failure } from '#ui/thread/messages/failure.tsx';
 import * as pageStyles from '../agent-page.css.ts';
 import { AgentNotFound } from '../looks/agent-not-found.tsx';
 import { useAgenticApp } from '../model/agent-queries.ts';
 import * as styles from './agent-run-page.css.ts';
 import { postToRun } from './post-to-run.ts';
-import { useGrowingRun, useRunAddress, useRunChat } from './use-run-chat.ts';
+import { useRunAddress, useRunChat, useRunElsewhere } from './use-run-chat.ts';
 
 /** "/agents/:agentId/run": talks to an agent. A `runId` in the address names a run that has begun. */
 export function AgentRunPage() {
@@ -51,7 +56,10 @@ interface RunChatProps {
 function RunChat({ appId, app, conversationId }: RunChatProps) {
   const { t } = useTranslation();
   useRunAddress(appId, conversationId);
-  const isGrowing = useGrowingRun(appId, conversationId);
+  const statusElsewhere = useRunElsewhere(appId, conversationId);
+  const { conversation } = useConversation(conversationId);
+  // What has failed here says so itself.
+  const isTold = conversation?.messages.at(-1)?.status === 'error';
   /** The agent may be a stranger's: it does nothing before the user says so. */
   const [hasBegun, setHasBegun] = useState(false);
   return (
@@ -87,7 +95,13 @@ function RunChat({ appId, app, conversationId }: RunChatProps) {
             </div>
           }
           afterMessagesNode={
-            isGrowing && <ServerDrivenProgress updates={[]} isWaitingForResponse />
+            statusElsewhere === 'running' ? (
+              <ServerDrivenProgress updates={[]} isWaitingForResponse />
+            ) : (
+              // Half an answer looks like a whole one.
+              statusElsewhere === 'failed' &&
+              !isTold && <Failure text={t('compare_mode_error_default')} />
+            )
           }
         />
       </Suspense>

@@ -4,6 +4,7 @@ import { useEffect } from 'react';
 import { useLocation, useNavigate, useSearchParams } from 'react-router';
 import { readAgentRun } from '#chat-model/agent-run-context.ts';
 import { getp } from '#mesh/services.ts';
+import type { AgenticAppRun } from '#services/agentic-apps/contract.ts';
 import { useConversation } from '#ui/features/chat/entry.ts';
 import { queryClient } from '#ui/page/queries/query-client.ts';
 import { agentRunPath, invalidateAgentRuns } from '../model/agent-runs.ts';
@@ -71,10 +72,13 @@ export function useRunAddress(appId: string, conversationId: string): void {
 const lookPaceMs = 1000;
 
 /**
- * Whether the run goes on in the cloud without this window, such as after a reload or by a schedule. The
- * chat gets what the cloud has of it until it ends.
+ * How a run fares that the cloud carries out without this window, such as after a reload or by a schedule. The chat
+ * gets what the cloud has of it until it ends. Undefined for what was asked here.
  */
-export function useGrowingRun(appId: string, conversationId: string): boolean {
+export function useRunElsewhere(
+  appId: string,
+  conversationId: string,
+): AgenticAppRun['status'] | undefined {
   const [parameters] = useSearchParams();
   const runId = parameters.get('runId') ?? '';
   const isElsewhere = () => !isAnsweredHere(conversationId);
@@ -95,5 +99,5 @@ export function useGrowingRun(appId: string, conversationId: string): boolean {
     if (isGrowing) return () => void invalidateAgentRuns(queryClient, appId);
     return undefined;
   }, [isGrowing, appId]);
-  return isGrowing;
+  return isElsewhere() ? status : undefined;
 }
