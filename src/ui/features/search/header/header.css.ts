@@ -9,7 +9,7 @@ export const header = style({
   position: 'sticky',
   top: 0,
   zIndex: 2,
-  padding: `12px ${pageEdge}px 0`,
+  padding: `12px ${pageEdge} 0`,
   background: Color['Background Base'],
   boxShadow: `inset 0 -1px 0 ${Color['Border Subtle']}`,
 });

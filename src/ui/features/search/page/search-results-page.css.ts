@@ -5,7 +5,7 @@ import { pageEdge } from './page-edge.ts';
 const { Color, Radius, Type } = designTokens;
 
 /** Fills the page, so that what floats over its lower edge doesn't cover a few results. */
-export const results = style({ flex: '1 0 auto', padding: `12px ${pageEdge}px 24px` });
+export const results = style({ flex: '1 0 auto', padding: `12px ${pageEdge} 24px` });
 
 /** What the page shows, above it. */
 export const note = style({ display: 'block', padding: '0 12px 12px' });

@@ -4,7 +4,7 @@ import { designTokens } from '#ui/design/tokens/design-tokens.ts';
 const { Color, Radius } = designTokens;
 
 /** Over the links, below the buttons of the page. */
-export const bar = style({ zIndex: 3, insetBlockStart: 56 });
+export const bar = style({ zIndex: 3, insetBlockStart: 64 });
 
 /** Around the links while the one that was found is to stand out. */
 export const found = style({});

@@ -28,7 +28,8 @@ export const scroller = style({
   background: designTokens.Color['Background Base'],
 });
 
-export const body = style({ padding: '0 20px 120px' });
+/** In a wide window what belongs together stays together. */
+export const body = style({ padding: '0 max(20px, calc(50% - 560px)) 120px' });
 
 /** Everything below the cover keeps this edge; the sketch of the sections has the room beside it. */
 export const column = style({

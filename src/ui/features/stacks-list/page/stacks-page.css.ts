@@ -10,7 +10,8 @@ export const page = style({
   height: '100%',
   overflowY: 'auto',
   scrollbarGutter: 'stable',
-  padding: '28px 32px 32px',
+  // In a wide window what belongs together stays together.
+  padding: '28px max(32px, calc(50% - 560px)) 32px',
   '@media': { '(width < 560px)': { padding: '20px 16px 24px' } },
 });
 
