@@ -22,6 +22,8 @@ export interface AgentWords {
   mayNotSearch: string;
   changedMeanwhile(name: string): string;
   folderIsGone(name: string): string;
+  /** In place of what was to be said: some of it would not be true. */
+  wereGone(names: readonly string[]): string;
   contents(names: readonly string[]): string;
 
   summaryName: string;
@@ -52,6 +54,8 @@ const english: AgentWords = {
   changedMeanwhile: (name) =>
     `Somebody has changed “${name}” while I was at work, so I have left it alone. Ask again, and I go by what it says now.`,
   folderIsGone: (name) => `The folder “${name}” is no longer where it was.`,
+  wereGone: (names) =>
+    `All the rest is done, but when I came to them, these were no longer there:\n\n${toList(names)}`,
   contents: (names) =>
     names.length > 0 ? `This is in the folder:\n\n${toList(names)}` : 'The folder is empty.',
   summaryName: 'Summary',
@@ -91,6 +95,8 @@ const french: AgentWords = {
   changedMeanwhile: (name) =>
     `Quelqu’un a modifié « ${name} » pendant mon travail, je n’y ai donc pas touché. Redemandez, et je partirai de ce qu’il contient maintenant.`,
   folderIsGone: (name) => `Le dossier « ${name} » n’est plus à sa place.`,
+  wereGone: (names) =>
+    `Tout le reste est fait, mais ceci n’était plus là quand j’y suis arrivé :\n\n${toList(names)}`,
   contents: (names) =>
     names.length > 0 ? `Le dossier contient :\n\n${toList(names)}` : 'Le dossier est vide.',
   summaryName: 'Résumé',
@@ -131,6 +137,8 @@ const japanese: AgentWords = {
   changedMeanwhile: (name) =>
     `作業中に「${name}」が変更されたため、そのままにしました。もう一度お試しいただければ、今の内容をもとに作業します。`,
   folderIsGone: (name) => `フォルダー「${name}」は元の場所にありません。`,
+  wereGone: (names) =>
+    `ほかはすべて終わりましたが、次のものは作業の時点でもうありませんでした。\n\n${toList(names)}`,
   contents: (names) =>
     names.length > 0
       ? `フォルダーの中身は次のとおりです。\n\n${toList(names)}`

@@ -69,15 +69,16 @@ function checkFolder({ session, context }: TurnWork): void {
   throw new TurnEnd('failed', agentWords(context.user.locale).folderIsGone(nameOf(folder)));
 }
 
-/** Answers what a shell would say. Somebody may have changed the folder since the agent looked. */
-export function moveEntry({ from, to }: { from: string; to: string }, work: TurnWork): string {
+/** Whether there was something to move: somebody may have changed the folder since the agent looked. */
+export function moveEntry({ from, to }: { from: string; to: string }, work: TurnWork): boolean {
   const { context, job } = work;
   checkFolder(work);
   const files = new CloudFiles(context.store);
-  if (!files.find(from)) return 'No such file\n';
+  // A restart of the cloud lets the agent do again what it has just done.
+  if (!files.find(from)) return files.find(to) !== undefined;
   files.move(from, files.freePath(to), authorOf(context.user, job.sessionId));
   followFolders(context, [from, to]);
-  return '';
+  return true;
 }
 
 /** Takes back what the session did; how far it is, the session's events tell. */

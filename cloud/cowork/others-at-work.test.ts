@@ -60,6 +60,22 @@ it('makes no folder anew that was renamed meanwhile', async () => {
   await expect(session.list(folder)).rejects.toThrow();
 });
 
+it('doesn’t claim to have moved what had gone when it came there', async () => {
+  const folder = `/Gone ${crypto.randomUUID()}`;
+  const session = await TestSession.create(maya, folder);
+  for (const name of ['a.md', 'b.png']) await write(`${folder}/${name}`, name);
+  await cloud.control.setCoworkPace(0, 'item/reasoning/textDelta');
+  await session.prompt('Tidy up this folder');
+  await expect
+    .poll(async () => (await session.notifications('item/reasoning/textDelta')).length)
+    .toBe(1);
+  await maya.callRoute('filesDelete', { path: `${folder}/a.md` });
+  await cloud.control.setCoworkPace(0);
+  expect(await session.untilIdle()).toMatchObject({ status: 'completed' });
+  expect(await session.list(folder)).toEqual(['Pictures']);
+  expect((await session.items()).at(-1)?.text).toContain('no longer there:\n\n- a.md');
+});
+
 it('changes no file outside of its folder, also when the user looks at one', async () => {
   const session = await TestSession.create(maya, `/Inside ${crypto.randomUUID()}`);
   const path = `/Outside ${crypto.randomUUID()}.md`;

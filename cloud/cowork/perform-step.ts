@@ -1,5 +1,7 @@
 import type { AgentItem } from '#api/cowork-protocol/items.ts';
 import type { PlanStep } from '#api/cowork-protocol/notifications.ts';
+import { nameOf } from '../files/stored-entry.ts';
+import { agentWords } from './agent-words.ts';
 import { mayCall } from './api-permissions.ts';
 import { askFor, askForAccess, askQuestions } from './ask-user.ts';
 import { changeFile, moveEntry, restoreFolder } from './change-files.ts';
@@ -30,7 +32,11 @@ export async function performStep(step: Step, work: TurnWork): Promise<void> {
     case 'move':
       return runCommand(
         `mv ${quote(step.from)} ${quote(step.to)}`,
-        () => moveEntry(step, work),
+        () => {
+          if (moveEntry(step, work)) return '';
+          work.job.missing = [...(work.job.missing ?? []), nameOf(step.from)];
+          return { output: 'No such file\n', exitCode: 1 };
+        },
         work,
       );
     case 'delete':
@@ -58,8 +64,11 @@ export async function performStep(step: Step, work: TurnWork): Promise<void> {
       const params = { turnId, explanation: step.explanation ?? null, plan };
       return work.tell({ method: 'turn/plan/updated', params });
     }
-    case 'say':
-      return say(step.text.replaceAll('{answers}', work.job.answers ?? ''), work);
+    case 'say': {
+      const { missing, answers = '' } = work.job;
+      const { wereGone } = agentWords(work.context.user.locale);
+      return say(missing ? wereGone(missing) : step.text.replaceAll('{answers}', answers), work);
+    }
     case 'ask':
       work.job.answers = await askQuestions(step.questions, work);
       return;
@@ -114,12 +123,12 @@ async function say(text: string, work: TurnWork): Promise<void> {
   await work.end({ ...item, text });
 }
 
-/** `run` answers what the command prints. */
+/** `run` answers what the command prints, and how it ends when that isn't as expected. */
 async function runCommand(
   command: string,
-  run: () => string,
+  run: () => string | { output: string; exitCode: number },
   work: TurnWork,
-  { exitCode = 0, consent }: { exitCode?: number; consent?: Consent } = {},
+  { exitCode: usualExitCode = 0, consent }: { exitCode?: number; consent?: Consent } = {},
 ): Promise<void> {
   const { turnId } = work;
   const cwd = work.session.havlund_path || '/';
@@ -138,7 +147,9 @@ async function runCommand(
   }
   const start = performance.now();
   await work.pause();
-  const output = run();
+  const result = run();
+  const { output, exitCode } =
+    typeof result === 'string' ? { output: result, exitCode: usualExitCode } : result;
   await work.stream(
     output,
     (delta) => ({
