@@ -154,12 +154,17 @@ function workOut(
     const told = `**${agent.title || name}** is ready to try. Run it beside this chat, and tell me what it should do differently.`;
     return { instructions, wish, told, plan };
   }
+  const { wish } = current;
   const { task, plan } = readPlan(input, timeZone);
   if (plan && saysOnlyWhen.test(task)) {
-    return { instructions: undefined, wish: current.wish, told: 'Done.', plan };
+    return { instructions: undefined, wish, told: 'Done.', plan };
   }
-  const { text, told } = changeInstructions(current.instructions, task);
-  return { instructions: text, wish: current.wish, told: `Done. From now on: ${told}`, plan };
+  // "Name the tasks of every week" is no wish for another schedule.
+  const isForSchedule =
+    plan && /^(?:please |now |also )*(?:run|start|send|schedule)\b/i.test(input);
+  const { text, told } = changeInstructions(current.instructions, isForSchedule ? task : input);
+  const work = { instructions: text, wish, told: `Done. From now on: ${told}` };
+  return isForSchedule ? { ...work, plan } : work;
 }
 
 /** What is left of "Run it every Friday instead". */

@@ -11,19 +11,23 @@ const forLater =
 
 const forWaiting = /\b(?:draft|write|suggest|prepare)\b.*\b(?:repl(?:y|ies)|answers|responses)\b/i;
 
+/** Characters. Whatever is longer brings its own text along, which is costly to look through. */
+const longestWish = 400;
+
 /** Replies for the user to send: to mails that wait for one, or to what somebody may ask one day. */
 export function draftReplies(
   text: string,
   question: Question,
   context: RequestContext,
 ): Answer | undefined {
-  const [, who = '', subject = ''] = forLater.exec(text) ?? [];
+  const beginning = text.slice(0, longestWish);
+  const [, who = '', subject = ''] = forLater.exec(beginning) ?? [];
   if (who) return replyAhead({ who, subject }, question, context);
-  return forWaiting.test(text) ? replyToWaiting(context) : undefined;
+  return forWaiting.test(beginning) ? replyToWaiting(context) : undefined;
 }
 
 export function findCorrespondent(text: string): string | undefined {
-  return forLater.exec(text)?.[1];
+  return forLater.exec(text.slice(0, longestWish))?.[1];
 }
 
 function replyAhead(

@@ -84,14 +84,20 @@ const ownWork: readonly { pattern: RegExp; asks?: string }[] = [
 ];
 
 function isOwnWork(text: string): boolean {
-  return ownWork.some(({ pattern }) => pattern.test(text));
+  return findOwnWork(text) !== undefined;
+}
+
+function findOwnWork(text: string) {
+  // Whatever is longer brings its own text along.
+  const beginning = text.slice(0, 400);
+  return ownWork.find(({ pattern }) => pattern.test(beginning));
 }
 
 function lookUp(text: string, question: Question, context: RequestContext): Answer {
   const order = toOrder(text);
   const replies = draftReplies(order, question, context);
   if (replies) return replies;
-  const known = ownWork.find(({ pattern }) => pattern.test(order));
+  const known = findOwnWork(order);
   const ask = (words: string) => answerInEnglish({ ...question, text: words }, context);
   const answer = ask(known?.asks ?? order);
   // Runs have no place for a document beside them.
