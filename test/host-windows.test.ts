@@ -50,6 +50,33 @@ test('windows can be seen once they are shown', async () => {
   await vi.waitFor(async () => expect(await visibleWindows()).toHaveLength(1), patience);
 });
 
+test('a window stands where it was put, with its title bar', async () => {
+  const wanted = { x: 40, y: 30, width: 900, height: 600 };
+  await app.run(async ({ open }, { x, y, ...size }) => {
+    await open('framed', { position: { x, y }, ...size });
+  }, wanted);
+  for (const _ of ['first', 'again']) {
+    await app.run(({ window }) => window('framed').show());
+    await vi.waitFor(async () => {
+      const search = [
+        'search',
+        '--onlyvisible',
+        '--class',
+        '^vesk-test$',
+        'getwindowgeometry',
+        '%@',
+      ];
+      const { stdout } = await run('xdotool', search, { env: desktop.env });
+      // What the window manager draws around it takes a part of the height.
+      const [, height] = stdout.match(/Geometry: 89\dx(\d+)/) ?? [];
+      expect(Number(height)).toBeGreaterThan(500);
+      expect(Number(height)).toBeLessThan(wanted.height);
+    }, patience);
+    expect(await app.run(({ window }) => window('framed').getBounds())).toEqual(wanted);
+    await app.run(({ window }) => window('framed').hide());
+  }
+});
+
 test('ports carry structured copies both ways, and close with their page', async () => {
   const result = await app.run(async ({ ask, window, events }) => {
     events.length = 0;

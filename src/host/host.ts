@@ -241,6 +241,7 @@ export interface HostWindow {
   /** From minimised or maximised back to its normal place. */
   restore(): void;
 
+  /** With the title bar and the borders that the desktop draws, as `setBounds` takes them. */
   getBounds(): Rectangle;
   setBounds(bounds: Partial<Rectangle>): void;
   setMinimumSize(size: Size): void;

@@ -8,10 +8,11 @@ import {
 } from 'rxjs';
 import { distinctUntilChanged, filter, map, switchMap, take, timeout } from 'rxjs/operators';
 import type { BrowserTab } from '../../browser/browser-tab.ts';
-import type { Rectangle } from '../../host.ts';
+import type { Rectangle, Size } from '../../host.ts';
 import type { FrameState, WindowFrame, WindowLook } from '../../windows/window-frame.ts';
 import { type X11Connection, type X11Event, x11EventMasks } from '../x11/connection.ts';
 import { pressZoomKey } from './browser-zoom.ts';
+import { noEdges, readFrameEdges, withoutEdges } from './frame-edges.ts';
 import { createPixelScale } from './pixel-scale.ts';
 import type { WindowFocus } from './window-focus.ts';
 import {
@@ -65,6 +66,11 @@ export function createX11Frame(options: X11FrameOptions): WindowFrame {
   /** Where the application has put it, whatever the browser or the user did since. */
   let givenBounds = options.bounds;
   let boundsTimer: NodeJS.Timeout | undefined;
+  /** Those of the window manager. They count as a part of a window that is to have a frame. */
+  let edges = noEdges;
+  /** Where the window was asked to stand last, with its edges and, in pixels, without. */
+  let asked = { bounds: options.bounds, pixels: options.bounds };
+  let isPlaced = false;
   const state$ = new BehaviorSubject<FrameState>({
     isFocused: false,
     isMinimized: false,
@@ -96,6 +102,7 @@ export function createX11Frame(options: X11FrameOptions): WindowFrame {
         case 'PropertyNotify':
           if (isShown && event.atom === atoms._NET_WM_STATE) void readState();
           if (event.atom === atoms._MOTIF_WM_HINTS) void keepLook();
+          if (event.atom === atoms._NET_FRAME_EXTENTS && !isShown) void expectEdges();
           break;
         case 'DestroyNotify':
           clearTimeout(boundsTimer);
@@ -120,21 +127,42 @@ export function createX11Frame(options: X11FrameOptions): WindowFrame {
 
   async function readBounds() {
     boundsTimer = undefined;
-    const [geometry, origin, extents] = await Promise.all([
+    const [geometry, origin, tree, told] = await Promise.all([
       connection.call('GetGeometry', window),
       connection.call('TranslateCoordinates', window, root, 0, 0),
-      connection.getNumbers(window, atoms._NET_FRAME_EXTENTS),
+      connection.call('QueryTree', window),
+      readFrameEdges(connection, atoms, window),
     ]).catch(() => []);
     if (!geometry || !origin || !isMapped) return;
-    const [left = 0, , top = 0] = extents;
-    const { width, height } = geometry;
+    // A window manager that has ended leaves the window where its frame stood. Another one may come.
+    const isManaged = tree.parent !== root;
+    if (isManaged) {
+      const { pixels, bounds } = asked;
+      const isAsAsked = isSameSize(geometry, pixels);
+      if (told) edges = told;
+      else if (isAsAsked && !isPlaced) {
+        edges = { ...edges, left: origin.destX - pixels.x, top: origin.destY - pixels.y };
+      }
+      isPlaced = true;
+      // The frame is another one than was expected.
+      if (isAsAsked && !isSameSize(pixelsWithin(bounds), pixels)) return place(bounds);
+    }
+    const around = look.frame ? edges : noEdges;
     const bounds = scale.toUnits({
-      x: origin.destX - left,
-      y: origin.destY - top,
-      width,
-      height,
+      x: origin.destX - (isManaged ? edges.left : 0),
+      y: origin.destY - (isManaged ? edges.top : 0),
+      width: geometry.width + around.left + around.right,
+      height: geometry.height + around.top + around.bottom,
     });
     if (!isSameRectangle(bounds, state$.value.bounds)) changeState({ bounds });
+  }
+
+  /** Some window managers only guess, and say nothing of the frame that the window really gets. */
+  async function expectEdges() {
+    const told = await readFrameEdges(connection, atoms, window).catch(() => undefined);
+    if (!told || isShown) return;
+    edges = told;
+    connection.send('DeleteProperty', window, atoms._NET_FRAME_EXTENTS);
   }
 
   async function readState() {
@@ -156,11 +184,19 @@ export function createX11Frame(options: X11FrameOptions): WindowFrame {
     writeDecorations(connection, atoms, window, look);
     // By now the state may tell of the browser's own size, which comes with its look.
     const bounds = look.frame ? state$.value.bounds : givenBounds;
-    connection.send('ConfigureWindow', window, toPixels(bounds));
+    place(bounds);
   }
 
   const scale = createPixelScale(options.scaleFactor);
   const toPixels = (bounds: Rectangle) => scale.toPixels(bounds, { exact: !look.frame });
+  /** Of the window itself. */
+  const pixelsWithin = (bounds: Rectangle) =>
+    withoutEdges(toPixels(bounds), look.frame ? edges : noEdges);
+  function place(bounds: Rectangle) {
+    const pixels = pixelsWithin(bounds);
+    asked = { bounds, pixels };
+    connection.send('ConfigureWindow', window, pixels);
+  }
   const pixelLook = (): WindowLook => ({
     ...look,
     minimumSize: toPixels({ x: 0, y: 0, ...look.minimumSize }),
@@ -252,6 +288,12 @@ export function createX11Frame(options: X11FrameOptions): WindowFrame {
     connection.messageToManager(window, atoms._NET_WM_STATE, data);
   }
 
+  if (look.frame) {
+    // Many window managers answer, so that the window has its size when it appears.
+    writeDecorations(connection, atoms, window, look);
+    connection.messageToManager(window, atoms._NET_REQUEST_FRAME_EXTENTS, [0, 0, 0, 0, 0]);
+  }
+
   return {
     tab,
     nativeId: window,
@@ -263,19 +305,20 @@ export function createX11Frame(options: X11FrameOptions): WindowFrame {
         return;
       }
       isShown = true;
+      isPlaced = false;
       // The server answers in order, so with what was active before. Nobody waits for it.
       const active = focus.activeWindow();
       const { bounds } = state$.value;
       writeWindowHints(connection, atoms, window, {
         look: pixelLook(),
-        bounds: toPixels(bounds),
+        bounds: pixelsWithin(bounds),
         state: state$.value,
       });
       if (withFocus) connection.send('DeleteProperty', window, atoms._NET_WM_USER_TIME);
       else connection.setNumbers(window, atoms._NET_WM_USER_TIME, atoms.CARDINAL, [0]);
       // Otherwise the server paints the window white until the browser has drawn.
       connection.send('ChangeWindowAttributes', window, { backgroundPixmap: 0 });
-      connection.send('ConfigureWindow', window, toPixels(bounds));
+      place(bounds);
       const mapped = nextEvent(({ name }) => name === 'MapNotify', withdrawalTimeMs);
       connection.send('MapWindow', window);
       await Promise.all([withFocus ? takeFocus() : mapped, active]);
@@ -339,18 +382,18 @@ export function createX11Frame(options: X11FrameOptions): WindowFrame {
     setBounds(bounds) {
       givenBounds = bounds;
       changeState({ bounds });
-      const pixels = toPixels(bounds);
       if (!look.resizable) {
+        const pixels = pixelsWithin(bounds);
         writeSizeHints(connection, atoms, window, { look, bounds: pixels, minimum: pixels });
       }
-      connection.send('ConfigureWindow', window, pixels);
+      place(bounds);
     },
 
     update(changed) {
       const before = look;
       look = changed;
       if (!isShown) return;
-      const bounds = toPixels(state$.value.bounds);
+      const bounds = pixelsWithin(state$.value.bounds);
       const { minimumSize } = pixelLook();
       writeSizeHints(connection, atoms, window, { look, bounds, minimum: minimumSize });
       writeDecorations(connection, atoms, window, look);
@@ -377,5 +420,9 @@ function isRealFocusChange({ mode, detail }: X11Event) {
 }
 
 function isSameRectangle(a: Rectangle, b: Rectangle) {
-  return a.x === b.x && a.y === b.y && a.width === b.width && a.height === b.height;
+  return a.x === b.x && a.y === b.y && isSameSize(a, b);
+}
+
+function isSameSize(a: Size, b: Size) {
+  return a.width === b.width && a.height === b.height;
 }

@@ -57,6 +57,7 @@ export interface CoreRequests {
     x: number,
     y: number,
   ): { destX: number; destY: number; child: number };
+  QueryTree(window: number): { root: number; parent: number; children: number[] };
   DeleteProperty(window: number, property: number): void;
   SetSelectionOwner(owner: number, selection: number, time: number): void;
   /** 0 when nobody owns it. */
