@@ -135,7 +135,10 @@ function changeWithTemplate(
   // Below the wish may stand the part of the draft that it is about.
   const [request = '', ...rest] = text.split('\n\n');
   const part = rest.filter((text) => !text.startsWith('This is about')).join('\n\n');
-  if (!part || !before.includes(part)) return changeDraft(before, { text, ...sound });
+  if (!part || !before.includes(part)) {
+    const isAboutPart = text.includes('the selected text in the draft');
+    return changeDraft(before, { text: isAboutPart ? request : text, ...sound });
+  }
   const changed = changeDraft(part, { text: request, ...sound });
   return changed?.draft
     ? { ...changed, draft: before.replace(part, () => changed.draft ?? part) }

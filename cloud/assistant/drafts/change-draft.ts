@@ -1,5 +1,6 @@
 import type { Answer } from '../answer.ts';
 import { findTone, rewriteInTone } from './rewrite-in-tone.ts';
+import { isCode, isListLine, splitParagraphs, splitSentences } from './split-draft.ts';
 
 export interface DraftWish {
   text: string;
@@ -19,12 +20,13 @@ export const unknownWish =
 export function changeDraft(before: string, wish: DraftWish): Answer | undefined {
   const { text } = wish;
   const answer = (said: string, draft: string) => ({ text: said, draft, agentId: 'write' });
-  const paragraphs = before
-    .trim()
-    // A text may begin right below its heading.
-    .split(/\n{2,}|(?<=^#{1,6} .+)\n/m);
+  const paragraphs = splitParagraphs(before);
   if (/\b(?:short(?:er|en)?|concise|brief(?:er)?)\b/i.test(text)) {
-    return answer('I made it shorter.', paragraphs.map(shorten).join('\n\n'));
+    const shorter = paragraphs.map(shorten);
+    if (shorter.every((paragraph, place) => paragraph === paragraphs[place])) {
+      return { text: 'It is as short as I can make it, so I left it as it is.', agentId: 'write' };
+    }
+    return answer('I made it shorter.', shorter.join('\n\n'));
   }
   if (/\b(?:list|bullets?)\b/i.test(text)) {
     return answer('It is a list now.', paragraphs.map(toList).join('\n\n'));
@@ -65,23 +67,29 @@ export function changeDraft(before: string, wish: DraftWish): Answer | undefined
 /** Half of its sentences, or of its lines in a list. */
 function shorten(paragraph: string): string {
   if (isFixed(paragraph)) return paragraph;
-  const isList = /^(?:[-*]|\d+\.) /.test(paragraph);
-  const parts = paragraph.split(isList ? /(?<=\n)/ : /(?<=[.!?])\s+/);
-  const kept = parts.slice(0, Math.ceil(parts.length / 2));
-  return kept.join(isList ? '' : ' ').trim();
+  const lines = paragraph.split('\n');
+  const items = lines.filter(isListLine);
+  if (items.length > 0) {
+    const kept = items.slice(0, Math.ceil(items.length / 2));
+    const last = lines.lastIndexOf(kept.at(-1) ?? '');
+    return lines.filter((line, place) => place <= last || !isListLine(line)).join('\n');
+  }
+  const sentences = splitSentences(paragraph);
+  if (sentences.length === 1) return paragraph;
+  return sentences.slice(0, Math.ceil(sentences.length / 2)).join(' ');
 }
 
 function toList(paragraph: string): string {
-  if (isFixed(paragraph) || /^(?:[-*]|\d+\.) /.test(paragraph)) return paragraph;
-  return paragraph
-    .split(/(?<=[.!?])\s+/)
-    .map((sentence) => `- ${sentence}`)
+  if (isFixed(paragraph) || isListLine(paragraph)) return paragraph;
+  return splitSentences(paragraph)
+    .map((sentence) => `- ${sentence.replace(/\s*\n\s*/g, ' ')}`)
     .join('\n');
 }
 
-/** Headings, tables, and how letters begin and end. */
+/** Headings, tables, code, and how letters begin and end. */
 function isFixed(paragraph: string): boolean {
   return (
+    isCode(paragraph) ||
     /^(?:[#|>]|\*\*[^*]+\*\*$|(?:hi|hello|hey|dear) [^\n]{1,60}[,!]$)/i.test(paragraph) ||
     isClosing(paragraph)
   );
@@ -107,16 +115,20 @@ function leaveOut(before: string, unwanted: string): Answer {
   if (!isMeant(before)) {
     return { text: `I don't find “${name}” in the draft.`, agentId: 'write' };
   }
-  const draft = before
-    .split('\n')
-    .map((line) =>
-      line
-        .split(/(?<=[.!?])\s+/)
-        .filter((sentence) => !isMeant(sentence))
-        .join(' '),
-    )
-    .join('\n')
-    .replace(/\n{3,}/g, '\n\n')
-    .trim();
+  const draft = splitParagraphs(before)
+    .map((paragraph) => (isCode(paragraph) ? paragraph : leaveOutOf(paragraph, isMeant)))
+    .filter(Boolean)
+    .join('\n\n');
   return { text: `I took “${name}” out.`, draft, agentId: 'write' };
+}
+
+function leaveOutOf(paragraph: string, isMeant: (text: string) => boolean): string {
+  return paragraph
+    .split('\n')
+    .flatMap((line) => {
+      const sentences = splitSentences(line);
+      const kept = sentences.filter((sentence) => !isMeant(sentence));
+      return kept.length > 0 ? kept.join(' ') : [];
+    })
+    .join('\n');
 }

@@ -1,3 +1,5 @@
+import { isCode, splitParagraphs, splitSentences } from './split-draft.ts';
+
 /** How a text sounds. */
 export interface Tone {
   name: string;
@@ -99,14 +101,16 @@ export function findTone(wish: {
 
 /** Says the same in another way. Headings, tables and names stay. */
 export function rewriteInTone(draft: string, tone: Tone): string {
-  const paragraphs = undoTone(draft).split(/\n{2,}/);
+  const paragraphs = splitParagraphs(undoTone(draft));
   const head = paragraphs.findIndex((paragraph) => !/^(?:#|\*\*[^*]+\*\*$)/.test(paragraph));
   const title = paragraphs.slice(0, Math.max(0, head));
   const rest = paragraphs.slice(Math.max(0, head));
   const [, name] = greeting.exec(rest[0] ?? '') ?? [];
   const [, , signature = ''] = closing.exec(rest.at(-1) ?? '') ?? [];
   const body = rest.slice(name ? 1 : 0, signature ? -1 : undefined);
-  const told = tone.shape(body).map(tone.isContracted ? contract : expand);
+  const told = tone
+    .shape(body)
+    .map((part) => (isCode(part) ? part : (tone.isContracted ? contract : expand)(part)));
   return [
     ...title,
     ...(name ? [tone.greeting.replace('{name}', name)] : []),
@@ -122,9 +126,7 @@ const closing =
 /** What another tone has made of it. Lists of the user's own have neither of these marks. */
 function undoTone(draft: string): string {
   const isInstructional = draft.includes(steps);
-  const plain = draft
-    .trim()
-    .split(/\n{2,}/)
+  const plain = splitParagraphs(draft)
     .filter((paragraph) => !additions.includes(paragraph))
     .map((paragraph) => {
       const isAnalytical = /^[-*] /.test(paragraph) && /\*\*[€$£]?\d/.test(paragraph);
@@ -143,8 +145,8 @@ function mapProse(
   write: (sentences: readonly string[]) => string,
 ): string[] {
   return paragraphs.map((paragraph) => {
-    const sentences = paragraph.split(/(?<=[.!?])\s+/);
-    const isProse = !/^(?:[#|>[]|[-*] |\d+\. )/.test(paragraph) && sentences.length > 2;
+    const sentences = splitSentences(paragraph);
+    const isProse = !/^(?:[#|>[`]|[-*] |\d+\. )/.test(paragraph) && sentences.length > 2;
     return isProse ? write(sentences) : paragraph;
   });
 }
