@@ -1,4 +1,6 @@
 import {
+  type Breadcrumb,
+  type BreadcrumbHint,
   type BrowserOptions,
   captureException,
   captureMessage,
@@ -6,6 +8,7 @@ import {
   getClient,
   getDefaultIntegrations,
   init,
+  makeFetchTransport,
   setTag,
   setUser,
   withScope,
@@ -14,6 +17,7 @@ import type { CrashCapture, CrashReporterClient } from '#runtime/errors/crash-re
 import { ErrorIgnorePatterns } from '#runtime/errors/ignore-patterns.ts';
 import { loggable } from '#runtime/logging/loggable.ts';
 import { withoutPlaces } from '#runtime/logging/without-places.ts';
+import { cleanAddress, privateTransport } from './private-transport.ts';
 
 /** The client that tells the makers of this page's failures. Large: loaded only where it has an address. */
 export function startPageCrashClient(
@@ -22,11 +26,13 @@ export function startPageCrashClient(
   const { NETWORK, TESSEL, RESIZE_OBSERVER } = ErrorIgnorePatterns;
   init({
     ...options,
+    transport: privateTransport(options.transport ?? makeFetchTransport),
     defaultIntegrations: getDefaultIntegrations({}).filter(({ name }) => name !== 'ScopeToMain'),
     ignoreErrors: [...NETWORK, ...TESSEL, ...RESIZE_OBSERVER],
     beforeSend: (event) => (isFailedResource(event) ? null : withoutPrivateParts(event)),
     // Much of what is logged is meant to stay on this machine.
-    beforeBreadcrumb: (crumb) => (crumb.category === 'console' ? null : crumb),
+    beforeBreadcrumb: (crumb, hint) =>
+      crumb.category === 'console' ? null : withoutTitles(crumb, hint),
   });
   const client: CrashCapture = {
     captureException: (error, details) => void captureException(error, { ...details }),
@@ -46,6 +52,27 @@ export function startPageCrashClient(
     setTag,
     getClient: () => getClient() && client,
   };
+}
+
+/** What the user did last, without what they searched for, and without the titles on what they clicked. */
+function withoutTitles(crumb: Breadcrumb, hint: BreadcrumbHint | undefined): Breadcrumb {
+  const data = Object.entries(crumb.data ?? {}).map(([key, value]) => [
+    key,
+    typeof value === 'string' ? cleanAddress(value) : value,
+  ]);
+  const clean = { ...crumb, data: Object.fromEntries(data) };
+  if (!crumb.category?.startsWith('ui.')) return clean;
+  return { ...clean, message: placeInPage(hint?.event?.target) };
+}
+
+function placeInPage(target: unknown): string {
+  const names: string[] = [];
+  let element = target instanceof Element ? target : null;
+  while (element && names.length < 5) {
+    names.unshift([element.localName, ...element.classList].join('.'));
+    element = element.parentElement;
+  }
+  return names.join(' > ');
 }
 
 /** A picture or script that didn't load is no failure of ours. */

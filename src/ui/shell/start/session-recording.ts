@@ -29,6 +29,10 @@ export async function setUpSessionRecording(forceFullSampling: boolean): Promise
     client.addIntegration(
       replayIntegration({
         maskAllText: true,
+        // All that may hold a title.
+        maskAttributes: ['title', 'placeholder', 'alt', 'label', 'aria-label', 'aria-description'],
+        // Addresses are taken out on the way, which needs what can be read.
+        useCompression: false,
         blockAllMedia: true,
         networkDetailAllowUrls: [`${cloudHosts().api}/2/qep_event_logging/log_events`],
         networkCaptureBodies: true,
