@@ -19,6 +19,7 @@ export interface AgentWords {
   isTidy: string;
   deleted(names: readonly string[]): string;
   renamed(from: string, to: string): string;
+  foundNone: string;
   mayNotSearch: string;
   changedMeanwhile(name: string): string;
   folderIsGone(name: string): string;
@@ -49,6 +50,8 @@ const english: AgentWords = {
   isTidy: 'There is nothing to tidy up: no file lies around.',
   deleted: (names) => `Deleted: ${names.join(', ')}.`,
   renamed: (from, to) => `“${from}” is called **${to}** now.`,
+  foundNone:
+    'I found no file of that name here, so I have changed nothing. Tell me its whole name.',
   mayNotSearch:
     'I couldn’t look for documents, so I have written nothing. Let me find documents, and ask again.',
   changedMeanwhile: (name) =>
@@ -90,6 +93,8 @@ const french: AgentWords = {
   isTidy: 'Il n’y a rien à ranger : aucun fichier ne traîne.',
   deleted: (names) => `Supprimé : ${names.join(', ')}.`,
   renamed: (from, to) => `« ${from} » s’appelle maintenant **${to}**.`,
+  foundNone:
+    'Je n’ai trouvé ici aucun fichier de ce nom et n’ai donc rien modifié. Donnez-moi son nom complet.',
   mayNotSearch:
     'Je n’ai pas pu chercher de documents, je n’ai donc rien écrit. Autorisez-moi à trouver des documents, puis redemandez.',
   changedMeanwhile: (name) =>
@@ -132,6 +137,8 @@ const japanese: AgentWords = {
   isTidy: '片付けるものはありません。',
   deleted: (names) => `削除しました：${names.join('、')}`,
   renamed: (from, to) => `「${from}」の名前は **${to}** になりました。`,
+  foundNone:
+    'その名前のファイルが見つからなかったため、何も変更していません。ファイル名をすべてお知らせください。',
   mayNotSearch:
     'ドキュメントを探せなかったため、何も書いていません。検索を許可してから、もう一度お試しください。',
   changedMeanwhile: (name) =>

@@ -122,6 +122,8 @@ it('plans first when it is told to, ticks the steps off, and lets the user take 
 it.each([
   ['Delete data.md', ['Old notes.md', 'a.md', 'notes.md']],
   ['Delete Old notes.md', ['a.md', 'data.md', 'notes.md']],
+  ['Delete the file data.md in this folder', ['Old notes.md', 'a.md', 'notes.md']],
+  ['Delete the receipts', ['Old notes.md', 'a.md', 'data.md', 'notes.md']],
   ['Remove the last line from notes.md', ['Old notes.md', 'a.md', 'data.md', 'notes.md']],
 ])('%s: all other files stay, with what is in them', async (prompt, left) => {
   const folder = `/Careful ${crypto.randomUUID()}`;

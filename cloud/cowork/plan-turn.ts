@@ -7,7 +7,7 @@ import { askAssistant } from './ask-assistant.ts';
 import type { CoworkSession } from './sessions.ts';
 import { specialSteps, wantedConsent } from './special-wishes.ts';
 import type { Step } from './steps.ts';
-import { deleteFiles, renameFile } from './tasks/named-files.ts';
+import { deleteFiles, findNothing, renameFile } from './tasks/named-files.ts';
 import type { Task, TaskMaker, Wish } from './tasks/task.ts';
 import { tidyFolder } from './tasks/tidy-folder.ts';
 import { changeFile, summarizeFolder, topicOf, writeFile } from './tasks/write-file.ts';
@@ -18,6 +18,7 @@ const taskMakers: readonly TaskMaker[] = [
   renameFile,
   deleteFiles,
   changeFile,
+  findNothing,
   summarizeFolder,
 ];
 

@@ -5,12 +5,17 @@ import type { TaskMaker, Wish } from './task.ts';
 /** "Delete Old notes.md" */
 export const deleteFiles: TaskMaker = (wish) => {
   const { text, session, words } = wish;
-  // "Remove the last line from Notes.md" and "Remove this paragraph" ask for a change.
-  const isForWholeFiles = /^\W*(?:please\s+)?(?:delete|remove)\b(?!.*\b(?:from|in)\b)/im.test(text);
-  if (!isForWholeFiles) return undefined;
   const isForSeenFile = /\b(?:this|the) (?:file|document)\b/i.test(text);
   const entries = namedFiles(isForSeenFile ? wish : { ...wish, file: undefined });
   if (entries.length === 0) return undefined;
+  // "Remove the last line from Notes.md" and "Remove this paragraph" ask for a change. Names may hold any words.
+  const withoutNames = entries.reduce(
+    (left, { name }) => left.toLowerCase().replaceAll(name.toLowerCase(), '*'),
+    text,
+  );
+  const isForWholeFiles =
+    /^\W*(?:please\s+)?(?:delete|remove)\s+(?:(?:the|this|both|all|my|our|of|files?|documents?)\b\s*)*(?:["“«]?\s*\*|$)/im;
+  if (!isForWholeFiles.test(withoutNames)) return undefined;
   const names = entries.map(({ name }) => name);
   return {
     parts: [
@@ -26,6 +31,16 @@ export const deleteFiles: TaskMaker = (wish) => {
     ],
     answer: words.deleted(names),
   };
+};
+
+/** "Delete the old receipts", where no file is called that: nothing is done, and least of all written. */
+export const findNothing: TaskMaker = ({ text, session, words }) => {
+  if (!/^\W*(?:please\s+)?(?:delete|remove|rename|move)\b/i.test(text)) return undefined;
+  const look = {
+    name: words.lookStep,
+    steps: [{ does: 'list' as const, folder: session.havlund_path }],
+  };
+  return { parts: [look], answer: words.foundNone };
 };
 
 /** "Rename Notes.md to Decisions.md" */
