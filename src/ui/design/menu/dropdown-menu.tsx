@@ -28,6 +28,8 @@ export interface DropdownMenuItem {
 export interface DropdownMenuConfig {
   /** Each is a group of its own. */
   sections: readonly (readonly DropdownMenuItem[])[];
+  /** Texts above the sections, by their places. */
+  sectionLabels?: readonly ReactNode[];
   footer?: ReactNode;
 }
 

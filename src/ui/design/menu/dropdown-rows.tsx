@@ -20,7 +20,7 @@ export function DropdownRows({ config, closeMenu }: DropdownRowsProps) {
     <>
       {config.sections.map((items, index) => (
         // biome-ignore lint/suspicious/noArrayIndexKey: a section is known by its place
-        <MenuSegment key={index}>
+        <MenuSegment key={index} withLabel={config.sectionLabels?.[index]}>
           {items.map((item) => (
             <Item key={item.key} item={item} closeMenu={closeMenu} />
           ))}

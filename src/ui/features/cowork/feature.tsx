@@ -20,9 +20,9 @@ const feature: Feature = {
   },
   developerPanels: [
     {
-      id: 'cowork',
-      title: 'Cowork',
-      load: async () => ({ Panel: (await import('./page/developer-panel.tsx')).DeveloperPanel }),
+      id: 'cowork-dev-panel',
+      title: 'Cowork Dev Panel',
+      load: async () => ({ Panel: (await import('./page/developer-panel.tsx')).CoworkDevPanel }),
     },
   ],
 };

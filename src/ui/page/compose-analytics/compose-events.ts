@@ -8,6 +8,7 @@ const assistEvent = (action: string, object: string) => eventBuilder(action, obj
 export const addSourceClickEvent = assistEvent('click', 'add_source');
 export const writeCanvasShownEvent = assistEvent('shown', 'write_canvas');
 export const writeCanvasCloseEvent = assistEvent('close', 'write_canvas');
+export const collapseButtonClickEvent = assistEvent('click', 'collapse_button');
 export const addLaterButtonClickEvent = assistEvent('click', 'add_later_button');
 export const templateTypeClickEvent = eventBuilder('click', 'template_type');
 export const formatButtonClickEvent = assistEvent('click', 'format_button');

@@ -36,7 +36,7 @@ export function SessionComposer({
   onStop,
 }: SessionComposerProps) {
   const { t } = useTranslation();
-  const selectedText = inputContext?.selectedText;
+  const { selectedText, selection } = inputContext ?? {};
   const focusPrompt = useFocusPrompt();
   useEffect(() => {
     if (inputContext) focusPrompt();
@@ -52,8 +52,9 @@ export function SessionComposer({
         onSubmit({
           text,
           ...(selectedText && {
-            rawPromptText: `${text}\n\nThis is about the selected text in the draft:\n\n${selectedText}`,
+            rawPromptText: `${text}\n\nThis is about the selected text in the draft:\n\n${selection?.selected ?? selectedText}`,
             actionContext: { type: 'compose_selection_edit', selectedText },
+            selection,
           }),
         });
         onRemoveContext();

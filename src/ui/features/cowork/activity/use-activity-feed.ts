@@ -1,7 +1,9 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query';
+import { useAtomValue } from 'jotai';
 import { getp } from '#mesh/services.ts';
 import { buildSettings } from '#runtime/build-settings.ts';
 import type { CoworkActivity } from '#services/cowork-agent/contract.ts';
+import { pollIntervalsAtom } from '../page/developer-switches.ts';
 import { noted } from '../page/report.ts';
 
 /** Pages of the first look. */
@@ -13,7 +15,8 @@ const mostActivities = 200;
 export function useActivityFeed(path: string) {
   const client = useQueryClient();
   const queryKey = ['cowork-activity', path];
-  const intervalMs = buildSettings.coworkActivityPollMs;
+  const intervalMs =
+    useAtomValue(pollIntervalsAtom)['activity-feed'] ?? buildSettings.coworkActivityPollMs;
   return useQuery({
     queryKey,
     queryFn() {

@@ -2,6 +2,7 @@ import type { ReactNode } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
 import type { CoworkSession } from '#services/cowork-agent/contract.ts';
 import { Button } from '#ui/design/button/button.tsx';
+import type { Glyph } from '#ui/design/icons/glyph.tsx';
 import { Plus } from '#ui/design/icons/glyphs.ts';
 import { useTheme } from '#ui/design/theme/use-theme.ts';
 import { Tooltip } from '#ui/design/tooltip/tooltip.tsx';
@@ -13,6 +14,14 @@ import * as styles from './embedded-header.css.ts';
 import { SessionListPopup } from './session-list-popup.tsx';
 import { SessionMenu } from './session-menu.tsx';
 
+/** What the program that holds the page adds. */
+export interface HeaderAction {
+  key: string;
+  label: string;
+  icon: Glyph;
+  onClick: () => void;
+}
+
 export interface EmbeddedHeaderProps {
   title?: ReactNode;
   sessions: readonly CoworkSession[];
@@ -21,6 +30,8 @@ export interface EmbeddedHeaderProps {
   onNewTask: () => void;
   /** Opens the page in a window of its own. */
   onOpenCowork: () => void;
+  /** Stand at the end. */
+  headerActions?: readonly HeaderAction[];
 }
 
 /** Above the page where another program holds it. `useOpenSession` tells what is open below. */
@@ -31,6 +42,7 @@ export function EmbeddedHeader({
   onRemoveSession,
   onNewTask,
   onOpenCowork,
+  headerActions = [],
 }: EmbeddedHeaderProps) {
   const { t } = useTranslation();
   const Logo = useTheme().mode === 'dark' ? VeskLogoDark : VeskLogoBright;
@@ -59,6 +71,9 @@ export function EmbeddedHeader({
         onRemove={onRemoveSession}
         onShowAll={onOpenCowork}
       />
+      {headerActions.map(({ key, ...action }) => (
+        <ToolButton key={key} {...action} />
+      ))}
     </header>
   );
 }

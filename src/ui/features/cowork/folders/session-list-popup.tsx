@@ -6,7 +6,7 @@ import { List } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { Popover } from '#ui/design/popover/popover.tsx';
 import { popoverMotion } from '#ui/design/popover/popover-motion.ts';
-import { SessionList, type SessionListProps } from '../landing/session-list.tsx';
+import { CompactSessionList, type SessionListProps } from '../landing/session-list.tsx';
 import { tool } from '../page/cowork-page.css.ts';
 import * as styles from './embedded-header.css.ts';
 
@@ -21,7 +21,8 @@ export function SessionListPopup({
   sessions,
   onSelect,
   onShowAll,
-  ...list
+  onRemove,
+  activeSessionId,
 }: SessionListPopupProps) {
   const { t } = useTranslation();
   const [isOpen, setIsOpen] = useState(false);
@@ -49,8 +50,9 @@ export function SessionListPopup({
       <Popover.Overlay>
         <Popover.Content aria-label={label} className={styles.sessions}>
           <h2 className={styles.sessionsTitle}>{t('cowork_embedded_session_list_title')}</h2>
-          <SessionList
-            {...list}
+          <CompactSessionList
+            activeSessionId={activeSessionId}
+            onRemove={onRemove}
             sessions={sessions.slice(0, mostSessions)}
             onSelect={(id) => {
               setIsOpen(false);

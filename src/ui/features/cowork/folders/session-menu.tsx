@@ -22,16 +22,15 @@ export function SessionMenu() {
   if (!openSession) return null;
   const { session, folderName, showPermissions, showSchedules } = openSession;
   const { rootDirectory } = session;
-  const label = t('cowork_session_more_options_aria');
   return (
     <Menu.Wrapper closeOnBlur shouldPropagateClickOutsideMouseEvents>
       {({ getTriggerProps, getContentProps }) => (
         <>
-          <Tooltip title={label} placement="bottom">
+          <Tooltip title={t('cowork_session_more_options_tooltip')} placement="bottom">
             <IconButton
               variant="borderless"
               iconSize={18}
-              aria-label={label}
+              aria-label={t('cowork_session_more_options_aria')}
               className={tool}
               {...getTriggerProps()}
             >

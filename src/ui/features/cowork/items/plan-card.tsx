@@ -56,12 +56,10 @@ interface PlanStepRowProps {
   items: readonly ThinkingItem[];
 }
 
-/** The step under way is open, the others open when the user wants it. */
+/** What was done for a step shows when the user wants it. */
 function PlanStepRow({ text, status, items }: PlanStepRowProps) {
   const { t } = useTranslation();
-  /** Whether the user has opened the row, which counts until the step has another status. */
-  const [choice, setChoice] = useState({ status, isOpen: status === 'inProgress' });
-  const isOpen = choice.status === status ? choice.isOpen : status === 'inProgress';
+  const [isOpen, setIsOpen] = useState(false);
   const rows = items.filter(isThinkingItemVisible);
   const details = { step: text, status: t(markLabels[status]) };
   return (
@@ -73,7 +71,7 @@ function PlanStepRow({ text, status, items }: PlanStepRowProps) {
             className={styles.toggle}
             aria-expanded={isOpen}
             aria-label={t('cowork_plan_step_details_toggle', details)}
-            onClick={() => setChoice({ status, isOpen: !isOpen })}
+            onClick={() => setIsOpen(!isOpen)}
           >
             {text}
             <UIIcon src={ChevronRight} width={14} height={14} className={chevron} />

@@ -49,6 +49,9 @@ export const clock = style({ flexShrink: 0 });
 
 export const metaText = style(cutText);
 
+/** A row where there is little room. */
+export const compactItem = style({ display: 'flex', alignItems: 'center' });
+
 /** Above the button of the row. */
 export const actions = style({
   position: 'relative',
@@ -57,6 +60,7 @@ export const actions = style({
   opacity: 0,
   selectors: {
     [`${row}:hover &, ${row}:focus-within &, &:has([aria-expanded="true"])`]: { opacity: 1 },
+    [`${compactItem}:hover &, ${compactItem}:focus-within &`]: { opacity: 1 },
   },
 });
 
@@ -65,6 +69,7 @@ export const actions = style({
 export const compactRow = style({
   ...tabularFigures,
   display: 'flex',
+  minWidth: 0,
   alignItems: 'center',
   gap: 8,
   boxSizing: 'border-box',

@@ -87,12 +87,15 @@ function SessionActions({
 
 export interface CompactSessionListProps extends Pick<SessionListProps, 'sessions' | 'onSelect'> {
   activeSessionId: string | undefined;
+  /** Absent where sessions are only chosen. */
+  onRemove?: SessionListProps['onRemove'];
 }
 
 /** The same for narrow places: only agents that are at it say how they are. */
 export function CompactSessionList({
   sessions,
   onSelect,
+  onRemove,
   activeSessionId,
 }: CompactSessionListProps) {
   const { t } = useTranslation();
@@ -100,27 +103,31 @@ export function CompactSessionList({
   if (sessions.length === 0) return null;
   return (
     <ul className={styles.list} aria-label={t('cowork_sessions_aria')}>
-      {sessions.map(({ id, title, status, lastUpdatedAt }) => (
-        <li key={id}>
-          <StylelessButton
-            className={styles.compactRow}
-            aria-current={id === activeSessionId ? 'page' : undefined}
-            onClick={() => onSelect(id)}
-          >
-            <UIIcon src={Clock} width={12} height={12} className={styles.clock} />
-            <span className={styles.compactTitle} title={title}>
-              {title}
-            </span>
-            {agentStatusLooks[status].isBusy ? (
-              <AgentStatusBadge status={status} />
-            ) : (
-              <span className={styles.compactTime}>
-                {compactTimeAgo(lastUpdatedAt * 1000, locale)}
+      {sessions.map((session) => {
+        const { id, title, status, lastUpdatedAt } = session;
+        return (
+          <li key={id} className={styles.compactItem}>
+            <StylelessButton
+              className={styles.compactRow}
+              aria-current={id === activeSessionId ? 'page' : undefined}
+              onClick={() => onSelect(id)}
+            >
+              <UIIcon src={Clock} width={12} height={12} className={styles.clock} />
+              <span className={styles.compactTitle} title={title}>
+                {title}
               </span>
-            )}
-          </StylelessButton>
-        </li>
-      ))}
+              {agentStatusLooks[status].isBusy ? (
+                <AgentStatusBadge status={status} />
+              ) : (
+                <span className={styles.compactTime}>
+                  {compactTimeAgo(lastUpdatedAt * 1000, locale)}
+                </span>
+              )}
+            </StylelessButton>
+            {onRemove && <SessionActions session={session} onRemove={onRemove} />}
+          </li>
+        );
+      })}
     </ul>
   );
 }

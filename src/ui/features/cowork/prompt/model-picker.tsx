@@ -38,6 +38,7 @@ export function ModelPicker({ modelId, onModelChange }: ModelPickerProps) {
             </Button>
           }
           config={{
+            sectionLabels: [t('cowork_model_selector_label')],
             sections: [
               [
                 {
