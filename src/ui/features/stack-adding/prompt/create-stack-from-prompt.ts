@@ -3,13 +3,21 @@ import { isRecord } from '#mesh/is-record.ts';
 import { getp } from '#mesh/services.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import { requireNonEmpty } from '#runtime/present-values.ts';
-import type { NewStackLink } from '#stack-model/stack-edits.ts';
+import type { NewStackLink, StackTarget } from '#stack-model/stack-edits.ts';
 import { callAssistantForJson } from '#ui/page/assistant/call-assistant-for-json.ts';
 import { addToStack } from '../add/add-to-stack.ts';
 import { planPlaces } from '../add/plan-places.ts';
 import { toWebLink } from '../links/web-link.ts';
 
 const log = tagged('useStackCreationFromPrompt');
+
+/** What the user wants, and an empty stack that they have made for it, if any. */
+export interface StackPrompt {
+  prompt: string;
+  into?: StackTarget | undefined;
+  /** The share id of that stack, as soon as it has one. */
+  shareId?: string | undefined;
+}
 
 /** Asking the assistant, making the stack, filling it. */
 export type CreationStep = 1 | 2 | 3;
@@ -24,14 +32,15 @@ const instructions = `Return only valid JSON that matches this format exactly. A
  * Has the assistant propose a stack for what the user wants, and makes it. Fails when there is no stack
  * in the end; of links that are missing in it the user is told.
  */
-export async function createStackFromPrompt(request: {
-  /** Joins the lines of the log that belong to this creation. */
-  requestId: string;
-  prompt: string;
-  useV2: boolean;
-  onStep: (step: CreationStep) => void;
-}): Promise<Stack> {
-  const { requestId, prompt, useV2, onStep } = request;
+export async function createStackFromPrompt(
+  request: StackPrompt & {
+    /** Joins the lines of the log that belong to this creation. */
+    requestId: string;
+    useV2: boolean;
+    onStep: (step: CreationStep) => void;
+  },
+): Promise<Stack> {
+  const { requestId, prompt, into, useV2, onStep } = request;
   const note = (message: string) => log.infoRemoteNoPii(message, { requestId });
   onStep(1);
   note('Step 1: Calling auto stack agent for suggestions');
@@ -48,7 +57,9 @@ export async function createStackFromPrompt(request: {
   onStep(2);
   note('Step 2: Creating stack');
   const { name = prompt, description = '', links } = proposal;
-  const stack = await getp('stacks').createStack({ name, description });
+  const stack = into
+    ? await describeStack(into, description)
+    : await getp('stacks').createStack({ name, description });
   requireNonEmpty(stack.namespace_id, 'namespace_id of the new stack');
   requireNonEmpty(stack.sharing_id, 'sharing_id of the new stack');
   note('Step 2 completed: Stack created');
@@ -63,6 +74,12 @@ export async function createStackFromPrompt(request: {
   });
   note(`Step 3 completed: Added ${itemsAdded} of ${totalCount} items to stack`);
   return stack;
+}
+
+/** The user has named it. */
+async function describeStack(target: StackTarget, description: string): Promise<Stack> {
+  const field = { '.tag': 'description_update', description_update: description };
+  return (await getp('stacks').updateStackData(target, [{ field }])).stack;
 }
 
 interface Proposal {

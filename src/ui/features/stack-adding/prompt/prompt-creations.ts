@@ -2,21 +2,25 @@ import { BehaviorSubject } from 'rxjs';
 import type { Stack } from '#api/records/stack.ts';
 import { ensureErrorObject } from '#runtime/errors/report.ts';
 import { tagged } from '#runtime/logging/logger.ts';
-import { type CreationStep, createStackFromPrompt } from './create-stack-from-prompt.ts';
+import {
+  type CreationStep,
+  createStackFromPrompt,
+  type StackPrompt,
+} from './create-stack-from-prompt.ts';
 
 const log = tagged('useStackCreationFromPrompt');
 
 export type PromptCreation =
   | { status: 'in-progress'; step?: CreationStep }
   | { status: 'completed'; stack: Stack }
-  | { status: 'failed'; prompt?: string };
+  | ({ status: 'failed' } & Partial<StackPrompt>);
 
 /** Prompts last as long as the window's page: a request is never carried out twice. */
-const prompts = new Map<string, string>();
+const prompts = new Map<string, StackPrompt>();
 const creations = new Map<string, BehaviorSubject<PromptCreation>>();
 
 /** Keeps what the user wants until its page carries it out. Answers the id of the request. */
-export function storePrompt(prompt: string): string {
+export function storePrompt(prompt: StackPrompt): string {
   const requestId = crypto.randomUUID();
   prompts.set(requestId, prompt);
   return requestId;
@@ -40,18 +44,18 @@ async function carryOut(
   useV2: boolean,
   creation: BehaviorSubject<PromptCreation>,
 ): Promise<void> {
-  const prompt = prompts.get(requestId);
+  const wanted = prompts.get(requestId);
   prompts.delete(requestId);
   log.infoRemoteNoPii('Starting stack creation from prompt', { requestId });
   try {
-    if (!prompt) throw new Error('Prompt not found');
+    if (!wanted) throw new Error('Prompt not found');
     const onStep = (step: CreationStep) => creation.next({ status: 'in-progress', step });
-    const stack = await createStackFromPrompt({ requestId, prompt, useV2, onStep });
+    const stack = await createStackFromPrompt({ ...wanted, requestId, useV2, onStep });
     log.infoRemoteNoPii('Stack creation from prompt completed successfully', { requestId });
     creation.next({ status: 'completed', stack });
   } catch (error) {
     const { message } = ensureErrorObject(error);
     log.errorRemoteNoPii(`Stack creation failed: ${message}`, { requestId });
-    creation.next({ status: 'failed', ...(prompt && { prompt }) });
+    creation.next({ status: 'failed', ...wanted });
   }
 }

@@ -9,12 +9,12 @@ import type { NewStackLink } from '#services/stacks/contract.ts';
 import { openStackPage, StackPage, sampleStack } from '../../stacks/testing/stack-page.tsx';
 import { readProposal } from './create-stack-from-prompt.ts';
 import { StackCreationProgressPage } from './stack-creation-progress-page.tsx';
-import { StackPromptField } from './stack-prompt-field.tsx';
+import { StackPromptField, type StackPromptFieldProps } from './stack-prompt-field.tsx';
 
 Object.assign(buildSettings, { stackItemsRefreshDelayMs: 1 });
 
 /** A page with the field, over an assistant that answers this once it may. */
-async function openField(answer: string) {
+async function openField(answer: string, props: StackPromptFieldProps = {}) {
   const run = openStackPage();
   const gates = { answer: Promise.withResolvers<void>(), stack: Promise.withResolvers<void>() };
   const questions: string[] = [];
@@ -32,8 +32,10 @@ async function openField(answer: string) {
     await gates.stack.promise;
     return { ...sampleStack, sharing_id: 'made', stack_data: { name } };
   });
+  const updateStackData = vi.fn(async () => ({ stack: { ...sampleStack, sharing_id: 'named' } }));
   run.main.provide('stacks', {
     createStack,
+    updateStackData,
     listStackItems: async () => ({ items: [] }),
     async createStackItemsBatch(_id, links) {
       added.push(...links);
@@ -45,11 +47,18 @@ async function openField(answer: string) {
       <Path />
       <Routes>
         <Route path="/stack-creation-progress/:requestId" element={<StackCreationProgressPage />} />
-        <Route path="*" element={<StackPromptField />} />
+        <Route path="*" element={<StackPromptField {...props} />} />
       </Routes>
     </StackPage>,
   );
-  return { questions, added, createStack, gates, [Symbol.dispose]: () => run[Symbol.dispose]() };
+  return {
+    questions,
+    added,
+    createStack,
+    updateStackData,
+    gates,
+    [Symbol.dispose]: () => run[Symbol.dispose](),
+  };
 }
 
 function Path() {
@@ -82,6 +91,21 @@ test('a prompt becomes a stack with a description and links, step by step', asyn
     description: 'All about buoys',
   });
   expect(run.added.map(({ url }) => url)).toEqual(['https://example.com/a']);
+});
+
+test('an empty stack that the user has named is filled, and no other one made', async () => {
+  const into = { type: 'nsId', id: 'ns-1' } as const;
+  const documents = [{ url: 'https://example.com/a', name: 'A' }];
+  const answer = JSON.stringify([{ name: 'Buoys', description: 'All about buoys', documents }]);
+  using run = await openField(answer, { into, shareId: 'named' });
+  run.gates.answer.resolve();
+  await field.fill('everything about buoys');
+  await userEvent.keyboard('{Enter}');
+  await expect.element(path).toHaveTextContent('/stacks/named');
+  const update = { '.tag': 'description_update', description_update: 'All about buoys' };
+  expect(run.updateStackData).toHaveBeenCalledExactlyOnceWith(into, [{ field: update }]);
+  expect(run.added).toHaveLength(1);
+  expect(run.createStack).not.toHaveBeenCalled();
 });
 
 test('when nothing comes of it, the prompt is there again', async () => {

@@ -74,8 +74,10 @@ function usePromptCreation(requestId: string): CreationStep {
   end.current = (ended) => {
     if (ended.status === 'failed') {
       showSnackbar({ title: t('failed_to_create_stack') });
+      const { prompt, shareId } = ended;
+      const path = shareId ? routes.stack({ shareId }) : routes.newStack();
       // What the user has written is there again.
-      void navigate(routes.newStack(), { replace: true, state: { prompt: ended.prompt } });
+      void navigate(path, { replace: true, state: { prompt } });
     }
     if (ended.status !== 'completed') return;
     const shareId = ended.stack.sharing_id ?? '';

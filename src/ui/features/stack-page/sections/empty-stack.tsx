@@ -1,19 +1,39 @@
+import { useState } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { Link } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { StackPromptField } from '#ui/features/stack-adding/entry.ts';
+import { useNoteWriting } from '../editing/open-texts.ts';
 import { useStackPage } from '../page/stack-page-context.ts';
 import * as styles from './empty-stack.css.ts';
 
-/** In a stack without anything: what it is for. */
+/** In a stack without anything: what it is for, and a way to have it filled. */
 export function EmptyStack() {
   const { t } = useTranslation();
-  const { shareId } = useStackPage();
+  const { shareId, stack, edited } = useStackPage();
+  const [isWriting, setIsWriting] = useState(false);
+  const { mutationRequestId: requestId } = edited;
+  const namespaceId = stack?.namespace_id;
+  const into = namespaceId
+    ? ({ type: 'nsId', id: namespaceId } as const)
+    : // The cloud may still be making it.
+      stack && requestId && ({ type: 'requestId', id: requestId } as const);
   return (
     <div className={styles.place}>
       <UIIcon src={Link} width={22} height={22} />
       <p className={styles.text}>{t('add_a_new_stack_tutorial_text')}</p>
-      {!shareId && <StackPromptField />}
+      <StackPromptField
+        into={into || undefined}
+        shareId={shareId || stack?.sharing_id}
+        onWritingChange={setIsWriting}
+      />
+      {isWriting && <Writing />}
     </div>
   );
+}
+
+/** A new stack gets a page of its own once it has a name: that waits until the text is sent. */
+function Writing() {
+  useNoteWriting();
+  return null;
 }
