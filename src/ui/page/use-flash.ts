@@ -1,9 +1,7 @@
 import { useEffect, useState } from 'react';
 
 /** True for some time after each call, such as while a button says that it has done its work. */
-export function useFlash(
-  milliseconds: number,
-): [isOn: boolean, start: () => void, end: () => void] {
+export function useFlash(milliseconds = 2000): [isOn: boolean, start: () => void, end: () => void] {
   const [started, setStarted] = useState(0);
   useEffect(() => {
     if (started === 0) return;

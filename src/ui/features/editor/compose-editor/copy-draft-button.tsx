@@ -1,6 +1,5 @@
 import { useLexicalComposerContext } from '@lexical/react/LexicalComposerContext';
 import { Check } from 'lucide-react';
-import { useEffect, useState } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { getp } from '#mesh/services.ts';
 import { createGlyph } from '#ui/design/icons/glyph.tsx';
@@ -8,6 +7,7 @@ import { Copy } from '#ui/design/icons/glyphs.ts';
 import type { LogComposeEvent } from '#ui/page/compose-analytics/compose-analytics.tsx';
 import { formatButtonClickEvent } from '#ui/page/compose-analytics/compose-events.ts';
 import { hasCopied } from '#ui/page/copy-text.ts';
+import { useFlash } from '#ui/page/use-flash.ts';
 import { toPlainMarkdown } from '../markdown/plain-markdown.ts';
 import { ToolbarButton } from '../toolbars/toolbar-button.tsx';
 import { toHtml } from './draft-copies.ts';
@@ -19,19 +19,12 @@ export interface DraftButtonProps {
 }
 
 const Done = createGlyph(Check);
-/** Milliseconds that the sign of a finished copy stays. */
-const copiedMs = 2000;
 
 /** Copies the draft: with its formats for those who know them, as markdown for all others. */
 export function CopyDraftButton({ markdown, logComposeEvent, assistRequestId }: DraftButtonProps) {
   const { t } = useTranslation();
   const [editor] = useLexicalComposerContext();
-  const [isCopied, setIsCopied] = useState(false);
-  useEffect(() => {
-    if (!isCopied) return;
-    const timer = setTimeout(() => setIsCopied(false), copiedMs);
-    return () => clearTimeout(timer);
-  }, [isCopied]);
+  const [isCopied, noteCopy] = useFlash();
   return (
     <ToolbarButton
       size="medium"
@@ -41,7 +34,8 @@ export function CopyDraftButton({ markdown, logComposeEvent, assistRequestId }: 
       onClick={async () => {
         logComposeEvent(formatButtonClickEvent({ actionType: 'copy', assistRequestId }));
         const { copyToClipboard } = getp('platform-actions');
-        setIsCopied(await hasCopied(copyToClipboard(toPlainMarkdown(markdown), toHtml(editor))));
+        const copying = copyToClipboard(toPlainMarkdown(markdown), toHtml(editor));
+        if (await hasCopied(copying)) noteCopy();
       }}
     />
   );
