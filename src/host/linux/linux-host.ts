@@ -1,9 +1,9 @@
-import { mkdir } from 'node:fs/promises';
 import { join } from 'node:path';
 import { Subject } from 'rxjs';
 import { ApplicationEnd } from '../application/application-end.ts';
 import { type BrowserChoices, createHostApp } from '../application/host-app.ts';
 import { createOpenedLinks } from '../application/opened-links.ts';
+import { makePrivateFolder } from '../application/private-folder.ts';
 import { becomeInstance, type SecondStart } from '../application/single-instance.ts';
 import { browserArguments, browserEnvironment } from '../browser/browser-arguments.ts';
 import { keepBrowser } from '../browser/browser-keeper.ts';
@@ -42,7 +42,9 @@ export async function createLinuxHost(options: LinuxHostOptions): Promise<Host> 
     throw new Error(`${name} needs Chromium. Install it, or name its program in VESK_CHROMIUM.`);
   }
 
-  await mkdir(userDataPath, { recursive: true, mode: 0o700 });
+  if (!(await makePrivateFolder(userDataPath))) {
+    console.warn(`Others may read what ${name} stores: they use ${userDataPath}, too.`);
+  }
   const secondInstance$ = new Subject<SecondStart>();
   const links = createOpenedLinks(options.urlScheme);
   links.addArguments(args);
