@@ -1,4 +1,4 @@
-import { type MouseEvent, type ReactNode, useRef } from 'react';
+import { type MouseEvent, type ReactNode, type SyntheticEvent, useRef } from 'react';
 import { useMatch, useNavigate } from 'react-router';
 import { redactRecordingClassName } from '#i18n/text-classes.ts';
 import { StylelessButton } from '#ui/design/button/styleless-button.tsx';
@@ -20,7 +20,7 @@ export interface SubNavButtonProps {
    */
   rightSide?: ReactNode;
   /** A right click anywhere on the row, or the key for it. */
-  onContextMenu?: (event: MouseEvent) => void;
+  onContextMenu?: (event: SyntheticEvent) => void;
   /** Whether the row shows as open, whatever the address says. */
   isActiveOverride?: boolean;
   isBold?: boolean;
@@ -80,6 +80,10 @@ export function SubNavButton({
           noContentMargin && styles.increasedVerticalPadding,
           fitContent && styles.fitContent,
         )}
+        onKeyDown={(event) => {
+          const isMenuKey = event.key === 'ContextMenu' || (event.key === 'F10' && event.shiftKey);
+          if (isMenuKey) onContextMenu?.(event);
+        }}
         onClick={(event) => {
           if (isTitleBlurred) return;
           onClick?.(event);

@@ -52,6 +52,8 @@ export function StackItemHoverCard({
     >
       <Popover.Trigger
         asChild
+        // The card only says more of what may be a plain picture.
+        aria-expanded={undefined}
         onPointerEnter={StackItemCard.prepare}
         onPointerDownCapture={() => {
           isPressed.current = true;
