@@ -14,6 +14,7 @@ export { createCloudDoc } from './compose-editor/create-cloud-doc.ts';
 
 // The editor alone, and buttons for it
 
+export type { DraftSelection } from './markdown/read-selection.ts';
 export { MarkdownEditor, type MarkdownEditorProps } from './markdown-editor/markdown-editor.tsx';
 export type { MarkdownEditorHandle } from './markdown-editor/owned-text-plugin.tsx';
 export {

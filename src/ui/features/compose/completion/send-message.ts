@@ -9,6 +9,7 @@ import type {
   ComposeSession,
   ComposeVoice,
 } from '#services/compose/contract.ts';
+import type { DraftSelection } from '#ui/features/editor/entry.ts';
 import { type LoadedSourceContent, loadSourceContent } from '#ui/features/sources/entry.ts';
 import type { LogComposeEvent } from '#ui/page/compose-analytics/compose-analytics.tsx';
 import {
@@ -17,6 +18,7 @@ import {
 } from '#ui/page/compose-analytics/compose-events.ts';
 import type { AssistantAction, AssistantState } from '../session/assistant-state.ts';
 import { type ComposeResponse, runComposeCompletionLoop } from './completion-loop.ts';
+import { findSelection, replaceSelection } from './draft-selection.ts';
 import { reportAnswerException, reportNoAnswer, truncationMarker } from './report-answer-errors.ts';
 
 /** What the user, or a page for the user, asks for. */
@@ -32,6 +34,8 @@ export interface ComposePostRequest {
   isFollowUpSuggestion?: boolean;
   isTextSelectionMenuAction?: boolean;
   actionContext?: ChatMessage['actionContext'];
+  /** The part of the draft that the message is about: the assistant gets and changes only that. */
+  selection?: DraftSelection | undefined;
   /** The tone and the template that the draft gets with this message. */
   updatedVoiceId?: string;
   updatedTemplateId?: string;
@@ -98,6 +102,9 @@ export async function sendComposeMessage(
     if (!transient) return;
     signal.throwIfAborted();
     const composeParams = toComposeParams(request, surroundings);
+    const selection =
+      composeParams && findSelection(request.selection, composeParams.markdown_content);
+    if (selection) composeParams.markdown_content = selection.selected;
     await runComposeCompletionLoop(
       {
         messagesHistory: before.messagesHistory,
@@ -109,7 +116,12 @@ export async function sendComposeMessage(
       },
       (response) => {
         signal.throwIfAborted();
-        handleResponse(response, newMessage, dispatch);
+        const isPart = selection && response.type === 'write_doc';
+        const whole = isPart && {
+          ...response,
+          content: replaceSelection(selection, response.content, draftOf(getState())),
+        };
+        handleResponse(whole || response, newMessage, dispatch);
       },
     );
     logOutcome(request, 'success', logComposeEvent);
@@ -151,6 +163,10 @@ async function loadTransientSources({
     : 'compose_error_loading_content';
   addError(i18n.t(key), dispatch);
   return undefined;
+}
+
+function draftOf({ currentSession }: AssistantState): string {
+  return findMarkdownDraft(currentSession.artifacts)?.markdownContent ?? '';
 }
 
 /** Only for sessions with a draft. Its state is that of the moment: the user may have gone on writing. */

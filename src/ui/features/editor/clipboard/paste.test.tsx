@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { userEvent } from 'vitest/browser';
 import { openEditor } from '../testing/open-editor.tsx';
+import { selectText } from '../testing/select-text.ts';
 
 const item = (place: string, sign: string, text: string) =>
   `<p class=MsoListParagraph style='text-indent:-18.0pt;mso-list:${place} lfo1'><![if !supportLists]>` +
@@ -79,19 +80,7 @@ test.each([
 ])('over %j within a sentence, %s %j becomes %j', async (old, type, content, markdown) => {
   const { text, got } = await openEditor(`On ${old} at noon`);
   await userEvent.click(text);
-  const words = text.querySelector('p') as HTMLElement;
-  const walker = document.createTreeWalker(words, NodeFilter.SHOW_TEXT);
-  const range = new Range();
-  while (walker.nextNode()) {
-    const place = walker.currentNode.nodeValue?.indexOf(old) ?? -1;
-    if (place < 0) continue;
-    range.setStart(walker.currentNode, place);
-    range.setEnd(walker.currentNode, place + old.length);
-  }
-  getSelection()?.removeAllRanges();
-  getSelection()?.addRange(range);
-  // The browser would tell the editor a little later.
-  document.dispatchEvent(new Event('selectionchange'));
+  selectText(text, old, old);
   const clipboardData = new DataTransfer();
   clipboardData.setData(type, content);
   text.dispatchEvent(
@@ -100,8 +89,13 @@ test.each([
   await expect.poll(() => got.at(-1)).toBe(`On ${markdown} at noon`);
 });
 
-test('a table is copied with its rows', async () => {
-  const markdown = 'Before\n\n| a | b |\n| --- | --- |\n| c | d |';
+test.each([
+  ['Before\n\n| a | b |\n| --- | --- |\n| c | d |', undefined],
+  ['| a | b |\n| c | d |', 'a\tb\nc\td'],
+  ['3. a\n4. b\n    - c\n\n- [x] d', '3. a\n4. b\n   • c\n\n☑ d'],
+  ['10<sup>3</sup> **litres** a_b', '10³ litres a_b'],
+  ['One line\nand one more\n\nEnd', undefined],
+])('%j is copied for plain texts with all that can be told', async (markdown, plain) => {
   const { text } = await openEditor(markdown);
   const copied = new Promise((resolve) =>
     document.addEventListener(
@@ -112,5 +106,5 @@ test('a table is copied with its rows', async () => {
   );
   await userEvent.click(text);
   await userEvent.keyboard('{Control>}ac{/Control}');
-  expect(await copied).toBe(markdown);
+  expect(await copied).toBe(plain ?? markdown);
 });

@@ -1,6 +1,6 @@
 import { ContentEditable } from '@lexical/react/LexicalContentEditable';
 import { AudioLines } from 'lucide-react';
-import { type ReactNode, type Ref, useMemo, useRef, useState } from 'react';
+import { type ReactNode, type Ref, useImperativeHandle, useMemo, useRef, useState } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import { Button } from '#ui/design/button/button.tsx';
@@ -71,6 +71,16 @@ export function ComposeEditor({
   ref,
 }: ComposeEditorProps) {
   const { t } = useTranslation();
+  const editor = useRef<MarkdownEditorHandle>(null);
+  useImperativeHandle(
+    ref,
+    () => ({
+      flushEdits: () => editor.current?.flushEdits(),
+      dropEdits: () => editor.current?.dropEdits(),
+      readSelection: () => editor.current?.readSelection(),
+    }),
+    [],
+  );
   const isBusy = isStreaming || isWaitingForResponse;
   const [isScrolled, setIsScrolled] = useState(false);
   const scroller = useRef<HTMLDivElement>(null);
@@ -159,7 +169,7 @@ export function ComposeEditor({
   return (
     <div className={styles.pane}>
       <MarkdownEditor
-        ref={ref}
+        ref={editor}
         namespace="ComposeNewPost"
         onError={logError}
         content={markdownContent}
@@ -181,7 +191,12 @@ export function ComposeEditor({
           <>
             <ComposeSelectionLoggerPlugin logComposeEvent={logComposeEvent} />
             <SelectionToolbarPlugin
-              onTriggerSelectionAction={onTriggerSelectionAction}
+              onTriggerSelectionAction={(action) =>
+                onTriggerSelectionAction({
+                  ...action,
+                  selection: editor.current?.readSelection(),
+                })
+              }
               logComposeEvent={logComposeEvent}
               disableSelectionActions={disableSelectionActions}
               assistRequestId={assistRequestId}

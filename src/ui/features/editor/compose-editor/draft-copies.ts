@@ -1,11 +1,28 @@
 import type { LexicalEditor } from 'lexical';
 import { codeOfEditor } from '#ui/design/prose/prose.css.ts';
 import * as editorStyles from '../markdown-editor/markdown-editor.css.ts';
+import { toPlainText } from './draft-text.ts';
 
 /** The draft as other programs take it: without controls, classes and the widths of columns. */
 export function toHtml(editor: LexicalEditor): string {
   const copy = editor.getRootElement()?.cloneNode(true);
   if (!(copy instanceof Element)) return '';
+  tidy(copy);
+  return copy.innerHTML;
+}
+
+/** The part that the library has put on the clipboard, for programs that know no formats. */
+export function toPlainCopy(html: string): string {
+  const { body } = new DOMParser().parseFromString(html, 'text/html');
+  for (const list of body.querySelectorAll('ol')) {
+    // The selection may begin with a later item.
+    list.start = list.querySelector('li')?.value || 1;
+  }
+  tidy(body);
+  return toPlainText(body.innerHTML);
+}
+
+function tidy(copy: Element): void {
   for (const control of copy.querySelectorAll('[contenteditable="false"]:not(hr)')) {
     control.remove();
   }
@@ -41,5 +58,4 @@ export function toHtml(editor: LexicalEditor): string {
       element.append(underline);
     }
   }
-  return copy.innerHTML;
 }

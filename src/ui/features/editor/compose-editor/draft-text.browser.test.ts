@@ -28,3 +28,10 @@ Lake North\t31
 a
 \tb`);
 });
+
+test.each([
+  ['10<sup>3</sup> l H<sub>2</sub>O, x<sup>n</sup>', '10³ l H₂O, x^n'],
+  ['<span>a part </span><b>of a line</b>', 'a part of a line'],
+])('%j is %j', (html, text) => {
+  expect(toPlainText(html)).toBe(text);
+});

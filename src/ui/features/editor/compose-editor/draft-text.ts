@@ -8,10 +8,26 @@ export function toPlainText(html: string): string {
       link.append(` (${address})`);
     }
   }
-  return [...body.children]
+  for (const raised of body.querySelectorAll('sup, sub')) {
+    raised.replaceWith(writeRaised(raised.textContent, raised.localName === 'sup'));
+  }
+  // A part of a paragraph has no block around it.
+  const blocks = body.querySelector(':scope > :is(p, h1, h2, h3, h4, h5, h6, ul, ol, table, pre)')
+    ? [...body.children]
+    : [body];
+  return blocks
     .map(writeBlock)
     .filter((text) => text.trim())
     .join('\n\n');
+}
+
+/** 10³ would become 103. */
+function writeRaised(text: string, isRaised: boolean): string {
+  const signs = [...'0123456789+-=()'];
+  const raised = [...(isRaised ? '⁰¹²³⁴⁵⁶⁷⁸⁹⁺⁻⁼⁽⁾' : '₀₁₂₃₄₅₆₇₈₉₊₋₌₍₎')];
+  const written = [...text].map((sign) => raised[signs.indexOf(sign)]);
+  if (written.every((sign) => sign !== undefined)) return written.join('');
+  return isRaised ? `^${text}` : text;
 }
 
 function writeBlock(block: Element): string {

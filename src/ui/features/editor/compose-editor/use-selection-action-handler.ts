@@ -38,21 +38,22 @@ export function useSelectionActionHandler({
     currentSessionID,
   });
   return useCallback(
-    ({ type, selectedText }) => {
+    ({ type, selectedText, selection }) => {
       logComposeEvent(formatButtonClickEvent({ actionType: type, assistRequestId }));
       if (type === 'prompt') {
-        setInputContext?.({ type: 'selection', selectedText });
+        setInputContext?.({ type: 'selection', selectedText, selection });
         return;
       }
       const request = Object.hasOwn(requests, type) ? requests[type] : undefined;
       if (!request) throw new Error(`Unknown action type: ${type}`);
       postUserMessage?.({
         text: t(request),
-        rawPromptText: `${getSelectionActionPrompt(type)}:\n\n${selectedText}`,
+        rawPromptText: `${getSelectionActionPrompt(type)}:\n\n${selection?.selected ?? selectedText}`,
         mustGenerateDraft: false,
         mustIncludeSourceContents: false,
         isTextSelectionMenuAction: true,
         actionContext: { type: 'compose_selection_edit', selectedText },
+        selection,
       });
     },
     [t, logComposeEvent, assistRequestId, postUserMessage, setInputContext],

@@ -15,8 +15,8 @@ import { type JSX, memo, type ReactNode, type Ref, useMemo } from 'react';
 import { tagged } from '#runtime/logging/logger.ts';
 import { joinClasses } from '#ui/design/element/join-classes.ts';
 import { prose } from '#ui/design/prose/prose.css.ts';
-import { CopyTablesPlugin } from '../clipboard/copy-tables-plugin.tsx';
 import { PastePlugin } from '../clipboard/paste-plugin.tsx';
+import { PlainCopyPlugin } from '../clipboard/plain-copy-plugin.tsx';
 import { CodeColorsPlugin } from '../code/code-colors-plugin.tsx';
 import { AutoLinksPlugin } from '../markdown/auto-links-plugin.ts';
 import { defaultTransformers, withTables } from '../markdown/transformers.ts';
@@ -173,7 +173,7 @@ const MarkdownPlugins = memo(function MarkdownPlugins({
       {isClickableLinks && <ClickableLinkPlugin />}
       <MarkdownShortcutPlugin transformers={transformers} />
       <PastePlugin transformers={transformers} />
-      <CopyTablesPlugin transformers={transformers} />
+      <PlainCopyPlugin transformers={transformers} />
       <TableHoverActionsPlugin />
       <CellResizerPlugin />
       <TablePlugin {...tables} />

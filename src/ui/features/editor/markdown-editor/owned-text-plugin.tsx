@@ -2,6 +2,7 @@ import type { Transformer } from '@lexical/markdown';
 import { useLexicalComposerContext } from '@lexical/react/LexicalComposerContext';
 import { type Ref, useEffect, useImperativeHandle, useLayoutEffect, useMemo, useRef } from 'react';
 import { MarkdownDocument } from '../markdown/markdown-document.ts';
+import type { DraftSelection } from '../markdown/read-selection.ts';
 import { OwnedText, type TextOwner } from './owned-text.ts';
 import { plainTextDocument } from './text-document.ts';
 
@@ -10,6 +11,8 @@ export interface MarkdownEditorHandle {
   flushEdits(): void;
   /** Forgets what the user has just written. For owners that cancel. */
   dropEdits(): void;
+  /** What is selected, with its place in the text that the owner has then. */
+  readSelection(): DraftSelection | undefined;
 }
 
 interface OwnedTextPluginProps extends TextOwner {
@@ -48,7 +51,11 @@ export function OwnedTextPlugin({
   useEffect(() => text.tellHistory(), [text]);
   useImperativeHandle(
     ref,
-    () => ({ flushEdits: () => text.flushEdits(), dropEdits: () => text.dropEdits() }),
+    () => ({
+      flushEdits: () => text.flushEdits(),
+      dropEdits: () => text.dropEdits(),
+      readSelection: () => text.readSelection(),
+    }),
     [text],
   );
   return null;

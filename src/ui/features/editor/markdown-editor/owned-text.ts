@@ -18,6 +18,7 @@ import {
   UNDO_COMMAND,
 } from 'lexical';
 import { tagged } from '#runtime/logging/logger.ts';
+import type { DraftSelection } from '../markdown/read-selection.ts';
 import { $placeCaret, $readCaret, $readLetters, type Caret } from './caret.ts';
 import { HeldKeys } from './held-keys.ts';
 import { findChangeEnd, findSamePlace } from './same-place.ts';
@@ -152,6 +153,12 @@ export class OwnedText {
     this.#remember();
     const unseen = this.#isHeldBack ? this.#owner.content : undefined;
     if (isNew) this.#owner.onChangeContent(text, unseen);
+  }
+
+  /** What is selected, in the text that the owner has then. */
+  readSelection(): DraftSelection | undefined {
+    this.flushEdits();
+    return this.#editor.getEditorState().read(() => this.#document.$readSelection?.());
   }
 
   /** Shows the owner's text again, without what the user has just written. */

@@ -1,4 +1,5 @@
 import { $createLineBreakNode, $createParagraphNode, $createTextNode, $getRoot } from 'lexical';
+import type { DraftSelection } from '../markdown/read-selection.ts';
 
 /** The text that an editor shows, in the form in which its owner holds it. */
 export interface TextDocument {
@@ -9,6 +10,8 @@ export interface TextDocument {
   /** The same with everything that only the user sees, such as empty paragraphs. */
   $readParts(): readonly string[];
   $writeParts(parts: readonly string[]): void;
+  /** What is selected, with its place. Undefined when nothing is, or nobody asks for it. */
+  $readSelection?(): DraftSelection | undefined;
 }
 
 /** Plain text: a paragraph for all lines. */

@@ -1,10 +1,18 @@
 import { $isListNode } from '@lexical/list';
 import type { Transformer } from '@lexical/markdown';
 import { $isTableNode } from '@lexical/table';
-import { $createParagraphNode, $getRoot, type LexicalNode, type NodeKey } from 'lexical';
+import {
+  $createParagraphNode,
+  $getNodeByKey,
+  $getRoot,
+  $getSelection,
+  type LexicalNode,
+  type NodeKey,
+} from 'lexical';
 import { $readMarkdown } from './read-markdown.ts';
+import { type DraftSelection, splitAtSelection } from './read-selection.ts';
 import { splitBlocks } from './split-blocks.ts';
-import { $writeMarkdown } from './write-markdown.ts';
+import { $writeMarkdown, $writeWithSelection } from './write-markdown.ts';
 
 interface Block {
   /** The markdown that the block was read from, or was last written as. */
@@ -46,6 +54,38 @@ export class MarkdownDocument {
     this.#blocks = this.#$findBlocks();
     this.#changedKeys.clear();
     return this.#blocks.map(({ markdown }) => markdown);
+  }
+
+  /** What is selected, with its place. Of code, it is the whole block. */
+  $readSelection(): DraftSelection | undefined {
+    const selected = new Set(
+      $getSelection()
+        ?.getNodes()
+        .map((node) => (node.getParents().at(-2) ?? node).getKey()),
+    );
+    const draft = this.$read();
+    const blocks = this.#blocks.filter(({ markdown }) => markdown.trim());
+    const start = blocks.findIndex(({ keys }) => keys.some((key) => selected.has(key)));
+    const end = blocks.findLastIndex(({ keys }) => keys.some((key) => selected.has(key)));
+    if (start < 0) return undefined;
+    const join = (parts: readonly Block[]) => parts.map(({ markdown }) => markdown).join('\n\n');
+    const before = join(blocks.slice(0, start)) && `${join(blocks.slice(0, start))}\n\n`;
+    const after = join(blocks.slice(end + 1)) && `\n\n${join(blocks.slice(end + 1))}`;
+    const touched = blocks.slice(start, end + 1);
+    const nodes = touched.flatMap(({ keys }) => keys).flatMap((key) => $getNodeByKey(key) ?? []);
+    const marked = nodes
+      .map((node) =>
+        $writeWithSelection(
+          { getChildren: <T extends LexicalNode>() => [node] as LexicalNode[] as T[] },
+          this.#transformers,
+        ),
+      )
+      .filter((markdown) => markdown.trim())
+      .join('\n\n');
+    const parts = splitAtSelection(marked);
+    return parts
+      ? { ...parts, draft, before: before + parts.before, after: parts.after + after }
+      : { draft, before, selected: join(touched), after };
   }
 
   /** Empty paragraphs stay where nothing beside them changes. */

@@ -1,6 +1,21 @@
-/** Others don't know the widths of columns. */
+import { isTableRowDivider } from '@lexical/markdown';
+
+/** Others don't know the widths of columns, and no table without a line below its first row. */
 export function toPlainMarkdown(markdown: string): string {
-  return markdown.replace(/^\|.*\|\s?$/gm, (row) =>
-    row.replace(/((?:^|[^\\])\|\s*)\{w=\d+(?:\.\d+)?\}/g, '$1'),
-  );
+  const lines = markdown.split('\n');
+  let isCode = false;
+  return lines
+    .flatMap((line, place) => {
+      if (/^\s*```/.test(line)) isCode = !isCode;
+      if (isCode || !isRow(line)) return line;
+      const row = line.replace(/((?:^|[^\\])\|\s*)\{w=\d+(?:\.\d+)?\}/g, '$1');
+      const isFirst = !isRow(lines[place - 1]) && !isTableRowDivider(lines[place + 1] ?? '');
+      const countCells = row.match(/(?<=(?<!\\)(?:\\\\)*)\|/g)?.length ?? 2;
+      return isFirst ? [row, `|${' --- |'.repeat(countCells - 1)}`] : row;
+    })
+    .join('\n');
+}
+
+function isRow(line = ''): boolean {
+  return /^\|.*\|\s?$/.test(line);
 }

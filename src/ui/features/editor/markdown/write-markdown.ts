@@ -14,6 +14,7 @@ import {
   type LexicalNode,
 } from 'lexical';
 import { type Format, formatTags, type Run, type RunLink } from './line-runs.ts';
+import { $findSelectionMarks, type SelectionMarks, selectionSigns } from './read-selection.ts';
 import { escapeText, writeLine } from './write-line.ts';
 
 /** The children of the node, each on lines of its own. */
@@ -25,6 +26,21 @@ export function $writeMarkdown(
   return $convertToMarkdownString([wholeLines, ...transformers], node as ElementNode, true);
 }
 
+/** The same with `selectionSigns` where the selection begins and ends. */
+export function $writeWithSelection(
+  node: Pick<ElementNode, 'getChildren'>,
+  transformers: Transformer[],
+): string {
+  marks = $findSelectionMarks(formats);
+  try {
+    return $writeMarkdown(node, transformers);
+  } finally {
+    marks = undefined;
+  }
+}
+
+/** The library hands over nothing else than nodes. */
+let marks: SelectionMarks | undefined;
 const nothing = /(?!)/;
 
 /**
@@ -65,7 +81,27 @@ function $readRuns(node: LexicalNode, link?: RunLink): Run[] {
     return node.getChildren().flatMap((child) => $readRuns(child, inner));
   }
   const own = $isTextNode(node) ? formats.filter((format) => node.hasFormat(format)) : [];
-  return [{ text: node.getTextContent(), formats: new Set(own), link }];
+  const run = { text: node.getTextContent(), formats: new Set(own), link };
+  return marks ? markSelection(node, run, marks) : [run];
+}
+
+function markSelection(
+  node: LexicalNode,
+  run: Run,
+  { start, end, ...shared }: SelectionMarks,
+): Run[] {
+  const link = shared.isWithinLink ? run.link : undefined;
+  const places = [start, end].flatMap((mark, index) =>
+    node.is(mark.node) ? { offset: mark.offset, sign: selectionSigns[index] ?? '' } : [],
+  );
+  const runs: Run[] = [];
+  let from = 0;
+  for (const { offset, sign } of places) {
+    runs.push({ ...run, text: run.text.slice(from, offset) });
+    runs.push({ text: sign, formats: shared.formats, link });
+    from = offset;
+  }
+  return [...runs, { ...run, text: run.text.slice(from) }];
 }
 
 /** Undefined for addresses that become links by themselves. */

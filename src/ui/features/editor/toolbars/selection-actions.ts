@@ -1,15 +1,20 @@
+import type { DraftSelection } from '../markdown/read-selection.ts';
+
 /** What the assistant can do with a part of a draft. */
 export type SelectionActionType = 'rewrite' | 'make-longer' | 'make-shorter' | 'prompt';
 
 export interface SelectionAction {
   type: SelectionActionType;
   selectedText: string;
+  /** The same in markdown, with its place. */
+  selection?: DraftSelection | undefined;
 }
 
 /** The part of the draft that the user's next message is about. */
 export interface SelectionInputContext {
   type: 'selection';
   selectedText: string;
+  selection?: DraftSelection | undefined;
 }
 
 /** Asks the assistant to change the selected part. */
@@ -22,6 +27,8 @@ export interface SelectionEditRequest {
   mustIncludeSourceContents: false;
   isTextSelectionMenuAction: true;
   actionContext: { type: 'compose_selection_edit'; selectedText: string };
+  /** Only this part of the draft is to change. */
+  selection?: DraftSelection | undefined;
 }
 
 const instructions = {

@@ -105,9 +105,11 @@ test('the assistant changes the selected part, or hears of it with the next mess
   );
   await press('Prompt');
   expect(postUserMessage).toHaveBeenCalledTimes(1);
+  const selection = { draft: 'One sentence.', before: '', selected: 'One sentence.', after: '' };
   expect(setInputContext).toHaveBeenCalledWith({
     type: 'selection',
     selectedText: 'One sentence.',
+    selection,
   });
   const shown = events.filter(({ object }) => object === 'text_selection_menu');
   expect(shown).toHaveLength(1);

@@ -8,21 +8,26 @@ import {
   type LexicalNode,
 } from 'lexical';
 import { useEffect } from 'react';
+import { toPlainCopy } from '../compose-editor/draft-copies.ts';
 import { toPlainMarkdown } from '../markdown/plain-markdown.ts';
 import { $writeMarkdown } from '../markdown/write-markdown.ts';
 
 /** What the library has put on the clipboard: its own form has the selected cells in their rows. */
 const ownType = 'application/x-lexical-editor';
 
-/** Programs that take plain texts get tables as markdown. The library would give each cell a line. */
-export function CopyTablesPlugin({ transformers }: { transformers: Transformer[] }) {
+/**
+ * Programs that take plain texts get tables as markdown, and lists with their signs. The library would give each cell
+ * a line, and no numbers.
+ */
+export function PlainCopyPlugin({ transformers }: { transformers: Transformer[] }) {
   const [editor] = useLexicalComposerContext();
   useEffect(() => {
     const complete = ({ clipboardData }: ClipboardEvent) => {
       const copied = clipboardData?.getData(ownType);
-      if (!clipboardData || !copied?.includes('"tablerow"')) return;
-      const markdown = writeCopied(editor, copied, transformers);
-      if (markdown) clipboardData.setData('text/plain', markdown);
+      if (!clipboardData || !copied) return;
+      const markdown = copied.includes('"tablerow"') && writeCopied(editor, copied, transformers);
+      const text = markdown || toPlainCopy(clipboardData.getData('text/html'));
+      if (text) clipboardData.setData('text/plain', text);
     };
     return editor.registerRootListener((root, before) => {
       for (const type of ['copy', 'cut'] as const) {

@@ -1,0 +1,23 @@
+import { expect, test } from 'vitest';
+import { findSelection, replaceSelection } from './draft-selection.ts';
+
+const select = (text: string) => {
+  const [before = '', selected = '', after = ''] = text.split(/[⟦⟧]/);
+  return { draft: before + selected + after, before, selected, after };
+};
+
+test.each([
+  ['Same.\n\nSame. ⟦Same.⟧ End', 'New. Same.\n\nSame. Same. End', 'New. Same.\n\nSame. X End'],
+  ['| ⟦a⟧ | b |', '| a | b |', '| X | b |'],
+])('of %j only the selection changes, whatever was written since', (marked, draft, expected) => {
+  const found = findSelection(select(marked), draft);
+  expect(found && replaceSelection(found, 'X', draft)).toBe(expected);
+});
+
+test('rows stay rows, and what comes from elsewhere meanwhile stays', () => {
+  expect(replaceSelection(select('| ⟦a⟧ | b |'), 'x | y\n\nz', '| a | b |')).toBe(
+    '| x \\| y\\nz | b |',
+  );
+  expect(replaceSelection(select('One\n\n⟦Two⟧'), 'X', 'One, two\n\nTwo')).toBe('One, two\n\nX');
+  expect(findSelection(select('One ⟦two⟧'), 'One')).toBeUndefined();
+});
