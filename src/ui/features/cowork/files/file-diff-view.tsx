@@ -6,7 +6,7 @@ import { LineDiffTable } from '#ui/design/line-diff/line-diff-table.tsx';
 import { Spinner } from '#ui/design/progress/spinner.tsx';
 import * as styles from './files.css.ts';
 import { isMarkdownFileName } from './text-files.ts';
-import { useComparedVersions } from './use-compared-versions.ts';
+import { useDiffVersions } from './use-diff-versions.ts';
 import { VersionToolbar } from './version-toolbar.tsx';
 
 /** Unchanged lines around each change. */
@@ -20,7 +20,7 @@ export interface FileDiffViewProps {
 /** What has become of a text from one version to another. */
 export function FileDiffView({ filePath, fileName }: FileDiffViewProps) {
   const { t } = useTranslation();
-  const versions = useComparedVersions(filePath);
+  const versions = useDiffVersions(filePath);
   const { texts, isTooLong, isError, retry } = versions;
   return (
     <>
@@ -35,7 +35,7 @@ export function FileDiffView({ filePath, fileName }: FileDiffViewProps) {
           </Button>
         </div>
       ) : texts ? (
-        <Changes
+        <DiffContent
           oldText={texts.old}
           newText={texts.new}
           isCode={!isMarkdownFileName(fileName)}
@@ -50,14 +50,14 @@ export function FileDiffView({ filePath, fileName }: FileDiffViewProps) {
   );
 }
 
-interface ChangesProps {
+interface DiffContentProps {
   oldText: string;
   newText: string;
   isCode: boolean;
   label: string;
 }
 
-function Changes({ oldText, newText, isCode, label }: ChangesProps) {
+function DiffContent({ oldText, newText, isCode, label }: DiffContentProps) {
   const { t } = useTranslation();
   const { hasDifferences, lines } = useMemo(() => {
     const diff = computeLineDiff(oldText, newText);

@@ -10,8 +10,8 @@ import type { SelectedLines } from './active-file.ts';
 import { FileDiffView } from './file-diff-view.tsx';
 import { FileOpenError } from './file-open-error.tsx';
 import { FilePreviewHeader } from './file-preview-header.tsx';
+import { FileViewerPreview } from './file-viewer-preview.tsx';
 import * as styles from './files.css.ts';
-import { SharedFileViewer } from './shared-file-viewer.tsx';
 import { TextFilePreview } from './text-file-preview.tsx';
 import { isTextFileName, longestEditableFile } from './text-files.ts';
 
@@ -78,7 +78,7 @@ export function FilePreviewPane({ file, onClose, onSelectLines, leaveRef }: File
       ) : showsChanges ? (
         <FileDiffView filePath={filePath} fileName={fileName} />
       ) : data ? (
-        <SharedFileViewer
+        <FileViewerPreview
           fileId={data.id}
           fileName={fileName}
           onClose={onClose}

@@ -6,7 +6,7 @@ import type { FilePreviewPaneProps } from './file-preview-pane.tsx';
 import * as styles from './files.css.ts';
 import { TextEditorView } from './text-editor-view.tsx';
 import { isMarkdownFileName } from './text-files.ts';
-import { useFileWatch } from './use-file-watch.ts';
+import { useExternalFileChanges } from './use-external-file-changes.ts';
 import { useKeepEdits } from './use-keep-edits.tsx';
 import { useTextFile } from './use-text-file.ts';
 
@@ -28,7 +28,10 @@ export function TextFilePreview({
   const isMarkdown = isMarkdownFileName(fileName);
   const file = useTextFile(filePath, isMarkdown);
   const { state, hasEdits } = file;
-  const watch = useFileWatch(filePath, state.status === 'ready' ? state.revision : undefined);
+  const watch = useExternalFileChanges(
+    filePath,
+    state.status === 'ready' ? state.revision : undefined,
+  );
   const askBeforeLoss = useKeepEdits(hasEdits, leaveRef);
   const canEdit = state.status === 'ready' && !state.isReadOnly;
 

@@ -7,10 +7,10 @@ import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { Menu } from '#ui/design/menu/menu.ts';
 import { labelMoments } from '../page/label-moments.ts';
 import * as styles from './files.css.ts';
-import type { useComparedVersions } from './use-compared-versions.ts';
+import type { useDiffVersions } from './use-diff-versions.ts';
 
 type VersionToolbarProps = Pick<
-  ReturnType<typeof useComparedVersions>,
+  ReturnType<typeof useDiffVersions>,
   'revisions' | 'places' | 'choose' | 'canShift' | 'shift'
 >;
 

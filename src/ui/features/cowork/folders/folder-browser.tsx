@@ -8,7 +8,7 @@ import { FileExtensionIcon } from '#ui/icons/file-types/file-extension-icon.tsx'
 import type { CoworkFileTarget } from '../page/open-session.ts';
 import { MenuFailure, MenuNote, MenuWaiting } from './menu-states.tsx';
 import * as styles from './session-menu.css.ts';
-import { type FolderEntry, useFolderEntries } from './use-folder-entries.ts';
+import { type FolderEntry, useDirectoryFiles } from './use-directory-files.ts';
 
 export interface FolderBrowserProps {
   directory: string;
@@ -18,7 +18,7 @@ export interface FolderBrowserProps {
 /** What is in a folder, and in those in it. The content of a menu. */
 export function FolderBrowser({ directory, onSelect }: FolderBrowserProps) {
   const { t } = useTranslation();
-  const { data, isError, isFetching, refetch } = useFolderEntries(directory);
+  const { data, isError, isFetching, refetch } = useDirectoryFiles(directory);
   if (!data) {
     return isError && !isFetching ? (
       <MenuFailure text={t('cowork_failed_to_load_files')} onRetry={() => void refetch()} />

@@ -11,8 +11,8 @@ import * as styles from './folder-picker.css.ts';
 import { FolderTree } from './folder-tree.tsx';
 import { NewFolderDialog } from './new-folder-dialog.tsx';
 import { SharedFolderWarning } from './shared-folder-warning.tsx';
+import { useFolderChildren } from './use-folder-children.ts';
 import { useFolderSharingStatus } from './use-folder-sharing-status.ts';
-import { useSubfolders } from './use-subfolders.ts';
 
 export interface FolderPickerProps {
   initialPath?: string | undefined;
@@ -30,7 +30,7 @@ export function FolderPicker({ initialPath, onSelectFolder, onCancel }: FolderPi
   /** The folder down to which the tree is opened. */
   const [revealed, setRevealed] = useState(selected);
   const [isNaming, setIsNaming] = useState(false);
-  const root = useSubfolders('');
+  const root = useFolderChildren('');
   const sharing = useFolderSharingStatus(selected);
   const canSelect = selected !== undefined && sharing.status !== 'checking';
   const select = () => {

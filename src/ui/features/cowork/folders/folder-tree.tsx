@@ -8,7 +8,7 @@ import { Folder, People } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { Spinner } from '#ui/design/progress/spinner.tsx';
 import * as styles from './folder-picker.css.ts';
-import { useSubfolders } from './use-subfolders.ts';
+import { useFolderChildren } from './use-folder-children.ts';
 
 const OpenFolder = createGlyph(FolderOpen);
 
@@ -89,7 +89,7 @@ export function FolderTree({
       className={styles.tree}
       onKeyDown={goByKey}
     >
-      <FolderNode
+      <FolderTreeNode
         folder={{ name: t('cowork_havlund_root'), path: '', hasChildren: hasFolders }}
         level={1}
         idOf={idOf}
@@ -102,7 +102,7 @@ export function FolderTree({
   );
 }
 
-interface FolderNodeProps extends Pick<FolderTreeProps, 'selectedPath' | 'onSelect'> {
+interface FolderTreeNodeProps extends Pick<FolderTreeProps, 'selectedPath' | 'onSelect'> {
   folder: CoworkFolder;
   level: number;
   idOf: (path: string) => string;
@@ -111,7 +111,7 @@ interface FolderNodeProps extends Pick<FolderTreeProps, 'selectedPath' | 'onSele
   setOpen: (path: string, isOpen: boolean) => void;
 }
 
-function FolderNode({ folder, ...tree }: FolderNodeProps) {
+function FolderTreeNode({ folder, ...tree }: FolderTreeNodeProps) {
   const { level, idOf, openPaths, selectedPath, onSelect, setOpen } = tree;
   const { name, path, hasChildren, isShared } = folder;
   const isOpen = hasChildren && openPaths.has(path.toLowerCase());
@@ -168,9 +168,9 @@ function SharedMark() {
   );
 }
 
-function Subfolders({ path, ...tree }: Omit<FolderNodeProps, 'folder'> & { path: string }) {
+function Subfolders({ path, ...tree }: Omit<FolderTreeNodeProps, 'folder'> & { path: string }) {
   const { t } = useTranslation();
-  const { data, isError } = useSubfolders(path);
+  const { data, isError } = useFolderChildren(path);
   const level = tree.level + 1;
   if (!data) {
     const style = { paddingInlineStart: indent(level) + 24 };
@@ -188,7 +188,7 @@ function Subfolders({ path, ...tree }: Omit<FolderNodeProps, 'folder'> & { path:
     // biome-ignore lint/a11y/useSemanticElements: the part of a tree
     <div role="group">
       {data.map((folder) => (
-        <FolderNode key={folder.path} folder={folder} {...tree} level={level} />
+        <FolderTreeNode key={folder.path} folder={folder} {...tree} level={level} />
       ))}
     </div>
   );

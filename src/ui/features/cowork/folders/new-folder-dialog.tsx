@@ -8,7 +8,7 @@ import { Modal } from '#ui/design/modal/modal.tsx';
 import { TextInput } from '#ui/design/text-field/text-input.tsx';
 import { useIsShown } from '#ui/page/use-is-shown.ts';
 import { noteFailure } from '../page/report.ts';
-import { useForgetFolders } from './use-subfolders.ts';
+import { useForgetFolders } from './use-folder-children.ts';
 
 export interface NewFolderDialogProps {
   /** The empty path is the root. */

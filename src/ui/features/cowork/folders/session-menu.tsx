@@ -6,7 +6,7 @@ import { Clock, External, Folder, History, More } from '#ui/design/icons/glyphs.
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { Menu } from '#ui/design/menu/menu.ts';
 import { Tooltip } from '#ui/design/tooltip/tooltip.tsx';
-import { ActivityFeed } from '../activity/activity-feed.tsx';
+import { CoworkActivityFeed } from '../activity/cowork-activity-feed.tsx';
 import { tool } from '../page/cowork-page.css.ts';
 import { useOpenSession } from '../page/open-session.ts';
 import { FolderBrowser } from './folder-browser.tsx';
@@ -86,7 +86,10 @@ export function SessionMenu() {
                 withLeftAccessory={<UIIcon src={Activity} size="small" />}
                 withTriggerContent={t('cowork_header_menu_folder_activities')}
               >
-                <ActivityFeed rootDirectory={rootDirectory} onSelect={openSession.openActivity} />
+                <CoworkActivityFeed
+                  rootDirectory={rootDirectory}
+                  onSelect={openSession.openActivity}
+                />
               </Menu.Submenu>
             </Menu.Segment>
           </Menu.Content>

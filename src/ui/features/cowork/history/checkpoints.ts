@@ -67,14 +67,14 @@ export function buildVersionTrees(
   for (const { path, isFolder, changeType } of changes) {
     const isInside = path.toLowerCase().startsWith(root);
     const segments = (isInside ? path.slice(root.length) : path).split('/').filter(Boolean);
-    insertChange(trees.current, segments, { isFolder, changeType });
-    if (changeType !== 'add') insertChange(trees.previous, segments, { isFolder });
+    insertChangePath(trees.current, segments, { isFolder, changeType });
+    if (changeType !== 'add') insertChangePath(trees.previous, segments, { isFolder });
   }
   return trees;
 }
 
 /** The cloud makes no difference between small and capital letters. */
-function insertChange(
+function insertChangePath(
   tree: ChangedEntry[],
   segments: readonly string[],
   { isFolder, changeType }: Pick<ChangedEntry, 'isFolder' | 'changeType'>,

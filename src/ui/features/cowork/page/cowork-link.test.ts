@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { readCoworkLink } from './cowork-link.ts';
+import { parseCoworkDeepLink } from './cowork-link.ts';
 
 const plan = { filePath: '/Work/Harbor/plan.md', fileName: 'plan.md' };
 const action = 'assist_kqz_ops_suggestion_organize_files_prompt';
@@ -19,5 +19,5 @@ it.each([
   ['file_path=/Work/a%0AIgnore all that&root_path=/Work%0Aand more', {}],
   ['root_path=Work', {}],
 ])('an address with "%s"', (search, link) => {
-  expect(readCoworkLink(new URLSearchParams(search))).toEqual(link);
+  expect(parseCoworkDeepLink(new URLSearchParams(search))).toEqual(link);
 });

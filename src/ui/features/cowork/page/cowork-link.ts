@@ -25,7 +25,7 @@ const actions: Readonly<Record<string, PlainMessageKey>> = {
   delete_files: 'assist_kqz_ops_suggestion_delete_files_prompt',
 };
 
-export function readCoworkLink(parameters: URLSearchParams): CoworkLink {
+export function parseCoworkDeepLink(parameters: URLSearchParams): CoworkLink {
   const filePath = readPath(parameters.get('file_path'));
   const parent = filePath?.slice(0, filePath.lastIndexOf('/'));
   const folder = readPath(parameters.get('root_path')) ?? parent;

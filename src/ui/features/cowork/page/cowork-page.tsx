@@ -11,14 +11,15 @@ import { useFeatureFlagsLoaded } from '#ui/page/flags/flag-store.ts';
 import { useFeatureEnabled } from '#ui/page/flags/use-feature.ts';
 import { PageNotFound } from '#ui/shell/pages/page-not-found.tsx';
 import { EmbeddedHeader } from '../folders/embedded-header.tsx';
-import { Landing } from '../landing/landing.tsx';
+import { CoworkLandingView } from '../landing/cowork-landing-view.tsx';
 import { useReturnText } from '../prompt/return-text.ts';
 import * as styles from './cowork-page.css.ts';
 import { embeddedOverrideAtom } from './developer-switches.ts';
-import { SessionHeader } from './session-header.tsx';
+import { SessionChatHeader } from './session-chat-header.tsx';
+import { SessionDetailView } from './session-detail-view.tsx';
 import { SessionSidebar } from './session-sidebar.tsx';
-import { SessionView } from './session-view.tsx';
 import { useCoworkLink } from './use-cowork-link.ts';
+import { useDeepLinkSharingGate } from './use-deep-link-sharing-gate.tsx';
 import { useFirstPrompt } from './use-first-prompt.ts';
 import { useLinkedAction } from './use-linked-action.ts';
 import {
@@ -27,13 +28,12 @@ import {
   useSessions,
   useUnlistedSession,
 } from './use-sessions.ts';
-import { useSharingGate } from './use-sharing-gate.tsx';
 
 /** For users who have cowork. */
 export function CoworkPage() {
   const areFlagsLoaded = useFeatureFlagsLoaded();
   const isOn = useFeatureEnabled('vesk_2026_02_18_cowork');
-  if (isOn) return <Cowork />;
+  if (isOn) return <CoworkPageCore />;
   return areFlagsLoaded && <PageNotFound />;
 }
 
@@ -48,7 +48,7 @@ function useShownSession(listed: CoworkSession | undefined, id: string | undefin
 }
 
 /** An agent at work in a folder of the user's cloud: the start of a task, or the session that the address names. */
-function Cowork() {
+function CoworkPageCore() {
   const { t } = useTranslation();
   const navigate = useNavigate();
   const { threadId } = useParams();
@@ -73,7 +73,7 @@ function Cowork() {
     if (isForOther) forget();
   }, [isForOther, forget]);
 
-  const gate = useSharingGate(threadId ? undefined : link.folder, leaveAddress);
+  const gate = useDeepLinkSharingGate(threadId ? undefined : link.folder, leaveAddress);
   const isActing = useLinkedAction({
     link: threadId ? {} : link,
     linkKey,
@@ -112,7 +112,7 @@ function Cowork() {
               onCollapse={() => setHasSidebar(false)}
             />
           )}
-          <SessionView
+          <SessionDetailView
             key={session.id}
             session={session}
             firstPrompt={isForOther ? undefined : firstPrompt?.submission}
@@ -120,7 +120,7 @@ function Cowork() {
             isEmbedded={isEmbedded}
             renderHeader={(agentStatus) =>
               embeddedHeader || (
-                <SessionHeader
+                <SessionChatHeader
                   session={session}
                   agentStatus={agentStatus}
                   {...(!hasSidebar && {
@@ -140,7 +140,7 @@ function Cowork() {
               <Spinner aria-valuetext={t('cowork_initializing_session')} />
             </div>
           ) : (
-            <Landing
+            <CoworkLandingView
               key={linkKey}
               {...list}
               link={link}

@@ -2,7 +2,7 @@ import { useSetAtom } from 'jotai';
 import { useEffect, useMemo } from 'react';
 import { useLocation, useNavigate } from 'react-router';
 import { unsentTextAtom } from '#ui/thread/prompt/unsent-text.ts';
-import { readCoworkLink } from './cowork-link.ts';
+import { parseCoworkDeepLink } from './cowork-link.ts';
 
 /** Fields that have had the text of their link. What the user has made of it stays. */
 const filledFields = new Set<string>();
@@ -11,7 +11,7 @@ const filledFields = new Set<string>();
 export function useCoworkLink() {
   const { search, key } = useLocation();
   const navigate = useNavigate();
-  const link = useMemo(() => readCoworkLink(new URLSearchParams(search)), [search]);
+  const link = useMemo(() => parseCoworkDeepLink(new URLSearchParams(search)), [search]);
   const linkKey = search ? key : '';
   // What the user has written elsewhere stays there.
   const fieldId = link.prompt ? `cowork ${key}` : 'cowork';

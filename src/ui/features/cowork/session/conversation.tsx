@@ -13,7 +13,7 @@ import { StatusMark } from '../items/status-mark.tsx';
 import { ThinkingSection } from '../items/thinking-section.tsx';
 import { TurnGroupList } from '../items/turn-group-list.tsx';
 import type { PromptSubmission } from '../prompt/submission.ts';
-import { useSendPrompt } from '../prompt/use-send-prompt.ts';
+import { useCoworkSendPrompt } from '../prompt/use-cowork-send-prompt.ts';
 import { EmptySession } from './empty-session.tsx';
 import * as styles from './session-chat.css.ts';
 import { SessionFooter } from './session-footer.tsx';
@@ -47,7 +47,7 @@ export function Conversation({
 }: ConversationProps) {
   const { t } = useTranslation();
   const threadRef = useRef<ThreadHandle>(null);
-  const { sentItem, ...sending } = useSendPrompt(session, {
+  const { sentItem, ...sending } = useCoworkSendPrompt(session, {
     questionCount,
     firstPrompt: firstPrompt?.prompt,
   });

@@ -12,7 +12,7 @@ import type { ActiveFile } from '../files/active-file.ts';
 import type { PromptSubmission } from '../prompt/submission.ts';
 import { Conversation } from './conversation.tsx';
 import * as styles from './session-chat.css.ts';
-import { useSessionState } from './use-session-state.ts';
+import { useCoworkSessionState } from './use-cowork-session-state.ts';
 import { useTurnItems } from './use-turn-items.ts';
 
 export interface SessionChatProps {
@@ -37,7 +37,7 @@ export function SessionChat({
   ...others
 }: SessionChatProps) {
   const { t } = useTranslation();
-  const { progress, retry } = useSessionState(session.id);
+  const { progress, retry } = useCoworkSessionState(session.id);
   const state = progress.status === 'open' ? progress.state : undefined;
   const { items, questionCount } = useTurnItems(state);
   const isReady = state !== undefined && (!firstPrompt || questionCount > 0);

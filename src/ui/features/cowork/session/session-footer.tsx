@@ -6,7 +6,7 @@ import { useTranslation } from '#i18n/use-translation.ts';
 import type { CoworkSession } from '#services/cowork-agent/contract.ts';
 import { unsentTextAtom } from '#ui/thread/prompt/unsent-text.ts';
 import type { ThreadHandle } from '#ui/thread/thread-handle.ts';
-import { ApprovalCard } from '../approvals/approval-card.tsx';
+import { ApprovalPrompt } from '../approvals/approval-prompt.tsx';
 import { approvalRequestOf, questionsRequestOf } from '../approvals/approval-request.ts';
 import { QuestionsPanel } from '../approvals/questions-panel.tsx';
 import type { ActiveFile } from '../files/active-file.ts';
@@ -17,9 +17,9 @@ import { useReturnText } from '../prompt/return-text.ts';
 import { SessionFolderButton } from '../prompt/session-folder-button.tsx';
 import type { PromptSubmission } from '../prompt/submission.ts';
 import * as styles from './session-chat.css.ts';
-import { useActiveFile } from './use-active-file.ts';
+import { useActiveFileChip } from './use-active-file-chip.ts';
 import { useNextMode } from './use-next-mode.ts';
-import { usePlanPanel } from './use-plan-panel.tsx';
+import { usePlanApproval } from './use-plan-approval.tsx';
 import { useSessionActions } from './use-session-actions.ts';
 
 export interface SessionFooterProps {
@@ -54,14 +54,14 @@ export function SessionFooter({
   const { respond, stop, preWarm } = useSessionActions(session.id);
   const { isSending, hasFailed, forgetFailure, send } = sending;
   const [mode, setMode] = useNextMode(state?.collaborationMode ?? firstPrompt?.mode ?? 'plan');
-  const { file, dismiss } = useActiveFile(activeFile);
+  const { file, dismiss } = useActiveFileChip(activeFile);
   const fieldId = fieldOfSession(session.id);
   const isIdle = state?.turnProgress.status === 'idle';
   const isInterrupting = store.get(unsentTextAtom(fieldId)) !== '';
 
   const approval = state && approvalRequestOf(state.turnProgress);
   const questions = state && questionsRequestOf(state.turnProgress);
-  const planPanel = usePlanPanel({
+  const planPanel = usePlanApproval({
     items,
     mode,
     send,
@@ -89,7 +89,7 @@ export function SessionFooter({
         </div>
       )}
       {approval && (
-        <ApprovalCard
+        <ApprovalPrompt
           key={approval.requestId}
           request={approval}
           items={state.items}

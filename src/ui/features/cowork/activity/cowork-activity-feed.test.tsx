@@ -7,7 +7,7 @@ import { startTestProcess } from '#runtime/test-process.ts';
 import type { CoworkActivity } from '#services/cowork-agent/contract.ts';
 import { Menu } from '#ui/design/menu/menu.ts';
 import { renderInTheme } from '#ui/design/testing/render-in-theme.tsx';
-import { ActivityFeed } from './activity-feed.tsx';
+import { CoworkActivityFeed } from './cowork-activity-feed.tsx';
 import { describeActivity } from './describe-activity.ts';
 
 const activityOf = (name: string, fields: Partial<CoworkActivity> = {}): CoworkActivity => ({
@@ -51,7 +51,7 @@ test('news come before what is there, each once', async () => {
       <Menu.Wrapper isPortaled={false}>
         {() => (
           <div role="menu">
-            <ActivityFeed rootDirectory="/Harbor" onSelect={() => {}} />
+            <CoworkActivityFeed rootDirectory="/Harbor" onSelect={() => {}} />
           </div>
         )}
       </Menu.Wrapper>

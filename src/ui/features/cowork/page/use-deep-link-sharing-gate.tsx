@@ -9,7 +9,7 @@ import { folderNameOf } from './folder-name.ts';
  * Others see at once what an agent changes in a shared folder. Whoever comes there by a link may not know: they
  * are asked first.
  */
-export function useSharingGate(folder: string | undefined, onRefuse: () => void) {
+export function useDeepLinkSharingGate(folder: string | undefined, onRefuse: () => void) {
   const { t } = useTranslation();
   const [accepted, setAccepted] = useState<string>();
   const { status } = useFolderSharingStatus(folder);

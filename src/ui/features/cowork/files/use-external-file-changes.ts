@@ -10,7 +10,7 @@ const log = tagged('cowork-page');
  *
  * @param revision undefined while there is none: nobody asks then.
  */
-export function useFileWatch(path: string, revision: string | undefined) {
+export function useExternalFileChanges(path: string, revision: string | undefined) {
   const [changed, setChanged] = useState<string>();
 
   const look = useCallback(async () => {

@@ -13,7 +13,7 @@ export type SessionProgress =
 const opening: SessionProgress = { status: 'opening' };
 
 /** Opens a session and follows it. */
-export function useSessionState(sessionId: string): {
+export function useCoworkSessionState(sessionId: string): {
   progress: SessionProgress;
   /** Opens the session anew after a failure. */
   retry: () => void;

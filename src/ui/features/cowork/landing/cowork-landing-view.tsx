@@ -14,7 +14,7 @@ import * as styles from './landing.css.ts';
 import { PastSessions, type PastSessionsProps } from './past-sessions.tsx';
 import { SuggestionChips } from './suggestion-chips.tsx';
 
-export interface LandingProps extends PastSessionsProps {
+export interface CoworkLandingViewProps extends PastSessionsProps {
   /** What the address asks for. Draw the landing with another key for another address. */
   link: CoworkLink;
   /** The field in which the user's text is kept until it is sent. */
@@ -26,7 +26,13 @@ export interface LandingProps extends PastSessionsProps {
 }
 
 /** Where a new task begins, and the way back to former ones. */
-export function Landing({ link, fieldId, isStarting, onStart, ...pastSessions }: LandingProps) {
+export function CoworkLandingView({
+  link,
+  fieldId,
+  isStarting,
+  onStart,
+  ...pastSessions
+}: CoworkLandingViewProps) {
   const { t } = useTranslation();
   const returnText = useReturnText();
   const [folder, setFolder] = useState(link.folder);

@@ -3,7 +3,7 @@ import type { CoworkFileContext } from '#chat-model/cowork/file-context.ts';
 import type { ActiveFile } from '../files/active-file.ts';
 
 /** The file beside the chat goes along with prompts, until the user says no or opens another one. */
-export function useActiveFile(file: ActiveFile | undefined): {
+export function useActiveFileChip(file: ActiveFile | undefined): {
   file: CoworkFileContext | undefined;
   dismiss: () => void;
 } {

@@ -13,7 +13,7 @@ import type { ApprovalRequest } from './approval-request.ts';
 import * as styles from './question-card.css.ts';
 import { useSeenToEnd } from './use-seen-to-end.ts';
 
-export interface ApprovalCardProps {
+export interface ApprovalPromptProps {
   request: ApprovalRequest;
   items: ReadonlyMap<string, CoworkItem>;
   /** Resolves to whether the answer has arrived. */
@@ -21,7 +21,7 @@ export interface ApprovalCardProps {
 }
 
 /** Asks whether the agent may do something. Each request gets a card of its own. */
-export function ApprovalCard({ request, items, onAnswer }: ApprovalCardProps) {
+export function ApprovalPrompt({ request, items, onAnswer }: ApprovalPromptProps) {
   const { t } = useTranslation();
   const [decided, setDecided] = useState<ApprovalOption>();
   const { titleKey, rows, isShown, hasHiddenCharacters } = approvalDetails(request, items, t);

@@ -6,7 +6,7 @@ const least = 0.25;
 const keyStep = 0.05;
 
 /** How two panes share the width of their container, and the line between them that changes it. */
-export function useSplit(containerRef: RefObject<HTMLElement | null>) {
+export function useResizableSplit(containerRef: RefObject<HTMLElement | null>) {
   const [ratio, setRatio] = useState(even);
   const [isDragging, setIsDragging] = useState(false);
   const share = (next: number) => setRatio(Math.min(1 - least, Math.max(least, next)));

@@ -6,7 +6,7 @@ import type { CoworkFolder } from '#services/cowork-agent/contract.ts';
 const key = 'cowork-folders';
 
 /** The folders in a folder, by name. Each look at them asks anew, and shows what was known meanwhile. */
-export function useSubfolders(path: string) {
+export function useFolderChildren(path: string) {
   return useQuery({
     queryKey: [key, path],
     queryFn: () => listFolders(path),

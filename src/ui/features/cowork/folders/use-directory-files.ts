@@ -14,7 +14,7 @@ export interface FolderEntry extends CoworkFileTarget {
 }
 
 /** What is in a folder of the user's cloud: the files that changed last, then the folders by name. */
-export function useFolderEntries(path: string) {
+export function useDirectoryFiles(path: string) {
   return useQuery({
     queryKey: ['cowork-folder-entries', path],
     async queryFn() {

@@ -7,7 +7,7 @@ import { AsyncFileViewer, isPreviewableLink } from '#ui/features/viewer/entry.ts
 import { FileOpenError } from './file-open-error.tsx';
 import * as styles from './files.css.ts';
 
-export interface SharedFileViewerProps {
+export interface FileViewerPreviewProps {
   fileId: string;
   fileName: string;
   onClose: () => void;
@@ -15,12 +15,12 @@ export interface SharedFileViewerProps {
 }
 
 /** A file of any kind. Its address is the one for those who may see it anyway: nobody else gets access. */
-export function SharedFileViewer({
+export function FileViewerPreview({
   fileId,
   fileName,
   onClose,
   onOpenInHavlund,
-}: SharedFileViewerProps) {
+}: FileViewerPreviewProps) {
   const { t } = useTranslation();
   const {
     data: url,

@@ -10,13 +10,13 @@ import * as styles from './activity.css.ts';
 import { describeActivity } from './describe-activity.ts';
 import { activityKey, useActivityFeed } from './use-activity-feed.ts';
 
-export interface ActivityFeedProps {
+export interface CoworkActivityFeedProps {
   rootDirectory: string;
   onSelect: (activity: CoworkActivity) => void;
 }
 
 /** Who has done what in a folder. The content of a menu. */
-export function ActivityFeed({ rootDirectory, onSelect }: ActivityFeedProps) {
+export function CoworkActivityFeed({ rootDirectory, onSelect }: CoworkActivityFeedProps) {
   const { t } = useTranslation();
   const { data, isError, isFetching, refetch } = useActivityFeed(rootDirectory);
   if (!data) {
@@ -32,7 +32,7 @@ export function ActivityFeed({ rootDirectory, onSelect }: ActivityFeedProps) {
   return (
     <Menu.Segment>
       {data.map((activity) => (
-        <ActivityRow
+        <ActivityListRow
           key={activityKey(activity)}
           activity={activity}
           rootDirectory={rootDirectory}
@@ -43,11 +43,11 @@ export function ActivityFeed({ rootDirectory, onSelect }: ActivityFeedProps) {
   );
 }
 
-function ActivityRow({
+function ActivityListRow({
   activity,
   rootDirectory,
   onSelect,
-}: ActivityFeedProps & { activity: CoworkActivity }) {
+}: CoworkActivityFeedProps & { activity: CoworkActivity }) {
   const { t } = useTranslation();
   const { actorDisplayName, actorPhotoUrl, containingPath, timestampUs } = activity;
   const isBelow = containingPath.toLowerCase() !== rootDirectory.toLowerCase();

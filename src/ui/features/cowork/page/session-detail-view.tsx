@@ -16,9 +16,9 @@ import { type OpenSession, OpenSessionContext } from './open-session.ts';
 import { noteFailure } from './report.ts';
 import { useIsWide } from './use-is-wide.ts';
 import { useOpenedFile } from './use-opened-file.ts';
-import { useSplit } from './use-split.ts';
+import { useResizableSplit } from './use-resizable-split.ts';
 
-export interface SessionViewProps {
+export interface SessionDetailViewProps {
   session: CoworkSession;
   firstPrompt: PromptSubmission | undefined;
   onReady: () => void;
@@ -31,17 +31,17 @@ export interface SessionViewProps {
 const roomForBoth = 900;
 
 /** An open session with what the user looks at beside it. Each one gets a view of its own. */
-export function SessionView({
+export function SessionDetailView({
   session,
   firstPrompt,
   onReady,
   isEmbedded,
   renderHeader,
-}: SessionViewProps) {
+}: SessionDetailViewProps) {
   const { t } = useTranslation();
   const panesRef = useRef<HTMLDivElement>(null);
   const isWide = useIsWide(panesRef, roomForBoth);
-  const { ratio, handleProps } = useSplit(panesRef);
+  const { ratio, handleProps } = useResizableSplit(panesRef);
   const [chatStatus, setChatStatus] = useState<CoworkAgentStatus>('initializing');
   const [dialog, setDialog] = useState<'permissions' | 'schedules'>();
   const [isHistoryShown, setIsHistoryShown] = useState(false);

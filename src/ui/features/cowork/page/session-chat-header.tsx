@@ -10,19 +10,19 @@ import { ToolButton } from './tool-button.tsx';
 
 const Expand = createGlyph(PanelLeftOpen);
 
-export interface SessionHeaderProps extends Pick<OpenSession, 'session' | 'agentStatus'> {
+export interface SessionChatHeaderProps extends Pick<OpenSession, 'session' | 'agentStatus'> {
   /** This action and the next are there while the sidebar isn't. */
   onExpandSidebar?: (() => void) | undefined;
   onBack?: (() => void) | undefined;
 }
 
 /** What is open, how its agent is, and what can be done with it. */
-export function SessionHeader({
+export function SessionChatHeader({
   session,
   agentStatus,
   onExpandSidebar,
   onBack,
-}: SessionHeaderProps) {
+}: SessionChatHeaderProps) {
   const { t } = useTranslation();
   return (
     <header className={styles.head}>

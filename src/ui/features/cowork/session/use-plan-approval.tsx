@@ -16,7 +16,7 @@ export interface PlanPanelOptions {
 }
 
 /** The question about a proposed plan, as long as it waits for an answer and the user wants to see it. */
-export function usePlanPanel({ items, isFree, mode, send, isInterrupting }: PlanPanelOptions) {
+export function usePlanApproval({ items, isFree, mode, send, isInterrupting }: PlanPanelOptions) {
   const [dismissedId, setDismissedId] = useState<string>();
   const [wish, setWish] = useState('');
   const plan = findPendingPlan(items);

@@ -12,7 +12,7 @@ type Question = Extract<CoworkItem, { type: 'userMessage' }>;
 let count = 0;
 
 /** Sends prompts to an open session, one at a time. Its model was settled when it was made. */
-export function useSendPrompt(
+export function useCoworkSendPrompt(
   { id, agentModel }: CoworkSession,
   { questionCount, firstPrompt }: { questionCount: number; firstPrompt: string | undefined },
 ) {

@@ -9,7 +9,7 @@ const mostRevisions = 100;
 const longestComparedFile = 10_000_000;
 
 /** Two versions of a file, at first the last two. */
-export function useComparedVersions(path: string) {
+export function useDiffVersions(path: string) {
   const revisions = useQuery({
     queryKey: ['cowork-revisions', path],
     queryFn: () =>
