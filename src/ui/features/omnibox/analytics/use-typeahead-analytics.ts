@@ -209,6 +209,9 @@ export function useTypeaheadAnalytics(options: TypeaheadAnalyticsOptions) {
         if (row.type === 'native-recommendation') {
           events.logNativeRecommendationShown(withRow(event, row.result));
         }
+        if (row.type === 'draft-with-source') {
+          events.logDraftWithSourceShown(withRow(event, row.result));
+        }
       },
 
       /** The times go along with the next query that is reported. */
