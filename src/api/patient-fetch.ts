@@ -1,7 +1,12 @@
 import type { Agent } from 'undici';
 import { buildSettings } from '#runtime/build-settings.ts';
+import { loadOnce } from '#runtime/load-once.ts';
 
-let agent: Promise<Agent> | undefined;
+// The rest of the package is in Node as well: a second copy would take 2 MB.
+const loadAgent = loadOnce(async (): Promise<Agent> => {
+  const { default: Agent } = await import('undici/lib/dispatcher/agent.js');
+  return new Agent({ headersTimeout: 0, bodyTimeout: buildSettings.answerSilenceLimitMs });
+});
 
 /**
  * `fetch` for requests that may wait longer than five minutes for their answer, after which Node
@@ -9,11 +14,7 @@ let agent: Promise<Agent> | undefined;
  * begun fails. Not for pages.
  */
 export const patientFetch: typeof fetch = async (input, init) => {
-  // The rest of the package is in Node as well: a second copy would take 2 MB.
-  agent ??= import('undici/lib/dispatcher/agent.js').then(
-    ({ default: Agent }) =>
-      new Agent({ headersTimeout: 0, bodyTimeout: buildSettings.answerSilenceLimitMs }),
-  );
-  const patiently: RequestInit & { dispatcher: Agent } = { ...init, dispatcher: await agent };
+  const dispatcher = await loadAgent();
+  const patiently: RequestInit & { dispatcher: Agent } = { ...init, dispatcher };
   return fetch(input, patiently);
 };

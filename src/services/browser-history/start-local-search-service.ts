@@ -1,6 +1,7 @@
 import { get, provide } from '#mesh/services.ts';
 import { isFeatureOn } from '#runtime/flags/registry.ts';
 import { followStream } from '#runtime/follow-stream.ts';
+import { loadOnce } from '#runtime/load-once.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import type { KvNamespace } from '#runtime/storage/kv-namespace.ts';
 import { createWharlCheck, wharlFlag } from '../wharl/wharl-check.ts';
@@ -11,15 +12,11 @@ const storageKey = 'cachedIndex';
 const log = tagged('local-search');
 
 export function startLocalSearchService(storage: KvNamespace) {
-  let index: Promise<LocalSearchIndex> | undefined;
-  const openIndex = () => {
-    index ??= loadIndex(storage).catch((error: unknown) => {
-      // The next call tries again.
-      index = undefined;
-      throw error;
-    });
-    return index;
-  };
+  let isOpen = false;
+  const openIndex = loadOnce(() => {
+    isOpen = true;
+    return loadIndex(storage);
+  });
 
   const isWharlInUse = createWharlCheck();
   const openIndexIfNeeded = async () => ((await isWharlInUse()) ? undefined : openIndex());
@@ -42,7 +39,7 @@ export function startLocalSearchService(storage: KvNamespace) {
       addToLocalIndexBatch: async (documents) =>
         (await openIndexIfNeeded())?.addDocumentsBatch(documents),
       // Also while it isn't asked: it may be asked again, and the user has taken back what is in it.
-      clearLocalIndex: async () => (index ? (await index).clearIndex() : storage.clear()),
+      clearLocalIndex: async () => (isOpen ? (await openIndex()).clearIndex() : storage.clear()),
     },
     { dependencies: ['experimentation'] },
   );

@@ -7,7 +7,7 @@ import {
   resolveNumberFormat,
   type WrittenNumberFormat,
 } from '#typeahead/number-format.ts';
-import { isEvaluatorLoading, loadEvaluator } from './evaluator.ts';
+import { isEvaluatorWanted, loadEvaluator } from './evaluator.ts';
 
 /** Characters. */
 const longestQuery = 200;
@@ -22,7 +22,7 @@ export async function calculate(query: string): Promise<string | undefined> {
   if (query.length > longestQuery || /^\p{L}$/u.test(query) || day.test(query)) return undefined;
   // Who is used to pocket calculators ends with an equals sign.
   const text = query.replace(/\s*=\s*$/, '').toLocaleLowerCase();
-  if (!beginningOfCalculations.test(text) && !isEvaluatorLoading()) return undefined;
+  if (!beginningOfCalculations.test(text) && !isEvaluatorWanted()) return undefined;
   const evaluator = await loadEvaluator();
   // Most queries are words, which have no value whatever the format is.
   if (!/\d/.test(text) && evaluator.evaluate(text) === undefined) return undefined;

@@ -1,4 +1,5 @@
 import { createContext, Script } from 'node:vm';
+import { loadOnce } from '#runtime/load-once.ts';
 
 /** Milliseconds of work. Whatever anybody wants to know from a launcher is known after one. */
 const timeLimitMs = 50;
@@ -8,21 +9,17 @@ export interface Evaluator {
   evaluate(expression: string): number | undefined;
 }
 
-let loading: Promise<Evaluator> | undefined;
+let isWanted = false;
 
 /** Takes a moment the first time, and 3 MB from then on. */
-export function loadEvaluator(): Promise<Evaluator> {
-  loading ??= createEvaluator().catch((error: unknown) => {
-    // The next query tries again.
-    loading = undefined;
-    throw error;
-  });
-  return loading;
-}
+export const loadEvaluator = loadOnce(() => {
+  isWanted = true;
+  return createEvaluator();
+});
 
 /** False until somebody has calculated. */
-export function isEvaluatorLoading(): boolean {
-  return loading !== undefined;
+export function isEvaluatorWanted(): boolean {
+  return isWanted;
 }
 
 async function createEvaluator(): Promise<Evaluator> {

@@ -2,6 +2,7 @@ import { findInvalidIds, prepareEventProperties } from '#analytics/events/prepar
 import type { QepClient } from '#analytics/events/qep-client.ts';
 import { getp, provide } from '#mesh/services.ts';
 import { getEnvironmentContext } from '#runtime/environment.ts';
+import { loadOnce } from '#runtime/load-once.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import { withTimeLimit } from '#runtime/time-limit.ts';
 import type { ProductLoggingService, QepEvent } from '#services/product-logging/contract.ts';
@@ -57,22 +58,14 @@ export function startProductLoggingService(config: QepConfig) {
   return provide('product-logging', service, { dependencies: [] });
 }
 
-/** The client comes with the first event. A failure to load it isn't kept. */
+/** The client comes with the first event. */
 function createClientOnce(config: QepConfig): () => Promise<QepClient> {
-  let client: Promise<QepClient> | undefined;
-  const create = async () => {
+  return loadOnce(async () => {
     const { QepClient } = await import('#analytics/events/qep-client.ts');
     const metricsReporter = await config.loadMetricsReporter();
     const parameters = { ...config.qepClientConfig, metricsReporter };
     return new QepClient(parameters, config.reportValidationErrorsToCrashReporter);
-  };
-  return () => {
-    client ??= create().catch((error) => {
-      client = undefined;
-      throw error;
-    });
-    return client;
-  };
+  });
 }
 
 async function completeProperties(
