@@ -156,7 +156,7 @@ export class Logger {
       } catch (error) {
         const message = error instanceof Error ? error.message : String(error);
         this.#metrics.recordRequestsFailed(1, { error: getTagFromErrorMessage(message) });
-        const willBeRetried = !isRefusal(error);
+        const willBeRetried = !isRefusedForGood(error);
         this.#tellFailure(ids, willBeRetried);
         if (willBeRetried) throw error;
         this.#metrics.recordEventsDropped(ids.length, { reason: 'refused' });
@@ -177,7 +177,7 @@ export class Logger {
 }
 
 /** Whether the cloud would refuse the same batch again, whenever it comes. */
-function isRefusal(error: unknown): boolean {
+function isRefusedForGood(error: unknown): boolean {
   if (!isApiResponseError(error)) return false;
   const { status } = error;
   // Nobody signed in, too slow, too many requests: all of that passes.

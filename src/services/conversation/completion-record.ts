@@ -1,10 +1,10 @@
 import { toJson } from '@bufbuild/protobuf';
 import { base64Encode } from '@bufbuild/protobuf/wire';
+import { type AnswerQuestion, toConversationArguments } from '#chat-model/answer-question.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import { ConversationsUserRequestSchema } from '#schemas/conversation.ts';
 import { buildConversationsUserRequest } from '#services/hvk-api/answers/conversation-request.ts';
 import type { ConversationSnapshot } from '#services/hvk-api/contract.ts';
-import { type AnswerQuestion, toConversationArguments } from './answer-question.ts';
 import { withoutSecrets } from './chat-diagnostics.ts';
 import type { CompletionRecord } from './contract.ts';
 

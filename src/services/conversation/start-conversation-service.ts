@@ -9,7 +9,6 @@ import { tagged } from '#runtime/logging/logger.ts';
 import type { KvNamespace } from '#runtime/storage/kv-namespace.ts';
 import { registerLogoutCallback } from '#services/logout/client.ts';
 import { AnswerComparisons } from './answer-comparisons.ts';
-import { askAssistant } from './ask-assistant.ts';
 import { BroughtAnswers } from './brought-answers.ts';
 import { ChatDiagnostics } from './chat-diagnostics.ts';
 import { CloudClock } from './cloud-clock.ts';
@@ -25,6 +24,7 @@ import { isFlagOn } from './is-flag-on.ts';
 import { createKeptHistory } from './kept-history.ts';
 import { OpenAnswers } from './open-answers.ts';
 import { OtherDevices } from './other-devices.ts';
+import { streamAnswer } from './stream-answer.ts';
 import { UnheardChats } from './unheard-chats.ts';
 import { UnsentPrompts } from './unsent-prompts.ts';
 import { createUserPreferences } from './user-preferences.ts';
@@ -73,7 +73,7 @@ export function startConversationService(namespace: KvNamespace) {
   const turns = new ConversationTurns(registry, {
     broadcaster,
     openAnswers,
-    ask: (question) => askAssistant(question, getRowAppender),
+    ask: (question) => streamAnswer(question, getRowAppender),
     canExcludeHistory: () => isFlagOn('vesk_2026_04_07_conversations_get_response_exclude_history'),
     record: (answer) => diagnostics.add(answer),
     noteInHistory,

@@ -1,11 +1,11 @@
 import { randomUUID } from 'node:crypto';
+import type { AnswerQuestion } from '#chat-model/answer-question.ts';
 import type { Conversation, ConversationMessage, UserMessage } from '#chat-model/conversation.ts';
 import { isFromHere } from '#chat-model/conversation-info.ts';
 import { messageToProto } from '#chat-model/message-conversion.ts';
 import type { PendingTurn } from '#chat-model/pending-messages.ts';
 import type { PostMessageRequest } from '#chat-model/post-message.ts';
 import type { ConversationMessageProto } from '#schemas/conversation.ts';
-import type { AnswerQuestion } from './answer-question.ts';
 
 export interface TurnToAsk {
   request: PostMessageRequest;

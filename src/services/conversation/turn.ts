@@ -1,5 +1,6 @@
 import { isDeepStrictEqual } from 'node:util';
 import { fromEvent, type Observable, takeUntil } from 'rxjs';
+import type { AnswerQuestion } from '#chat-model/answer-question.ts';
 import type { Conversation, ConversationMessage, TurnResponse } from '#chat-model/conversation.ts';
 import { isFromHere } from '#chat-model/conversation-info.ts';
 import { findLastTurn } from '#chat-model/last-turn.ts';
@@ -10,7 +11,6 @@ import { isAnswerWritten } from '#chat-model/progress.ts';
 import { hideSecretAnswers } from '#chat-model/secret-answers.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import type { ConversationSnapshot, ConversationStreamError } from '#services/hvk-api/contract.ts';
-import type { AnswerQuestion } from './answer-question.ts';
 import type { ConversationBroadcaster } from './conversation-broadcaster.ts';
 import type { ConversationDataSync } from './conversation-data-sync.ts';
 import { createErrorMessage, settleMessages } from './fold-messages.ts';

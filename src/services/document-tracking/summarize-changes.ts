@@ -1,4 +1,5 @@
 import { filter, map, type Observable } from 'rxjs';
+import { toConversationArguments } from '#chat-model/answer-question.ts';
 import { withoutCitations } from '#chat-model/without-citations.ts';
 import { t } from '#i18n/i18n.ts';
 import type { StreamHandle } from '#mesh/services.ts';
@@ -24,21 +25,16 @@ export function summarizeChanges(
     { title: 'Previous Version', body: before.content },
     { title: 'Current Version', body: after.content },
   ];
-  const answers = api.grpc.getConversationResponse(
-    prompt,
-    '',
-    [],
-    '',
-    summarySource,
-    undefined,
-    undefined,
-    documents,
-    ['summarize'],
-    '',
-    { clientScenario: summarySource },
-    { searchTarget: { case: 'noSearch', value: {} } },
-    true,
-  );
+  const question = toConversationArguments({
+    userMessage: prompt,
+    source: summarySource,
+    attachments: documents,
+    agentIds: ['summarize'],
+    clientContext: { clientScenario: summarySource },
+    searchParams: { searchTarget: { case: 'noSearch', value: {} } },
+    skipPersistence: true,
+  });
+  const answers = api.grpc.getConversationResponse(...question);
   return answers.pipe(
     map((answer) => {
       if ('error' in answer) throw new Error('No summary of changes', { cause: answer.error });

@@ -3,7 +3,7 @@ import { useAtomValue } from 'jotai';
 import { useCallback, useEffect } from 'react';
 import { ensureErrorObject } from '#runtime/errors/report.ts';
 import { useWhenCloudIsBack } from '#ui/page/queries/cloud-is-back.ts';
-import { isRefusal } from '#ui/page/queries/query-client-options.ts';
+import { isClientError } from '#ui/page/queries/query-client-options.ts';
 import { isOfEarlierDay, nowAtom } from './clock.ts';
 
 const dayMs = 24 * 60 * 60_000;
@@ -42,7 +42,7 @@ export function useDailyQuery<Data>({
     refetchOnMount: isAlwaysStale ? 'always' : true,
     refetchOnWindowFocus: false,
     refetchOnReconnect: false,
-    retry: (_, error) => !isRefusal(error),
+    retry: (_, error) => !isClientError(error),
     retryDelay: (failures) => Math.min(5000 * 2 ** failures, longestRetryDelayMs),
     meta: { persistent: !isAlwaysStale },
   });

@@ -12,7 +12,7 @@ import { completeInline } from './field/complete-inline.ts';
 import type { OmniboxInput } from './field/omnibox-input.tsx';
 import { useOmniboxKeyHandlers } from './keyboard/use-omnibox-key-handlers.ts';
 import type { LaunchContext } from './launch/launch-context.ts';
-import { askAssistant } from './launch/open-chat.ts';
+import { askInChat } from './launch/open-chat.ts';
 import { useAttachedSources } from './launch/use-attached-sources.ts';
 import { useLaunch } from './launch/use-launch.ts';
 import { useOmniboxSearchHandlers } from './launch/use-omnibox-search-handlers.ts';
@@ -129,7 +129,7 @@ export function useOmnibox({
       const context = createContext();
       closeTypeahead(EndReason.NAVIGATED_TO_CHAT);
       if (surface.isStartPage) setText('');
-      askAssistant(message, context);
+      askInChat(message, context);
     },
     [createContext, closeTypeahead, surface, setText],
   );

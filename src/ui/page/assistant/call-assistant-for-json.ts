@@ -2,7 +2,7 @@ import { lastValueFrom } from 'rxjs';
 import { createMetrics } from '#runtime/metrics/metrics.ts';
 import { cloudQuery } from '#ui/page/queries/cloud-query.ts';
 import { queryClient } from '#ui/page/queries/query-client.ts';
-import { type AssistantQuestion, askAssistant, lastAnswerText } from './ask-assistant.ts';
+import { askInBackground, type BackgroundQuestion, lastAnswerText } from './ask-in-background.ts';
 import { readJsonIn } from './json-in.ts';
 
 const metrics = createMetrics('chat-conversation');
@@ -10,7 +10,7 @@ const metrics = createMetrics('chat-conversation');
 /** Milliseconds for which the list of models is good. */
 const modelsLifetimeMs = 2 * 60 * 60_000;
 
-export interface OneShotJsonRequest extends AssistantQuestion {
+export interface OneShotJsonRequest extends BackgroundQuestion {
   /** Names the question in metrics, and for the assistant. */
   promptId: string;
 }
@@ -35,7 +35,7 @@ export async function callAssistantForJson({
   metrics.recordCountRemote('chat_attempt', 1, tags);
   try {
     const answer = await lastValueFrom(
-      askAssistant({
+      askInBackground({
         agentPayload: JSON.stringify({ promptId }),
         ...question,
         modelChoice: modelChoice || undefined,

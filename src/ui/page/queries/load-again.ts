@@ -4,7 +4,7 @@ import { buildSettings } from '#runtime/build-settings.ts';
 import { cloudFailed$, cloudIsBack$ } from './cloud-is-back.ts';
 import { probeNetwork } from './probe-network.ts';
 import { queryClient } from './query-client.ts';
-import { isRefusal } from './query-client-options.ts';
+import { isClientError } from './query-client-options.ts';
 
 /** Milliseconds. What fails at once when it is loaded again waits twice as long as before, up to the last. */
 const firstPauseMs = 1000;
@@ -43,7 +43,7 @@ function loadFailedAgain(): void {
 const failedQueries$ = new Observable<void>((subscriber) =>
   queryClient.getQueryCache().subscribe((event) => {
     if (event.type !== 'updated' || event.action.type !== 'error') return;
-    if (event.query.isActive() && !isRefusal(event.action.error)) subscriber.next();
+    if (event.query.isActive() && !isClientError(event.action.error)) subscriber.next();
   }),
 );
 

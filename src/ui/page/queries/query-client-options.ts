@@ -8,7 +8,7 @@ export const queryClientDefaults: DefaultOptions = {
   queries: {
     staleTime: 20 * minuteMs,
     gcTime: 10 * minuteMs,
-    retry: (failureCount, error) => failureCount < 3 && !isRefusal(error),
+    retry: (failureCount, error) => failureCount < 3 && !isClientError(error),
   },
   mutations: { retry: false },
 };
@@ -26,7 +26,7 @@ export const queryPersistence = {
 };
 
 /** The cloud would answer the same again. */
-export function isRefusal(error: unknown): boolean {
+export function isClientError(error: unknown): boolean {
   const status = isRecord(error) ? Number(error.status) : 0;
   return status >= 400 && status <= 499;
 }

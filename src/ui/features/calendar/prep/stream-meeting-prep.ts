@@ -5,7 +5,7 @@ import { buildEventPrepPrompt } from '#meeting-model/meeting-prep-prompt.ts';
 import { getp } from '#mesh/services.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import type { ConversationSnapshot } from '#services/hvk-api/contract.ts';
-import { askAssistant, lastAnswerText } from '#ui/page/assistant/ask-assistant.ts';
+import { askInBackground, lastAnswerText } from '#ui/page/assistant/ask-in-background.ts';
 import { readJsonIn } from '#ui/page/assistant/json-in.ts';
 import { failedPrep, type PrepStateChange } from './meeting-prep-states.ts';
 import { fetchMeetingRelatedDocs } from './related-docs.ts';
@@ -53,7 +53,7 @@ export function streamMeetingPrep({
       .catch((error: unknown) => log.warnRemoteNoPii('Failed to write brief to cache', error));
   };
 
-  const following = askAssistant({
+  const following = askInBackground({
     prompt: buildEventPrepPrompt(event, tuningPrompt),
     source: 'corvane_calendar_prep',
     agentIds: ['vesk_chat_react'],

@@ -1,7 +1,7 @@
 import { atom, getDefaultStore, type PrimitiveAtom } from 'jotai';
 import { lastValueFrom, timeout } from 'rxjs';
 import { tagged } from '#runtime/logging/logger.ts';
-import { askAssistant } from '#ui/page/assistant/ask-assistant.ts';
+import { askInBackground } from '#ui/page/assistant/ask-in-background.ts';
 import type { DailyBriefCard } from '../cards/brief-card.ts';
 import { parseDailyBriefResponse } from '../cards/parse-cards.ts';
 
@@ -127,7 +127,7 @@ async function send(kind: keyof typeof lastSends, change: Change, run: () => Pro
 /** All that the assistant has said. */
 async function ask(prompt: string, model: string, source: string): Promise<string> {
   const answer = await lastValueFrom(
-    askAssistant({
+    askInBackground({
       prompt,
       source,
       agentIds: ['vesk_chat_react'],

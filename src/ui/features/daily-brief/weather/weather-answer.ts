@@ -1,6 +1,6 @@
 import { lastValueFrom } from 'rxjs';
 import { isRecord } from '#mesh/is-record.ts';
-import { askAssistant, lastAnswerText } from '#ui/page/assistant/ask-assistant.ts';
+import { askInBackground, lastAnswerText } from '#ui/page/assistant/ask-in-background.ts';
 
 /** Temperatures are degrees Fahrenheit. */
 export interface WeatherData {
@@ -30,7 +30,7 @@ export function buildWeatherPrompt(location: string, unit: string): string {
 /** Empty when the assistant has said nothing. */
 export async function fetchWeatherAnswer(prompt: string): Promise<string> {
   const answer = await lastValueFrom(
-    askAssistant({
+    askInBackground({
       prompt,
       source: 'daily-summary-weather',
       agentIds: ['vesk_chat_react'],

@@ -3,7 +3,7 @@ import { getp } from '#mesh/services.ts';
 import { Search } from '#ui/design/icons/component-glyphs.ts';
 import { Clock, Edit, Sparkles, Stack } from '#ui/design/icons/glyphs.ts';
 import { fullResultsPreview, queryPreview } from '#ui/features/results/entry.ts';
-import { askAssistant, openChat } from '../launch/open-chat.ts';
+import { askInChat, openChat } from '../launch/open-chat.ts';
 import { namedRow, typedRow } from './display-parts.tsx';
 import type { RowKind } from './row-kind.ts';
 
@@ -33,7 +33,7 @@ export const askUserQuery: RowKind<'ask-user-query'> = {
   preview: (_, { text }) => queryPreview(text, t('omnibox_subtitle_ask_vesk')),
   callToAction: (_, hasPressEnterWording) =>
     t(hasPressEnterWording ? 'ask_vesk_byline_press_enter' : 'omnibox_subtitle_ask_vesk'),
-  launch: ({ result }, context) => askAssistant(result.query, context),
+  launch: ({ result }, context) => askInChat(result.query, context),
   ending: 'chat',
 };
 

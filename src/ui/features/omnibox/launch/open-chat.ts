@@ -19,7 +19,7 @@ export function openChat(
 }
 
 /** Starts a chat with what is typed. */
-export function askAssistant(message: string, context: LaunchContext): void {
+export function askInChat(message: string, context: LaunchContext): void {
   const { attachedSources, searchIds } = context;
   const fields = {
     message,

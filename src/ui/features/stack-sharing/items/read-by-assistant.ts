@@ -2,7 +2,7 @@ import { map, type Observable } from 'rxjs';
 import { type ChatSource, chatSourceToDocument } from '#chat-model/chat-source.ts';
 import { withoutCitations } from '#chat-model/without-citations.ts';
 import type { ConversationSnapshot } from '#services/hvk-api/contract.ts';
-import { askAssistant } from '#ui/page/assistant/ask-assistant.ts';
+import { askInBackground } from '#ui/page/assistant/ask-in-background.ts';
 
 interface Reading {
   question: string;
@@ -18,7 +18,7 @@ interface Reading {
  */
 export function readByAssistant(reading: Reading): Observable<string> {
   const { question, sources, scenario, scenarioId } = reading;
-  const answers = askAssistant({
+  const answers = askInBackground({
     prompt: question,
     source: scenario,
     attachments: sources.map(chatSourceToDocument),

@@ -1,9 +1,9 @@
 import { concatMap, defer, type Observable, tap } from 'rxjs';
+import { type AnswerQuestion, toConversationArguments } from '#chat-model/answer-question.ts';
 import { get } from '#mesh/services.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import { AgentId } from '#schemas/agent-platform.ts';
 import type { ConversationSnapshot } from '#services/hvk-api/contract.ts';
-import { type AnswerQuestion, toConversationArguments } from './answer-question.ts';
 import type { CompletionRecord } from './contract.ts';
 import { isFlagOn } from './is-flag-on.ts';
 import type { TurnAnswer } from './turn.ts';
@@ -14,7 +14,7 @@ const log = tagged('service-conversation');
 export type CompletionSink = (record: CompletionRecord) => Promise<void>;
 
 /** The assistant's answer, from whichever service gives it. */
-export function askAssistant(
+export function streamAnswer(
   question: AnswerQuestion,
   findSink: () => Promise<CompletionSink | undefined>,
 ): Observable<TurnAnswer> {
