@@ -155,6 +155,26 @@ it('a copied answer has its words without the marks', async () => {
   expect(rich).not.toContain('The plan');
 });
 
+it('an attached file shows the cited passage; a copied part of an answer has only its sentences', async () => {
+  const body = `${'Opening words. '.repeat(40)}The pier closes on 7 March for repairs. More.`;
+  const file = { title: 'Pier.txt', uuid: 'pier', index: '1', body, transient: true };
+  const text = 'Repairs close the pier in March [1]. The rest stays open.';
+  await render(<ConversationMessageList messages={[answer({ text, cited: [file] })]} />);
+  await page.getByRole('article').getByRole('button', { name: 'Pier.txt' }).first().click();
+  await expect.element(page.getByText(/^The pier closes on 7 March/)).toBeVisible();
+  await userEvent.keyboard('{Escape}');
+
+  const [sentences] = document.querySelectorAll('article p');
+  window.getSelection()?.selectAllChildren(sentences ?? document.body);
+  let plain = '';
+  const note = (event: ClipboardEvent) => {
+    plain = event.clipboardData?.getData('text/plain') ?? '';
+  };
+  window.addEventListener('copy', note, { once: true });
+  document.execCommand('copy');
+  expect(plain).toBe('Repairs close the pier in March. The rest stays open.');
+});
+
 it('every word of an answer with sources stays, on the screen and in copies', async () => {
   const component = {
     '.tag': 'chart' as const,

@@ -1,6 +1,6 @@
 /** What the assistant says, drawn: its text with sources, and its cards. */
 
-export type { AnswerHandlers } from './actions/answer-handlers.ts';
+export type { AnswerHandlers, LargePicture } from './actions/answer-handlers.ts';
 export { toPlainText } from './actions/copy-answer.ts';
 export {
   SuggestedQueryChips,

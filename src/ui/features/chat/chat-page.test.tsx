@@ -515,6 +515,38 @@ it('keeps what was written in a new chat that was left, and takes what is typed 
   await expect.element(field()).toHaveValue('');
 });
 
+it('shows a picture of an answer large beside the chat, with the way to its source', async () => {
+  const component = {
+    '.tag': 'image_card' as const,
+    image_url: 'https://previews.example/pier',
+    title: 'The pier',
+    search_result: { uuid: 'pier', url: 'https://example.com/pier' },
+  };
+  const shown = createAnswer('Here it is');
+  if (shown.messageType.case === 'assistantMessage') {
+    shown.messageType.value.flair = [
+      {
+        envelope_id: 'pier',
+        payload_or_empty: { '.tag': 'payload', component: component as never },
+      },
+    ];
+  }
+  change('pictures', { messages: [shown] });
+  reported.length = 0;
+  await openChat('/chat?conversationId=pictures');
+  await page
+    .getByRole('button', { name: /The pier|couldn’t|unavailable/ })
+    .first()
+    .click();
+  const viewer = page.getByRole('complementary', { name: 'The pier' });
+  await expect.element(viewer.getByRole('button', { name: 'Open file' })).toBeVisible();
+  await userEvent.keyboard('{Escape}');
+  await expect.element(viewer).not.toBeInTheDocument();
+  const events = () => reported.filter(({ object }) => object?.startsWith('vesk_miltimedia'));
+  await expect.poll(() => events().map(({ action }) => action)).toEqual(['open', 'close']);
+  expect(events()[0]?.properties).toMatchObject({ resultUuid: 'pier', conversationId: 'pictures' });
+});
+
 it('goes on with what was written and attached in the other window, also in a chat that is open', async () => {
   change('both', { messages: [createAnswer('Hello')] });
   const unsent = { unsentText: 'Half a question', unsentSources: [notes] };

@@ -83,7 +83,8 @@ function isWebAddress(url: string | null | undefined): url is string {
   return /^https?:/i.test(url ?? '');
 }
 
-function toHtml(shown: Element): string {
+/** As it is shown, without marks, buttons and looks. */
+export function toHtml(shown: Element): string {
   const copy = shown.cloneNode(true);
   if (!(copy instanceof Element)) return '';
   for (const tag of copy.querySelectorAll('[data-link-words]')) {

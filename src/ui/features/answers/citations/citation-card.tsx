@@ -8,12 +8,14 @@ import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { Popover } from '#ui/design/popover/popover.tsx';
 import { DocumentIcon } from '../documents/document-icon.tsx';
 import * as styles from './citation-card.css.ts';
-import { findCitedPassage, formatMoment } from './cited-passage.ts';
+import { findCitedPassage, findCitedTime, formatMoment } from './cited-passage.ts';
 
 export interface CitationCardProps {
   anchor: Element | null;
   documents: readonly SourceDocument[];
   keys: readonly string[];
+  /** The words that cite them. */
+  claim: string;
   /** Which of the citations is shown. */
   current: number;
   onChange: (current: number) => void;
@@ -28,6 +30,7 @@ export function CitationCard({
   anchor,
   documents,
   keys,
+  claim,
   current,
   onChange,
   onOpen,
@@ -38,12 +41,13 @@ export function CitationCard({
   const document = documents[current];
   if (!document) return null;
   const { title, connectorInfo, lastUpdatedMs } = document;
-  const passage = findCitedPassage(document, keys);
+  const passage = findCitedPassage(document, keys, claim);
+  const time = findCitedTime(document, keys);
   const name = title || t('citation_source_fallback_title', { index: current + 1 });
   const facts = [
     connectorInfo?.displayName,
     lastUpdatedMs && formatTimeAgo(Number(lastUpdatedMs)),
-    passage?.time !== undefined && formatMoment(passage.time),
+    time !== undefined && formatMoment(time),
   ];
   const count = documents.length;
   return (
@@ -61,14 +65,14 @@ export function CitationCard({
       <Popover.Overlay>
         <Popover.Content aria-label={name} {...pointer}>
           <div className={styles.card}>
-            <StylelessButton className={styles.head} onClick={onOpen}>
+            <StylelessButton className={styles.head} disabled={!document.url} onClick={onOpen}>
               <DocumentIcon document={document} size={24} />
               <span className={styles.texts}>
                 <span className={styles.name}>{name}</span>
                 <span className={styles.facts}>{facts.filter(Boolean).join(' · ')}</span>
               </span>
             </StylelessButton>
-            {passage && <blockquote className={styles.passage}>{passage.text}</blockquote>}
+            {passage && <blockquote className={styles.passage}>{passage}</blockquote>}
             {count > 1 && (
               <div className={styles.pager}>
                 <span className={styles.count}>

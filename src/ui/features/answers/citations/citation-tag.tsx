@@ -8,7 +8,7 @@ import { openSourceDocument } from '../documents/open-document.ts';
 import { useSourceEvents } from '../documents/use-source-events.ts';
 import { CitationCard } from './citation-card.tsx';
 import { CitedDocuments } from './cited-documents.ts';
-import { atMoment, findCitedPassage, formatMoment } from './cited-passage.ts';
+import { atMoment, findCitedTime, formatMoment } from './cited-passage.ts';
 import type { CitationMark } from './mark-citations.ts';
 
 /** Milliseconds: long enough not to open while the pointer passes. */
@@ -40,12 +40,14 @@ export function CitationTag({ mark }: { mark: CitationMark }) {
     if (isOpen && shown) report(resultHoverEvent, shown);
   }, [isOpen]);
   if (!first || !shown) return mark.wordBefore;
-  const moment = documents.length === 1 ? findCitedPassage(first, mark.keys)?.time : undefined;
+  const moment = documents.length === 1 ? findCitedTime(first, mark.keys) : undefined;
   const title =
     first.title || t('citation_source_fallback_title', { index: (mark.places[0] ?? 0) + 1 });
   const open = () => {
     report(resultLaunchEvent, shown);
-    void openSourceDocument(atMoment(shown, findCitedPassage(shown, mark.keys)?.time));
+    // Of a file that the user has attached, only the chat has the text.
+    if (!shown.url) changeAfter(0, true);
+    else void openSourceDocument(atMoment(shown, findCitedTime(shown, mark.keys)));
   };
 
   const browse = (event: KeyboardEvent) => {
@@ -89,6 +91,7 @@ export function CitationTag({ mark }: { mark: CitationMark }) {
           anchor={tagRef.current}
           documents={documents}
           keys={mark.keys}
+          claim={mark.claim ?? ''}
           current={current}
           onChange={setCurrent}
           onOpen={open}

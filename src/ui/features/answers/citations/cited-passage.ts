@@ -6,36 +6,65 @@ import { withoutMarkup } from '../markdown/without-markup.ts';
 /** Letters: a glance. */
 const longestPassage = 280;
 
-/** What a document says about the words that cite it. */
-export interface CitedPassage {
-  text: string;
-  /** Seconds from the start of a recording. */
-  time?: number;
-}
+type Moment = NonNullable<SourceCitation['media']>;
 
 /** @param keys that the text cites, which may name one passage of several. */
+function findMoment(
+  { citationInfos = [] }: SourceDocument,
+  keys: readonly string[],
+): Moment | undefined {
+  const moment = citationInfos.find(({ citationId = '' }) => keys.includes(citationId))?.media;
+  return moment?.highlightedTranscript ? moment : undefined;
+}
+
+/** Seconds from the start of a recording to the words that are cited. */
+export function findCitedTime(
+  document: SourceDocument,
+  keys: readonly string[],
+): number | undefined {
+  return findMoment(document, keys)?.citedTimestampSeconds;
+}
+
+/**
+ * What a document says about the words that cite it.
+ *
+ * @param claim those words: the assistant doesn't always tell the passage.
+ */
 export function findCitedPassage(
   document: SourceDocument,
   keys: readonly string[],
-): CitedPassage | undefined {
-  const { citationInfos = [], highlights = {}, body } = document;
-  const moment = citationInfos.find(({ citationId = '' }) => keys.includes(citationId))?.media;
-  if (moment?.highlightedTranscript) {
-    const { citedTimestampSeconds: time } = moment;
-    return { text: spokenText(moment), ...(time !== undefined && { time }) };
-  }
-  const found = Object.values(highlights).flatMap(({ text }) => text);
+  claim: string,
+): string | undefined {
+  const moment = findMoment(document, keys);
+  if (moment) return spokenText(moment);
+  const { highlights = {}, body = '' } = document;
+  const [found] = Object.values(highlights).flatMap(({ text }) => text);
   // Many documents are markdown.
-  const text = withoutMarkup(withoutMarks(found[0] ?? body ?? ''))
+  const text = withoutMarkup(withoutMarks(found ?? findPassage(body, claim)))
     .replace(/\s+/g, ' ')
     .trim();
   if (!text) return undefined;
-  return {
-    text: text.length > longestPassage ? `${text.slice(0, longestPassage).trimEnd()}…` : text,
-  };
+  return text.length > longestPassage ? `${text.slice(0, longestPassage).trimEnd()}…` : text;
 }
 
-function spokenText(moment: NonNullable<SourceCitation['media']>): string {
+/** From the sentence on that shares most with the claim. Without any, only a short text can be meant. */
+function findPassage(body: string, claim: string): string {
+  if (body.length <= longestPassage) return body;
+  const claimed = new Set(wordsOf(claim));
+  let best = { start: 0, count: 0 };
+  for (const { 0: sentence, index } of body.matchAll(/[^\n.!?]+[.!?]*/g)) {
+    const count = new Set(wordsOf(sentence).filter((word) => claimed.has(word))).size;
+    if (count > best.count) best = { start: index, count };
+  }
+  return best.count > 0 ? body.slice(best.start, best.start + 2 * longestPassage) : '';
+}
+
+/** Shorter ones stand in any sentence, unless they are numbers. */
+function wordsOf(text: string): string[] {
+  return text.toLowerCase().match(/\p{L}{4,}|\p{N}+|[\p{sc=Han}\p{sc=Hira}\p{sc=Kana}]{2}/gu) ?? [];
+}
+
+function spokenText(moment: Moment): string {
   const { prefixTranscript, highlightedTranscript, postfixTranscript } = moment;
   return [prefixTranscript, highlightedTranscript, postfixTranscript].filter(Boolean).join(' ');
 }

@@ -12,7 +12,12 @@ export interface CitationMark {
   wordBefore: string;
   /** The words of the link that stood there, for copies without the mark. */
   linkWords?: string;
+  /** The sentence before the mark, as far as it stands in the same element. */
+  claim?: string;
 }
+
+/** Letters. */
+const longestClaim = 400;
 
 export interface CitationOptions {
   cited: readonly SourceDocument[];
@@ -98,7 +103,13 @@ function joinMarks(children: readonly ElementContent[]): ElementContent[] {
       last = { type: 'text', value: last.value.slice(0, last.value.length - word.length) };
       joined[joined.length - 1] = last;
     }
-    joined.push(toMark({ ...mark, wordBefore: word.trimEnd() + stop }));
+    const before = joined.map(wordsOf).join('') + word;
+    const claim = before
+      .trimEnd()
+      .slice(-longestClaim)
+      .split(/(?<=[.!?])\s+/)
+      .at(-1);
+    joined.push(toMark({ ...mark, claim, wordBefore: word.trimEnd() + stop }));
   }
   return joined;
 }
@@ -108,12 +119,13 @@ function wordsOf(node: ElementContent): string {
   return node.children.map(wordsOf).join('');
 }
 
-function toMark({ places, keys, wordBefore, linkWords = '' }: CitationMark): Element {
+function toMark({ places, keys, wordBefore, linkWords = '', claim = '' }: CitationMark): Element {
   const properties = {
     dataPlaces: places.join(' '),
     dataKeys: keys.join(' '),
     dataWord: wordBefore,
     dataLinkWords: linkWords,
+    dataClaim: claim,
   };
   return { type: 'element', tagName: 'cite', properties, children: [] };
 }
@@ -133,5 +145,6 @@ export function readCitationMark({ properties }: Pick<Element, 'properties'>): C
     keys: listOf(properties.dataKeys),
     wordBefore: String(properties.dataWord ?? ''),
     linkWords: String(properties.dataLinkWords ?? ''),
+    claim: String(properties.dataClaim ?? ''),
   };
 }

@@ -62,7 +62,12 @@ function SourceCard({ document, fallbackTitle, onFirstView, onOpen }: SourceCard
   const age = lastUpdatedMs ? formatTimeAgo(Number(lastUpdatedMs), { abbreviateTime: true }) : '';
   return (
     <WithSourceActions source={document}>
-      <StylelessButton ref={ref} className={styles.source} onClick={onOpen}>
+      <StylelessButton
+        ref={ref}
+        className={styles.source}
+        disabled={!document.url}
+        onClick={onOpen}
+      >
         <DocumentIcon document={document} size={20} />
         <span className={styles.sourceTexts}>
           <span className={styles.sourceName}>{title || fallbackTitle}</span>

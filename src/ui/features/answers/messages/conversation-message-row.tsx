@@ -18,6 +18,7 @@ import { Question } from '#ui/thread/messages/question.tsx';
 import { AnswerActions } from '../actions/answer-actions.tsx';
 import { AnswerHandlersContext } from '../actions/answer-handlers.ts';
 import { CopyAction } from '../actions/copy-action.tsx';
+import { copySelection } from '../actions/copy-selection.ts';
 import { AnswerCard, AnswerCards } from '../cards/answer-cards.tsx';
 import { type People, PeopleCard } from '../cards/people-card.tsx';
 import { SearchResultsCard } from '../cards/search-results-card.tsx';
@@ -131,6 +132,7 @@ function AssistantAnswer({ message, answer, cards = noCards, isLast }: AnswerPro
         className={styles.answerParts}
         aria-live={isLast ? 'polite' : undefined}
         aria-busy={isStreaming}
+        onCopy={copySelection}
       >
         {parts.map((part, index) => {
           // Parts only follow each other while the answer grows.

@@ -63,7 +63,9 @@ export const source = style({
   textAlign: 'start',
   cursor: 'pointer',
   selectors: {
-    '&:hover': { background: Color['Opacity Surface'] },
+    '&:hover:not(:disabled)': { background: Color['Opacity Surface'] },
+    // An attached file has no place to open.
+    '&:disabled': { cursor: 'default' },
     '&:focus-visible': focusRing,
   },
 });

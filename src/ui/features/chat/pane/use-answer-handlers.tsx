@@ -1,9 +1,11 @@
+import { getDefaultStore } from 'jotai';
 import { type ReactNode, useMemo } from 'react';
 import type { ConversationMessage } from '#chat-model/conversation.ts';
 import type { AnswerHandlers } from '#ui/features/answers/entry.ts';
 import { useStableCallback } from '#ui/thread/use-stable-callback.ts';
 import { ask } from '../assistant/ask.ts';
 import type { Chat } from '../chat-part.ts';
+import { largePictureAtom } from '../pictures/large-picture.ts';
 import type { Sharing } from '../sharing/use-sharing.tsx';
 import { renderAnswerEnds } from './answer-ends.tsx';
 import { useAnswerRating } from './use-answer-rating.tsx';
@@ -30,6 +32,7 @@ export function useAnswerHandlers(
       rate,
       ...(canShare && { share }),
       ask: askNext,
+      showPicture: (picture) => getDefaultStore().set(largePictureAtom(conversationId), picture),
       actOnCard: (flairAction, text = '') =>
         submitMessage(text, { isRetry: true, request: { flairAction } }),
       ...(renderWork && { renderWork }),

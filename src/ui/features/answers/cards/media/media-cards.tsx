@@ -1,3 +1,4 @@
+import { useContext } from 'react';
 import type { FlairComponent } from '#chat-model/flair.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { openExternalUrl } from '#runtime/service-clients/open-external-url.ts';
@@ -5,13 +6,15 @@ import { StylelessButton } from '#ui/design/button/styleless-button.tsx';
 import { Play } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { ImageThumbnailCard } from '#ui/features/results/entry.ts';
+import { AnswerHandlersContext } from '../../actions/answer-handlers.ts';
 import { WithSourceActions } from '../../documents/source-card-actions.tsx';
 import * as styles from '../cards.css.ts';
 
 type Images = NonNullable<Extract<FlairComponent, { '.tag': 'image_set' }>['images']>;
 
-/** Pictures that lead to where they come from. */
+/** Pictures that open large, or lead to where they come from. */
 export function ImagesCard({ images, title }: { images: Images; title?: string | undefined }) {
+  const { showPicture } = useContext(AnswerHandlersContext);
   const shown = images.filter(({ image_url: url }) => url);
   if (shown.length === 0) return null;
   return (
@@ -23,7 +26,16 @@ export function ImagesCard({ images, title }: { images: Images; title?: string |
             <ImageThumbnailCard
               previewUrl={url}
               title={result?.title || text || title}
-              onClick={() => openOutside(result?.url || url)}
+              onClick={() => {
+                const sourceUrl = [result?.url, url].find(isWebAddress);
+                if (!showPicture || !url) return openOutside(sourceUrl);
+                return showPicture({
+                  imageUrl: url,
+                  title: result?.title || text || title || '',
+                  sourceUrl,
+                  resultUuid: result?.uuid,
+                });
+              }}
             />
           </WithSourceActions>
         ))}
@@ -51,5 +63,9 @@ export function VideoCard({ video }: { video: Extract<FlairComponent, { '.tag': 
 
 /** The assistant's addresses are those of the web, or none. */
 function openOutside(url: string | undefined): void {
-  if (url && /^https?:/i.test(url)) openExternalUrl(url);
+  if (isWebAddress(url)) openExternalUrl(url);
+}
+
+function isWebAddress(url: string | undefined): url is string {
+  return url !== undefined && /^https?:/i.test(url);
 }
