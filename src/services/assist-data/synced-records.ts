@@ -6,11 +6,14 @@ import { isRecord } from '#mesh/is-record.ts';
 import { buildSettings } from '#runtime/build-settings.ts';
 import { coalesceRuns } from '#runtime/coalesce-runs.ts';
 import { loadOnce } from '#runtime/load-once.ts';
+import { tagged } from '#runtime/logging/logger.ts';
 import type { KvNamespace } from '#runtime/storage/kv-namespace.ts';
 import { withTimeLimit } from '#runtime/time-limit.ts';
+import { OnlyInCloudError } from './only-in-cloud-error.ts';
 import { RecordOrigins } from './record-origins.ts';
 import type { AssistRecord, PageView, RecordChanges } from './records.ts';
 
+const log = tagged('synced-records');
 const keyPrefix = 'record/';
 
 /** A record as this machine has it. */
@@ -73,6 +76,8 @@ export interface SyncedRecordsOptions<Item> {
 export class SyncedRecords<Item extends AssistRecord> {
   readonly #options: SyncedRecordsOptions<Item>;
   readonly #kept = new Map<string, Kept<Item>>();
+  /** Why the disk hasn't taken the present state of a record, by its id. It is tried again with each change. */
+  readonly #unwritten = new Map<string, { reason: unknown }>();
   readonly #origins = new RecordOrigins<Item>();
   readonly #changes = new Subject<RecordChanges<Item>>();
   readonly #queue = new SendQueue((id) => this.#bring(id));
@@ -111,14 +116,17 @@ export class SyncedRecords<Item extends AssistRecord> {
     return [...this.#kept.values()].flatMap(({ item, isDeleted }) => (isDeleted ? [] : item));
   };
 
-  /** Resolves when the change is on the disk. */
+  /**
+   * Resolves when the change is on the disk. A full disk doesn't keep it from the cloud: then it fails with
+   * `OnlyInCloudError` when the cloud has it, and with the disk's error when nobody has.
+   */
   readonly put = async (item: Item, view?: PageView): Promise<void> => {
-    if (await this.#store(item, view)) this.#queue.add(item.id);
+    if (await this.#store(item, view)) await this.#sendOrFail(item.id);
   };
 
-  /** Resolves when it is noted on the disk. */
+  /** Like `put`, for a deletion. */
   readonly delete = async (id: string): Promise<void> => {
-    if (await this.#storeDeletion(id)) this.#queue.add(id);
+    if (await this.#storeDeletion(id)) await this.#sendOrFail(id);
   };
 
   /**
@@ -133,6 +141,20 @@ export class SyncedRecords<Item extends AssistRecord> {
   readonly saveDeletion = async (id: string): Promise<void> => {
     if (await this.#storeDeletion(id)) await this.#settle(id);
   };
+
+  async #sendOrFail(id: string): Promise<void> {
+    const diskError = this.#unwritten.get(id);
+    if (!diskError) {
+      this.#queue.add(id);
+      return;
+    }
+    const isInCloud = await this.#queue.send(id).then(
+      () => true,
+      () => false,
+    );
+    // There may be room by now.
+    if (this.#unwritten.has(id)) throw isInCloud ? new OnlyInCloudError() : diskError.reason;
+  }
 
   /** Takes what has changed in the cloud. */
   readonly look = async (): Promise<void> => {
@@ -180,6 +202,9 @@ export class SyncedRecords<Item extends AssistRecord> {
       const isUnsent = Boolean(met.isUnsent || known?.isUnsent);
       await this.#set(id, { ...met, isUnsent });
       if (isUnsent) this.#queue.add(id);
+      const diskError = this.#unwritten.get(id);
+      // Where it was left it has to stay.
+      if (diskError) throw diskError.reason;
     }
   };
 
@@ -190,6 +215,7 @@ export class SyncedRecords<Item extends AssistRecord> {
     this.#load = loadOnce(() => this.#read());
     this.#queue.clear();
     this.#kept.clear();
+    this.#unwritten.clear();
     this.#unseenSaves.clear();
     this.#hasLooked = false;
     this.#origins.clear();
@@ -212,7 +238,7 @@ export class SyncedRecords<Item extends AssistRecord> {
     }
     if (left.length > 0) {
       for (const { item } of left) await this.#write(item.id);
-      await former.clear();
+      if (this.#unwritten.size === 0) await former.clear();
     }
     for (const [id, { isUnsent }] of this.#kept) if (isUnsent) this.#queue.add(id);
   }
@@ -350,6 +376,8 @@ export class SyncedRecords<Item extends AssistRecord> {
       }
       throw error;
     }
+    const diskError = this.#unwritten.get(id);
+    if (diskError && this.#kept.get(id)?.isUnsent) throw diskError.reason;
   }
 
   async #set(id: string, kept: Kept<Item>): Promise<void> {
@@ -360,13 +388,26 @@ export class SyncedRecords<Item extends AssistRecord> {
 
   async #drop(id: string): Promise<void> {
     this.#kept.delete(id);
-    await this.#options.namespace.delete(keyPrefix + id);
+    this.#unwritten.delete(id);
+    // After a restart it would be dropped again.
+    await this.#options.namespace.delete(keyPrefix + id).catch(reportDisk);
     this.#changes.next({ records: [], deletedIds: [id] });
   }
 
+  /** Never fails: the cloud shall get what the disk can't take. */
   async #write(id: string): Promise<void> {
-    const kept = this.#kept.get(id);
-    if (kept) await this.#options.namespace.set(keyPrefix + id, kept);
+    for (const each of new Set([id, ...this.#unwritten.keys()])) {
+      const kept = this.#kept.get(each);
+      if (!kept) continue;
+      try {
+        await this.#options.namespace.set(keyPrefix + each, kept);
+        if (this.#kept.get(each) === kept) this.#unwritten.delete(each);
+      } catch (error) {
+        reportDisk(error);
+        if (this.#kept.get(each) === kept) this.#unwritten.set(each, { reason: error });
+        return;
+      }
+    }
   }
 
   #show(ids: Iterable<string>): RecordChanges<Item> {
@@ -378,6 +419,10 @@ export class SyncedRecords<Item extends AssistRecord> {
     }
     return changes;
   }
+}
+
+function reportDisk(error: unknown): void {
+  log.errorRemoteNoPii('A record could not be written to the disk', error);
 }
 
 /** Apart from what the cloud has noted on it. */

@@ -253,3 +253,20 @@ test('copies of versions that don’t count their changes lose nothing either', 
     expect(await machine.getAll()).toEqual(['Plan, newer', 'By an old version']),
   );
 });
+
+test('a full disk keeps no text from the cloud, and who writes hears of it', async () => {
+  const disk = database('full');
+  const set = vi.spyOn(disk, 'set').mockRejectedValue(new Error('ENOSPC'));
+  const { write, records, restart, getText } = await startMachine(disk);
+  await expect(write('Mine')).rejects.toMatchObject({ name: 'OnlyInCloudError' });
+  await cloudHas('Mine');
+  isAway = true;
+  await expect(write('More')).rejects.toThrow('ENOSPC');
+  expect(await getText()).toBe('More');
+  isAway = false;
+  await cloudHas('More');
+  set.mockRestore();
+  await records.put({ ...draft('Other'), id: 'other' });
+  const later = await restart();
+  expect(await later.getText()).toBe('More');
+});
