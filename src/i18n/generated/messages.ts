@@ -846,6 +846,7 @@ export interface Messages {
   compose_assistant_save_individual_snackbar_message_templates: never;
   compose_assistant_save_individual_snackbar_message_tones: never;
   compose_assistant_title: never;
+  compose_changes_not_saved: never;
   compose_chat_error_connection: never;
   compose_chat_error_no_connection: never;
   compose_chat_error_session_expired: never;
@@ -963,6 +964,7 @@ export interface Messages {
   compose_rewrite_message_tones_narrative: never;
   compose_rewrite_message_tones_neutral: never;
   compose_rewrite_message_tones_persuasive: never;
+  compose_saved_only_online: never;
   compose_selection_action_make_longer: never;
   compose_selection_action_make_shorter: never;
   compose_selection_action_rewrite: never;
