@@ -131,7 +131,8 @@ function surroundings(body: string, words: readonly string[]): string | undefine
   const marked = mark(body, words);
   const at = marked.indexOf('<em>');
   if (at < 0) return undefined;
-  const before = marked.slice(Math.max(0, at - 60), at).replace(at > 60 ? /^\S*\s/ : '', '');
+  const start = marked.slice(Math.max(0, at - 60), at);
+  const before = at > 60 ? start.replace(/^\S*\s/, '… ') : start;
   const end = marked.indexOf('</em>', at) + 5;
   // Not through the middle of another mark.
   const after = marked.slice(end, end + 100).replace(/<[^>]*$|<em>(?!.*<\/em>).*$/s, '');

@@ -2,6 +2,7 @@ import { from } from 'rxjs';
 import { getp } from '#mesh/services.ts';
 import { ensureErrorObject, reportLogOnlyError } from '#runtime/errors/report.ts';
 import { getLocalFileConnector } from '#services/connectors/local-connectors.ts';
+import { makeQueryRows } from '#typeahead/query-rows.ts';
 import { MATH_RESULT_UUID } from '#typeahead/row-ids.ts';
 import { suggestFilters } from '#typeahead/search-filters/suggest-filters.ts';
 import { calculate } from '../calculator/calculate.ts';
@@ -24,7 +25,7 @@ export const searchCalculations = defineTypeaheadSource(
   },
 );
 
-/** Filters for the operator that is being typed. */
+/** Filters for the operator that is being typed. What fits none is searched for as it stands. */
 export const searchFilterSuggestions = defineTypeaheadSource(
   'search-filters',
   (query, mode, context) => {
@@ -38,7 +39,13 @@ export const searchFilterSuggestions = defineTypeaheadSource(
         people: context.cache.all('people-recommendations'),
       });
       const make = makeScoredResult('search-filter', query, mode, context);
-      const rows = filters.map((filter) => make(`${filter.type} ${filter.id}`, filter));
+      const rows =
+        filters.length > 0
+          ? filters.map((filter) => make(`${filter.type} ${filter.id}`, filter))
+          : makeQueryRows(query, mode, context.config).map((row) => ({
+              ...row,
+              pipelineUuid: context.pipelineUuid,
+            }));
       context.typeaheadDebugger.captureSourceAllResults('search-filters', rows);
       return rows;
     };

@@ -23,9 +23,10 @@ export async function syncPeople(
   }
   try {
     const service = getp('people');
-    const [ranked, suggested] = await Promise.all([
+    const [ranked, suggested, account] = await Promise.all([
       service.getPeopleTypeaheadSuggestions(),
       service.getPeopleSuggestions({ limit: mostSuggestions, returnTeamMembersIfEmpty: true }),
+      getp('vesk-auth').getCurrentAccount(),
     ]);
     const { merged, matches } = mergeScores(suggested, ranked);
     log.count(ranked.length, { object_type: 'people_typeahead_suggestions' });
@@ -33,7 +34,14 @@ export async function syncPeople(
     log.count(matches, { object_type: 'people_suggestions_matched_with_typeahead_scores' });
     log.succeed();
 
-    const people = toRecords([...merged, ...peopleOf(cache.all('omnibox-recommendations'))]);
+    // Nobody suggests them to themselves, but they look for what they have written.
+    const user = {
+      email: account?.email,
+      displayName: account?.name?.display_name,
+      profilePhotoUrl: account?.profile_photo_url,
+    };
+    const known = peopleOf(cache.all('omnibox-recommendations'));
+    const people = toRecords([...merged, ...known, user]);
     await cache.replace('people-recommendations', people);
     log.finish(people.length);
     const timestamp = Date.now();

@@ -26,7 +26,10 @@ services.provide('hvk-api', {
   fetchOmniboxRecommendations: fetchRecommendations,
   fetchSearchResults,
 });
-services.provide('vesk-auth', { getAccessToken: async () => token });
+services.provide('vesk-auth', {
+  getAccessToken: async () => token,
+  getCurrentAccount: async () => ({ email: 'me@a.example' }) as never,
+});
 services.provide('experimentation', { getCachedOrFetchFeatureValue: async (n) => flags.get(n) });
 services.provide('people', {
   getPeopleTypeaheadSuggestions: async () => [
@@ -102,18 +105,18 @@ test('who has no documents yet begins with what changed lately', async () => {
   expect(titles()).toEqual(['Recent']);
 });
 
-test('people are those whom the user knows and those of their documents', async () => {
+test('people are those whom the user knows and those of their documents, and themselves', async () => {
   const withPeople = { ...document('Plan'), creator: { email: 'cleo@a.example' } };
   await cache.addItems('omnibox-recommendations', [
     { ...withPeople, sender: { email: 'bo@a.example', displayName: 'Somebody' } },
   ]);
   const { peopleRecommendationsLength, timestamp } = await syncPeople(cache);
-  expect(peopleRecommendationsLength).toBe(3);
+  expect(peopleRecommendationsLength).toBe(4);
   const people = () => cache.all('people-recommendations').map(({ email }) => email);
-  expect(people()).toEqual(['Bo@a.example', 'ann@a.example', 'cleo@a.example']);
+  expect(people()).toEqual(['Bo@a.example', 'ann@a.example', 'cleo@a.example', 'me@a.example']);
   // The next look isn't due yet: nobody is forgotten.
-  expect(await syncPeople(cache)).toEqual({ peopleRecommendationsLength: 3, timestamp });
-  expect(people()).toHaveLength(3);
+  expect(await syncPeople(cache)).toEqual({ peopleRecommendationsLength: 4, timestamp });
+  expect(people()).toHaveLength(4);
 });
 
 test('weights come from flags, as far as those make sense', async () => {
