@@ -8,6 +8,7 @@ import type { AgenticAppRun } from '#services/agentic-apps/contract.ts';
 import { useConversation } from '#ui/features/chat/entry.ts';
 import { queryClient } from '#ui/page/queries/query-client.ts';
 import { agentRunPath, invalidateAgentRuns } from '../model/agent-runs.ts';
+import { findUnheardQuestion } from './find-unheard-question.ts';
 import { isAnsweredHere } from './post-to-run.ts';
 import { intendedRunAtom } from './run-of-chat.ts';
 
@@ -40,12 +41,6 @@ async function beginChat(appId: string): Promise<string> {
   getDefaultStore().set(intendedRunAtom(id), { appId });
   newChats.set(appId, id);
   return id;
-}
-
-/** Asked while the cloud was away, or just before Vesk ended: no list of runs leads to it. */
-async function findUnheardQuestion(appId: string): Promise<string | undefined> {
-  const unheard = await getp('conversation').getUnheardConversations();
-  return unheard.find(({ clientContext }) => readAgentRun(clientContext)?.appId === appId)?.id;
 }
 
 async function findChat(runId: string): Promise<string> {
