@@ -1,5 +1,5 @@
 import { useTranslation } from '#i18n/use-translation.ts';
-import { isEmbeddedDesktopExperience } from '#runtime/environment.ts';
+import { getEnvironmentContext, isEmbeddedDesktopExperience } from '#runtime/environment.ts';
 import type { Appearance } from '#services/settings/contract.ts';
 import { useFeatureEnabled } from '#ui/page/flags/use-feature.ts';
 import { useSettings } from '#ui/page/settings/settings-store.ts';
@@ -21,6 +21,8 @@ export function Tab() {
   const { settings, set } = useSettings('enableDarkMode', 'enableReducedMotion');
   const { general: sections } = useSettingsSectionVisibility();
   const hasMeetingStatusBar = useFeatureEnabled('vesk_2026_03_10_meeting_status_bar');
+  // Those that open files of the cloud by their links.
+  const hasOfficeApps = getEnvironmentContext()?.platform !== 'linux';
   if (!settings) return null;
 
   return (
@@ -88,10 +90,12 @@ export function Tab() {
             isInverted
             label={t('settings_hide_app_on_start')}
           />
-          <SettingCheckboxRow
-            setting="openFilesInDesktopAppsV2"
-            label={t('settings_open_files_in_desktop_apps')}
-          />
+          {hasOfficeApps && (
+            <SettingCheckboxRow
+              setting="openFilesInDesktopAppsV2"
+              label={t('settings_open_files_in_desktop_apps')}
+            />
+          )}
           <SettingCheckboxRow
             setting="disableStackChatAutoOpen"
             label={t('settings_disable_stack_chat_auto_open')}
