@@ -18,7 +18,7 @@ const agent = {
   sourceContents: [{ uuid: 'gone', body: 'What it said' }],
 } as unknown as WorkflowAgent;
 
-const cloud = { isAway: true };
+const cloud = { isAway: true, isFull: false };
 const refuseWhileAway = () => {
   if (cloud.isAway) throw new Error('offline');
 };
@@ -26,7 +26,7 @@ const setWorkflowAgent = vi.fn(async (id: string, workflow: unknown[], contents?
   return { ...agent, id, workflow, sourceContents: contents } as WorkflowAgent;
 });
 const saveWorkflowAgent = vi.fn(async (saved: WorkflowAgent) => {
-  refuseWhileAway();
+  if (cloud.isFull) throw new Error('full');
   return saved;
 });
 const main = startTestProcess();
@@ -86,7 +86,7 @@ test('only what has been read is published, with all its sources; a failure chan
   await expect.element(shown).toHaveTextContent('ready true Scout');
 
   await press('rename');
-  cloud.isAway = true;
+  cloud.isFull = true;
   await press('publish');
   const notice = 'We couldn’t publish this agent. Please try again.';
   await expect.element(page.getByText(notice)).toBeVisible();
@@ -94,7 +94,7 @@ test('only what has been read is published, with all its sources; a failure chan
   expect(onDone).not.toHaveBeenCalled();
   await expect.element(shown).toHaveTextContent('ready true Finder');
 
-  cloud.isAway = false;
+  cloud.isFull = false;
   await press('publish');
   await expect.poll(() => onDone.mock.calls.length).toBe(1);
   const saved = saveWorkflowAgent.mock.lastCall?.[0];
