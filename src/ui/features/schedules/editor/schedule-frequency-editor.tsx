@@ -6,6 +6,7 @@ import { Select } from '#ui/design/select/select.tsx';
 import { Toggle } from '#ui/design/toggle/toggle.tsx';
 import { dayLabel, hourLabel, timeLabel } from '../model/describe-frequency.ts';
 import { defaultFrequency, type ScheduleFrequency } from '../model/schedule.ts';
+import { isElsewhere } from '../model/time-zones.ts';
 import {
   chooseHour,
   type FrequencyOption,
@@ -46,6 +47,7 @@ export function ScheduleFrequencyEditor({
   const isOn = value.kind !== 'none';
   const hasHour = option === 'daily' || option === 'weekly' || option === 'specific_days';
   const time = timeOf(value);
+  const hasOtherClocks = isElsewhere(time.timeZone);
   const firstDay = getFirstDayOfWeek();
 
   const choose = (name: string) => {
@@ -94,13 +96,13 @@ export function ScheduleFrequencyEditor({
             <Select
               id={`${id}-hour`}
               aria-label={t('apps_v3_schedule_hour_label')}
-              value={time.timeZone ? 'elsewhere' : String(time.hourOfDay)}
+              value={hasOtherClocks ? 'elsewhere' : String(time.hourOfDay)}
               disabled={disabled}
               onChange={(hour) => {
                 if (hour !== 'elsewhere') onChange(chooseHour(value, Number(hour)));
               }}
             >
-              {time.timeZone && <Select.Option value="elsewhere">{timeLabel(time)}</Select.Option>}
+              {hasOtherClocks && <Select.Option value="elsewhere">{timeLabel(time)}</Select.Option>}
               {hours.map((hour) => (
                 <Select.Option key={hour} value={String(hour)}>
                   {hourLabel(hour)}

@@ -21,10 +21,7 @@ test.each([
     'CRON_TZ=Asia/Tokyo 0 9 * * 5,1',
     { kind: 'weekly', daysOfWeek: [5, 1], hourOfDay: 9, timeZone: 'Asia/Tokyo' },
   ],
-  [
-    `TZ=${Intl.DateTimeFormat().resolvedOptions().timeZone} 0 9 * * *`,
-    { kind: 'daily', hourOfDay: 9 },
-  ],
+  ['TZ=UTC 0 9 * * *', { kind: 'daily', hourOfDay: 9, timeZone: 'UTC' }],
   ['*/5 9 * * *', none],
   ['0 9 1 * *', none],
   ['0 24 * * *', none],
@@ -52,9 +49,14 @@ test.each<ScheduleFrequency>([
   { kind: 'none' },
   { kind: 'hourly' },
   { kind: 'every_n_minutes', minutes: 60 },
-  { kind: 'daily', hourOfDay: 0 },
-  { kind: 'weekly', daysOfWeek: [3, 1], hourOfDay: 23 },
+  { kind: 'weekly', daysOfWeek: [3, 1], hourOfDay: 23, timeZone: 'UTC' },
   { kind: 'daily', hourOfDay: 9, timeZone: 'Asia/Tokyo' },
 ])('%j is read as it was written', (frequency) => {
   expect(parseScheduleFrequency(toCronSchedule(frequency))).toEqual(frequency);
+});
+
+test('a time that the user chooses counts by their own clocks', () => {
+  const { timeZone } = Intl.DateTimeFormat().resolvedOptions();
+  const frequency = { kind: 'daily', hourOfDay: 0 } as const;
+  expect(parseScheduleFrequency(toCronSchedule(frequency))).toEqual({ ...frequency, timeZone });
 });

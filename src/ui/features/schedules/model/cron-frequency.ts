@@ -1,5 +1,6 @@
 import type { CronSchedule } from '#api/records/agent.ts';
 import type { ScheduleFrequency, TimeOfDay } from './schedule.ts';
+import { ownTimeZone } from './time-zones.ts';
 
 const none: ScheduleFrequency = { kind: 'none' };
 const shortestMinutes = 30;
@@ -12,25 +13,10 @@ export function parseScheduleFrequency(schedule: CronSchedule | undefined): Sche
   return zone ? inZone(written, zone) : toLocalTime(written);
 }
 
-/** Made elsewhere, it runs by the clocks there. */
-function inZone(frequency: ScheduleFrequency, zone: string): ScheduleFrequency {
+/** It runs by the clocks of the place where it was made. */
+function inZone(frequency: ScheduleFrequency, timeZone: string): ScheduleFrequency {
   const isTimed = frequency.kind === 'daily' || frequency.kind === 'weekly';
-  return isTimed && canonical(zone) !== ownTimeZone()
-    ? { ...frequency, timeZone: zone }
-    : frequency;
-}
-
-function ownTimeZone(): string {
-  return Intl.DateTimeFormat().resolvedOptions().timeZone;
-}
-
-/** Some places have several names. One that this machine doesn't know stays as it is. */
-function canonical(zone: string): string {
-  try {
-    return Intl.DateTimeFormat('en', { timeZone: zone }).resolvedOptions().timeZone;
-  } catch {
-    return zone;
-  }
+  return isTimed ? { ...frequency, timeZone } : frequency;
 }
 
 /** The way back. Hours and days count by the clocks of a place, also after summer has begun there. */

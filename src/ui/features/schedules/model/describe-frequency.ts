@@ -1,5 +1,6 @@
 import { getUiLocale, t } from '#i18n/i18n.ts';
 import type { ScheduleFrequency, TimeOfDay } from './schedule.ts';
+import { isElsewhere } from './time-zones.ts';
 
 /** "Daily at 9:00 AM" in the user's language; empty for a rule that only the cloud understands. */
 export function describeScheduleFrequency(
@@ -31,7 +32,7 @@ export function timeLabel(
   locale: string = getUiLocale(),
 ): string {
   const hour = hourLabel(hourOfDay, locale);
-  return timeZone ? `${hour} (${zoneName(timeZone, locale)})` : hour;
+  return isElsewhere(timeZone) ? `${hour} (${zoneName(timeZone, locale)})` : hour;
 }
 
 function zoneName(timeZone: string, locale: string): string {

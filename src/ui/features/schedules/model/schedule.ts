@@ -1,7 +1,7 @@
 /** On the hour: 0 to 23. */
 export interface TimeOfDay {
   hourOfDay: number;
-  /** Where hours and days count, such as "Europe/Paris"; absent where the user is. */
+  /** Where hours and days count, such as "Europe/Paris"; absent where the user is when it is saved. */
   timeZone?: string;
 }
 
