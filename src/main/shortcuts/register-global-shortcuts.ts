@@ -37,13 +37,15 @@ export async function registerGlobalShortcuts(shortcuts: HostShortcuts): Promise
   const register = async (setting: ShortcutSetting, occasion: string) => {
     const accelerator = current[setting];
     const result = await shortcuts.register(accelerator, () => bringUp(setting));
+    const isRefused = result === 'taken' || result === 'invalid';
     logger.info(`${occasion}; ${logNames[setting]} set to ${accelerator}`);
-    if (result === 'taken' || result === 'invalid') {
+    if (isRefused) {
       reportNonFatalError(
         new Error(`A global shortcut is ${result}`),
         t('shortcut_unavailable', { shortcut: accelerator }),
       );
     }
+    return !isRefused;
   };
   const registerAll = async (occasion: string) => {
     for (const setting of shortcutSettings) {
@@ -71,11 +73,16 @@ export async function registerGlobalShortcuts(shortcuts: HostShortcuts): Promise
     if (!stored) await settings.set(setting, next);
     if (next === former) return;
     current[setting] = next;
+    if (!(await register(setting, 'settings change'))) {
+      // Another program has them, or this keyboard doesn't: the former ones go on.
+      current[setting] = former;
+      await settings.set(setting, former);
+      return;
+    }
     // Users who swap the two shortcuts give the second its keys before the first has let them go.
     const heir = shortcutSettings.find((other) => current[other] === former);
     if (heir) await register(heir, 'settings change');
     else shortcuts.unregister(former);
-    await register(setting, 'settings change');
   };
   const suspend = async (isRecording: boolean) => {
     if (isRecording) {

@@ -32,6 +32,7 @@ test('shortcuts follow the settings, rest while keys are recorded, and call up t
   const registered = new Map<string, () => void>();
   const shortcuts: HostShortcuts = {
     register: async (keys, pressed) => {
+      if (keys === 'Alt+F1') return 'taken';
       registered.set(keys, pressed);
       return 'registered';
     },
@@ -68,6 +69,10 @@ test('shortcuts follow the settings, rest while keys are recorded, and call up t
   );
 
   set({ appShortcut: 'Alt+Space' });
+  await keysAre('Alt+Space', 'Alt+V');
+  // Another program has these: the ones before stay.
+  set({ appShortcut: 'Alt+F1' });
+  await vi.waitFor(() => expect(stored.value.appShortcut).toBe('Alt+Space'), 20_000);
   await keysAre('Alt+Space', 'Alt+V');
   set({ disableGlobalShortcut: true });
   await keysAre();

@@ -32,7 +32,22 @@ const namedKeys: Readonly<Record<number, string>> = {
   221: ']',
   222: "'",
 };
+/** What Shift makes of them on keyboards that have them where those names say. */
+const shiftedKeys: Readonly<Record<number, string>> = {
+  186: ':',
+  187: '+',
+  188: '<',
+  189: '_',
+  190: '>',
+  191: '?',
+  192: '~',
+  219: '{',
+  220: '|',
+  221: '}',
+  222: '"',
+};
 const firstDigit = 48;
+const lastDigit = 57;
 const lastLetter = 90;
 const f1 = 112;
 const f24 = 135;
@@ -50,15 +65,36 @@ export type ShortcutProblem =
 
 /** The name of a pressed key in a shortcut; undefined for keys that can't be part of one. */
 export function keyName(
-  { keyCode, key }: Pick<KeyboardEvent, 'keyCode' | 'key'>,
+  { keyCode, key, shiftKey }: Pick<KeyboardEvent, 'keyCode' | 'key' | 'shiftKey'>,
   isMac: boolean,
 ): string | undefined {
   if (key === 'Meta') return isMac ? 'Command' : 'Super';
   if (modifiers.includes(key)) return key;
+  // There Alt makes other characters of all keys.
+  const character = isMac ? undefined : characterKey({ keyCode, key, shiftKey });
+  if (character !== undefined) return character || undefined;
   const named = namedKeys[keyCode];
   if (named) return named;
   if (keyCode >= firstDigit && keyCode <= lastLetter) return String.fromCharCode(keyCode);
   return keyCode >= f1 && keyCode <= f24 ? `F${keyCode - f1 + 1}` : undefined;
+}
+
+/**
+ * Keyboards of many languages have their own characters where the American one has its signs and digits.
+ * Empty for a key that can't be told by its character, undefined where its code says enough.
+ */
+function characterKey({
+  keyCode,
+  key,
+  shiftKey,
+}: Pick<KeyboardEvent, 'keyCode' | 'key' | 'shiftKey'>): string | undefined {
+  const isDigit = keyCode >= firstDigit && keyCode <= lastDigit;
+  if (!isDigit && !(keyCode in shiftedKeys)) return undefined;
+  // Accents that wait for their letter.
+  if ([...key].length !== 1) return '';
+  if (/\p{L}/u.test(key)) return key.toUpperCase();
+  if (!shiftKey) return key === '+' ? 'Plus' : key;
+  return isDigit || shiftedKeys[keyCode] === key ? undefined : '';
 }
 
 /** Adds a key, in the order in which shortcuts are written. Says what is wrong with it instead. */

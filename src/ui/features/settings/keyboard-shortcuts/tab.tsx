@@ -27,16 +27,17 @@ export function Tab() {
     label: t('app_shortcut_persistent'),
     shortcut: settings.persistentAppShortcut || defaultShortcuts.persistentAppShortcut,
   } as const;
+  const inPages = fixed.map(({ labelKey, shortcut }) => ({ label: t(labelKey), shortcut }));
   return (
     <SettingsSection title={t('settings_keyboard_shortcuts')}>
       {!isWithoutDisplay() && (
         <>
-          <ShortcutRow {...launcher} other={main} />
-          <ShortcutRow {...main} other={launcher} />
+          <ShortcutRow {...launcher} others={[main, ...inPages]} />
+          <ShortcutRow {...main} others={[launcher, ...inPages]} />
         </>
       )}
-      {fixed.map(({ labelKey, shortcut }) => (
-        <ActionRow key={labelKey} label={t(labelKey)}>
+      {inPages.map(({ label, shortcut }) => (
+        <ActionRow key={label} label={label}>
           <KeyCombination accelerator={shortcut} />
         </ActionRow>
       ))}

@@ -19,8 +19,8 @@ export interface ShortcutRecorderOptions {
   setting: ShortcutSetting;
   /** The shortcut that is stored now. */
   shortcut: string;
-  /** The other shortcut, which may not be the same. */
-  other: { label: string; shortcut: string };
+  /** Other shortcuts, which may not be the same. */
+  others: readonly { label: string; shortcut: string }[];
   onEnd: () => void;
 }
 
@@ -36,7 +36,7 @@ const messages: Record<Exclude<ShortcutProblem, 'too_many'>, PlainMessageKey> = 
 };
 
 /** Takes down the keys that the user presses, and what is wrong with them. */
-export function useShortcutRecorder({ setting, shortcut, other, onEnd }: ShortcutRecorderOptions) {
+export function useShortcutRecorder({ setting, shortcut, others, onEnd }: ShortcutRecorderOptions) {
   const { t } = useTranslation();
   const [keys, setKeys] = useState<readonly string[]>([]);
   /** An object, so that a second failure with the same text counts as another one. */
@@ -65,7 +65,8 @@ export function useShortcutRecorder({ setting, shortcut, other, onEnd }: Shortcu
     );
 
   const store = async (combination: string): Promise<void> => {
-    if (combination === other.shortcut) {
+    const other = others.find((taken) => taken.shortcut === combination);
+    if (other) {
       isRefused.current = true;
       return fail(t('settings_kb_error_conflict', { shortcutName: other.label }));
     }
