@@ -28,7 +28,7 @@ const eventsOf = (name: string) =>
 test('windows can be seen once they are shown', async () => {
   const visibleWindows = async () => {
     const search = ['search', '--onlyvisible', '--class', '^vesk-test$'];
-    // It fails when it finds none.
+    // The search fails when it finds none.
     const found = run('xdotool', search, { env: desktop.env }).catch(() => ({ stdout: '' }));
     return (await found).stdout.split('\n').filter(Boolean);
   };

@@ -412,7 +412,7 @@ export interface MenuItem {
 }
 
 export interface HostMenus {
-  /** Its accelerators work in every window of ours; where the desktop has a menu bar, it shows it. */
+  /** The menu's accelerators work in every window of ours; where the desktop has a menu bar, it shows it. */
   setApplicationMenu(template: readonly MenuItem[]): void;
   /** Resolves when the menu has closed. Without a position it opens at the pointer. */
   popup(

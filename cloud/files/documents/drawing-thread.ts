@@ -90,7 +90,7 @@ export class DrawingThread {
       this.#finish(id)?.resolve(answer);
       this.#onRoom();
     });
-    // It has run out of memory, which its end tells, too.
+    // The thread has run out of memory, which its end tells, too.
     worker.on('error', () => {});
     worker.on('exit', () => {
       if (this.#worker !== worker) return;
@@ -98,7 +98,7 @@ export class DrawingThread {
       for (const id of this.#running.keys()) this.#finish(id)?.resolve({ failure: 'excessive' });
       this.#onRoom();
     });
-    // It doesn't keep the cloud from ending. Listeners would take this back.
+    // The thread doesn't keep the cloud from ending. Listeners would take this back.
     worker.unref();
     this.#worker = worker;
     return worker;

@@ -66,7 +66,7 @@ export function createX11Frame(options: X11FrameOptions): WindowFrame {
   /** Where the application has put it, whatever the browser or the user did since. */
   let givenBounds = options.bounds;
   let boundsTimer: NodeJS.Timeout | undefined;
-  /** Those of the window manager. They count as a part of a window that is to have a frame. */
+  /** Edges that the window manager draws. They count as a part of a window that is to have a frame. */
   let edges = noEdges;
   /** Where the window was asked to stand last, with its edges and, in pixels, without. */
   let asked = { bounds: options.bounds, pixels: options.bounds };

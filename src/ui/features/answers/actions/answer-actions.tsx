@@ -19,7 +19,7 @@ export interface AnswerActionsProps {
   answer: AssistantMessage;
   /** What the answer shows beside its text. */
   cards: readonly FlairEnvelope[];
-  /** Its text on the screen. */
+  /** The answer's text on the screen. */
   textRef: RefObject<HTMLElement | null>;
   /** Older answers show theirs only when the user is there. */
   isLast: boolean;
@@ -44,7 +44,7 @@ function useAnswerHandlers({ id }: ConversationMessage): AnswerHandlers {
   return id === '' ? {} : handlers;
 }
 
-/** These stay when the next question comes, which is to be on screen at once. */
+/** These actions stay when the next question comes, which is to be on screen at once. */
 const LastingActions = memo(function LastingActions({
   message,
   answer,

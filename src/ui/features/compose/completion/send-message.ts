@@ -50,7 +50,7 @@ export interface SendSurroundings {
   /** Resolves when the texts of all sources are loaded. */
   getSourceContents: () => Promise<LoadedSourceContent[]>;
   areSourcesLoading: () => boolean;
-  /** They come with the screen, such as the open page of the browser. */
+  /** These sources come with the screen, such as the open page of the browser. */
   transientSources: readonly Extract<ChatSource, { type: 'transient' }>[];
   voices: readonly ComposeVoice[];
   templates: readonly AssistCustomTemplate[];
@@ -136,7 +136,7 @@ export async function sendComposeMessage(
   }
 }
 
-/** Those that no message has named yet: files bring their whole text along. */
+/** Sources that no message has named yet: files bring their whole text along. */
 function findNewSources({ sources, messagesHistory }: ComposeSession): ChatSource[] {
   const named = new Set(
     messagesHistory.flatMap(({ referencingSources = [] }) =>

@@ -43,7 +43,7 @@ export function promptSourcesAtom(
 ): Atom<{ count: number; isReading: boolean }> {
   const { addedAtom, areLeavingAtom, uploads } = sourcesOf(conversationId);
   return atom((get) => ({
-    // Those that hold for the whole chat are nothing to send by themselves.
+    // Sources that hold for the whole chat are nothing to send by themselves.
     count: get(addedAtom).length,
     isReading: get(uploads.pendingAtom).length > 0 || get(areLeavingAtom),
   }));

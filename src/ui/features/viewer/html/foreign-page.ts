@@ -19,7 +19,7 @@ export function buildForeignPage(html: string): string {
   const page = new DOMParser().parseFromString(html, 'text/html');
   for (const element of page.querySelectorAll(forbidden)) element.remove();
   for (const element of page.querySelectorAll('[target]')) element.removeAttribute('target');
-  // Those to another place of the page stay in it.
+  // Links to another place of the page stay in it.
   for (const link of page.querySelectorAll('a[href^="#"]')) {
     const place = link.getAttribute('href');
     link.setAttribute('href', `about:srcdoc${place}`);
