@@ -1,6 +1,7 @@
 import { setTimeout as wait } from 'node:timers/promises';
 import { shallowEqual } from 'fast-equals';
 import { defer, type Observable, Subject, startWith, switchMap } from 'rxjs';
+import { OnlyInCloudError } from '#api/only-in-cloud-error.ts';
 import { isRefusal, SendQueue } from '#api/send-queue.ts';
 import { isRecord } from '#mesh/is-record.ts';
 import { buildSettings } from '#runtime/build-settings.ts';
@@ -9,7 +10,7 @@ import { loadOnce } from '#runtime/load-once.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import type { KvNamespace } from '#runtime/storage/kv-namespace.ts';
 import { withTimeLimit } from '#runtime/time-limit.ts';
-import { OnlyInCloudError } from './only-in-cloud-error.ts';
+
 import { RecordOrigins } from './record-origins.ts';
 import type { AssistRecord, PageView, RecordChanges } from './records.ts';
 

@@ -2,7 +2,6 @@ import { deepEqual } from 'fast-equals';
 import { BehaviorSubject } from 'rxjs';
 import type { ChatMessage } from '#chat-model/compose-message.ts';
 import { findMarkdownDraft } from '#chat-model/markdown-draft.ts';
-import { tagged } from '#runtime/logging/logger.ts';
 import type { ComposeSession } from '#services/compose/contract.ts';
 import { reportTruncationMarkerLeak } from '../completion/report-answer-errors.ts';
 import {
@@ -12,6 +11,7 @@ import {
 } from '../completion/send-message.ts';
 import { SourceContents } from '../sources/source-contents.ts';
 import type { RecordsStore } from '../stores/records-store.ts';
+import { tellUnsaved } from '../stores/tell-unsaved.ts';
 import { draftVersionsOf, forgetDraftVersions } from '../versions/draft-versions.ts';
 import {
   type AssistantAction,
@@ -27,8 +27,6 @@ type PostSurroundings = Pick<
   SendSurroundings,
   'transientSources' | 'voices' | 'templates' | 'logComposeEvent'
 >;
-
-const log = tagged('compose/session');
 
 /**
  * A session that is open. It goes on when the user looks at another one: a running answer writes into the
@@ -73,9 +71,7 @@ export class SessionWork {
     if (session === before || hasSameContent(session, before)) return;
     // Who deletes all that there was means it.
     if (isEmptySession(session) && isEmptySession(before)) return;
-    this.#store.save(session).catch((error: unknown) => {
-      log.errorRemoteNoPii('A change of a draft could not be stored', error);
-    });
+    void tellUnsaved(this.#store.save(session));
   };
 
   /** Takes what another machine or window has made of the session. */

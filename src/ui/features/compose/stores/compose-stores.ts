@@ -2,7 +2,6 @@ import { useCallback, useEffect, useMemo } from 'react';
 import type { BehaviorSubject } from 'rxjs';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { get, getp } from '#mesh/services.ts';
-import { tagged } from '#runtime/logging/logger.ts';
 import type {
   AssistCustomTemplate,
   ComposeSession,
@@ -11,9 +10,9 @@ import type {
 import { type BuiltInTemplate, getBuiltInTemplates } from '#typeahead/draft-presets.ts';
 import { useWhenCloudIsBack } from '#ui/page/queries/cloud-is-back.ts';
 import { RecordsStore } from './records-store.ts';
+import { tellUnsaved } from './tell-unsaved.ts';
 import { useSubjectValue } from './use-subject-value.ts';
 
-const log = tagged('compose/stores');
 const service = getp('compose');
 
 export const sessionsStore = new RecordsStore<ComposeSession>({
@@ -101,16 +100,11 @@ export function useAssistTemplates(): AssistTemplates {
 }
 
 const saveSession: ComposeSessions['saveSession'] = (session) =>
-  void sessionsStore.save(session).catch(reportLoss);
+  void tellUnsaved(sessionsStore.save(session));
 const deleteSession: ComposeSessions['deleteSession'] = ({ id }) =>
-  void sessionsStore.delete(id).catch(reportLoss);
+  void tellUnsaved(sessionsStore.delete(id));
 const { save: saveVoice, delete: deleteVoice } = voicesStore;
 const { save: saveTemplate, delete: deleteTemplate } = templatesStore;
-
-/** The disk is full, or the main process gone. */
-function reportLoss(error: unknown): void {
-  log.errorRemoteNoPii('A change of a draft could not be stored', error);
-}
 
 /** The first component that reads a list has it loaded. */
 function useLoaded<List>(list$: BehaviorSubject<List>, store: { load(): Promise<void> }): List {

@@ -152,7 +152,9 @@ test('a copy has the formats for those who know them, and no widths', async () =
   await press('Copy');
   await expect.poll(() => copied).toHaveLength(1);
   const [[text, html] = []] = copied;
-  expect(text).toBe(`# Plan\n\n${list}\n\n\`\`\`js\nlet a;\n\tb;\n\`\`\`\n\n| **a** | b |`);
+  expect(text).toBe(
+    `# Plan\n\n${list}\n\n\`\`\`js\nlet a;\n\tb;\n\`\`\`\n\n| **a** | b |\n| --- | --- |`,
+  );
   const copy = new DOMParser().parseFromString(html ?? '', 'text/html');
   expect(copy.querySelectorAll('body > ul > li')).toHaveLength(1);
   expect(copy.querySelector('li > code')?.textContent).toBe('x');
