@@ -1,6 +1,6 @@
 import type { Chat, ChatPart } from '#ui/features/chat/entry.ts';
 import { latePart } from '#ui/page/late-part.tsx';
-import { useRunOfChat } from './run/run-of-chat.ts';
+import { useAgenticAppRunContext } from './run/run-of-chat.ts';
 
 const AgentRunSidebar = latePart(
   async () => (await import('./run/agent-run-sidebar.tsx')).AgentRunSidebar,
@@ -8,7 +8,7 @@ const AgentRunSidebar = latePart(
 
 /** Beside the run of an agent: whose it is, what it knows, and what it has done before. */
 function AgentOfRun({ chat }: { chat: Chat }) {
-  const run = useRunOfChat(chat.conversationId, chat.conversation);
+  const run = useAgenticAppRunContext(chat.conversationId, chat.conversation);
   return run && <AgentRunSidebar key={run.appId} run={run} conversation={chat.conversation} />;
 }
 

@@ -20,7 +20,7 @@ import { PromptField } from '#ui/thread/prompt/prompt-field.tsx';
 import { Thread } from '#ui/thread/thread.tsx';
 import { useStableCallback } from '#ui/thread/use-stable-callback.ts';
 import { useAgenticAppAnalytics } from '../model/agent-analytics.ts';
-import { type RunStream, useRunStream } from '../model/run-stream.ts';
+import { type RunStream, useRunAppStream } from '../model/run-stream.ts';
 import type { ModifyRunSnapshot } from './builder-initial-state.ts';
 import * as styles from './preview-pane.css.ts';
 
@@ -36,14 +36,14 @@ export interface PreviewPaneProps {
 
 /** Tries a version of an agent. Another key begins anew. */
 export function AgentPreviewPane({ snapshot, ...pane }: PreviewPaneProps) {
-  const run = useRunStream({ ...tryOf(pane), initial: snapshot });
+  const run = useRunAppStream({ ...tryOf(pane), initial: snapshot });
   return <Preview {...pane} runs={[{ run }]} />;
 }
 
 /** The same questions to both of what can carry a run out, side by side. */
 export function ComparedPreviewPane(pane: PreviewPaneProps) {
-  const chat = useRunStream({ ...tryOf(pane), executionAdapter: 'conversations' });
-  const cowork = useRunStream({ ...tryOf(pane), executionAdapter: 'cowork' });
+  const chat = useRunAppStream({ ...tryOf(pane), executionAdapter: 'conversations' });
+  const cowork = useRunAppStream({ ...tryOf(pane), executionAdapter: 'cowork' });
   return (
     <Preview
       {...pane}

@@ -77,10 +77,10 @@ function untilRead({ pendingAtom }: AttachmentUploads): Promise<void> {
 
 /** Files that are attached at this prompt go into a folder of the agent, too: its runs find them there. */
 export function keepFilesInCloud(conversationId: string, folder: string): void {
-  sourcesOf(conversationId).setReader((file, options) => readAndKeep(file, options, folder));
+  sourcesOf(conversationId).setReader((file, options) => uploadAgentFile(file, options, folder));
 }
 
-async function readAndKeep(
+async function uploadAgentFile(
   file: File,
   options: ReadingOptions,
   folder: string,

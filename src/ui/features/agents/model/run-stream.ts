@@ -28,7 +28,7 @@ export interface RunStream {
 }
 
 /** A run that only its page shows, such as a try in the builder: it ends with the page. */
-export function useRunStream({ initial, ...run }: RunStreamOptions): RunStream {
+export function useRunAppStream({ initial, ...run }: RunStreamOptions): RunStream {
   const [state, setState] = useState<RunState>({
     runId: initial?.runId,
     messages: initial?.messages ?? [],

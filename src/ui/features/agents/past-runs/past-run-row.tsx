@@ -1,4 +1,4 @@
-import { toPlainPreview } from '#chat-model/plain-preview.ts';
+import { markdownToPlainText } from '#chat-model/markdown-to-plain-text.ts';
 import { formatTimeAgo } from '#i18n/time-text.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import type { AgenticApp, AgenticAppRun } from '#services/agentic-apps/contract.ts';
@@ -22,7 +22,7 @@ export function PastRunRow({ appsById, run }: PastRunRowProps) {
   const { isDeleting, askToDelete } = useDeleteRun(run.appId, 'PastRunsList');
   const app = appsById.get(run.appId);
   const title =
-    toPlainPreview(run.conversationPreview ?? '') || t('agent_studio_past_runs_untitled');
+    markdownToPlainText(run.conversationPreview ?? '') || t('agent_studio_past_runs_untitled');
   const scheduled = run.scheduleId && t('agent_run_history_scheduled_run');
   const age = formatTimeAgo(run.startedAtMs, { capitalize: true });
   const failed = run.status === 'failed' && t('cowork_status_failed');

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { useNavigate } from 'react-router';
-import { toPlainPreview } from '#chat-model/plain-preview.ts';
+import { markdownToPlainText } from '#chat-model/markdown-to-plain-text.ts';
 import { formatMoment } from '#i18n/time-text.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import type { AgenticAppRun } from '#services/agentic-apps/contract.ts';
@@ -112,7 +112,7 @@ function RunCard({ appId, run, isCurrent, isDeleting, onDelete }: RunCardProps) 
   const untitled = t(isCurrent ? 'agent_run_history_current_run' : 'agent_run_history_untitled');
   const title = (startedAtMs && formatMoment(startedAtMs)) || untitled;
   const scheduled = scheduleId && t('agent_run_history_scheduled_run');
-  const preview = toPlainPreview(conversationPreview);
+  const preview = markdownToPlainText(conversationPreview);
   return (
     <li className={styles.card}>
       <RunLink

@@ -7,7 +7,7 @@ import { stateByConversation } from '#ui/thread/state-by-conversation.ts';
 export const intendedRunAtom = stateByConversation<AgentRunReference | undefined>(undefined);
 
 /** Undefined for a chat that holds no run. */
-export function useRunOfChat(
+export function useAgenticAppRunContext(
   conversationId: string,
   conversation: Conversation | undefined,
 ): AgentRunReference | undefined {

@@ -11,7 +11,7 @@ import type {
 import type { ShareMember } from '#ui/features/stacks/entry.ts';
 import { useAccount } from '#ui/page/sign-in/sign-in.ts';
 import { invalidateAgenticAppQueries } from '../model/agent-queries.ts';
-import { addShareMembers } from './add-share-members.ts';
+import { addAgentShareMembers } from './add-agent-share-members.ts';
 
 const log = tagged('agent-sharing');
 
@@ -62,7 +62,7 @@ export function useAgentSharing(app: AgenticApp) {
     /** Tells who was added; undefined after a failure. */
     invite: (invitees: readonly ShareMember[], permission: AgentSharing['permission']) =>
       change(async () =>
-        addShareMembers(appId, invitees, { accessLevel: await readAccessLevel(), permission }),
+        addAgentShareMembers(appId, invitees, { accessLevel: await readAccessLevel(), permission }),
       ),
     changePermission: ({ userId }: AppShareMember, permission: AgentSharing['permission']) =>
       userId === undefined

@@ -2,7 +2,7 @@ import { useAtomValue } from 'jotai';
 import { useNavigate } from 'react-router';
 import { agentMessagesOf } from '#chat-model/cowork/turn-state.ts';
 import type { FlairComponent } from '#chat-model/flair.ts';
-import { toPlainPreview } from '#chat-model/plain-preview.ts';
+import { markdownToPlainText } from '#chat-model/markdown-to-plain-text.ts';
 import { StylelessButton } from '#ui/design/button/styleless-button.tsx';
 import { ChevronRight } from '#ui/design/icons/component-glyphs.ts';
 import { Folder } from '#ui/design/icons/glyphs.ts';
@@ -35,7 +35,7 @@ export function CoworkTaskCard({
       </span>
       <span className={styles.texts}>
         <span className={styles.title}>{title}</span>
-        {outcome && <span className={styles.outcome}>{toPlainPreview(outcome)}</span>}
+        {outcome && <span className={styles.outcome}>{markdownToPlainText(outcome)}</span>}
         {progress && isAtWork && <ShimmerText>{progress}</ShimmerText>}
         {progress && !isAtWork && <span className={styles.text}>{progress}</span>}
         {!progress && folder && <span className={styles.text}>{folder}</span>}

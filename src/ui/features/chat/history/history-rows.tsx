@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import type { ConversationMetadata } from '#chat-model/conversation.ts';
-import { toPlainPreview } from '#chat-model/plain-preview.ts';
+import { markdownToPlainText } from '#chat-model/markdown-to-plain-text.ts';
 import { t } from '#i18n/i18n.ts';
 import { redactRecordingClassName } from '#i18n/text-classes.ts';
 import { daysSince } from '#i18n/time-text.ts';
@@ -51,7 +51,7 @@ export function ChatRow({ chat, query, isRenaming, onRename, onRenamed }: ChatRo
   return (
     <Row
       title={title}
-      preview={toPlainPreview(chat.preview)}
+      preview={markdownToPlainText(chat.preview)}
       date={chat.updated ?? chat.created}
       query={query}
     >

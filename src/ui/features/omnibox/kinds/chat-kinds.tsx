@@ -1,4 +1,4 @@
-import { toPlainPreview } from '#chat-model/plain-preview.ts';
+import { markdownToPlainText } from '#chat-model/markdown-to-plain-text.ts';
 import { t } from '#i18n/i18n.ts';
 import { getp } from '#mesh/services.ts';
 import type { RecentChat, TemplatePayload, TonePayload } from '#typeahead/model.ts';
@@ -15,7 +15,7 @@ import type { RowKind } from './row-kind.ts';
 export const recentChat: RowKind<'recent-chat'> = {
   display: ({ result }, { query }) => namedRow(Clock, result.title, query),
   preview({ result }, { chats }) {
-    const answer = toPlainPreview(chats.get(conversationOf(result)) ?? '');
+    const answer = markdownToPlainText(chats.get(conversationOf(result)) ?? '');
     // The cloud cuts it anywhere.
     const isCut = /[^\p{P}]$/u.test(answer);
     return { title: result.title, subtitle: isCut ? `${answer}…` : answer };

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { toPlainPreview } from './plain-preview.ts';
+import { markdownToPlainText } from './markdown-to-plain-text.ts';
 
 test.each([
   [
@@ -10,5 +10,5 @@ test.each([
   ['*Soft* and _thin_: ![A map](a.png) of buoy_2_north', 'Soft and thin: A map of buoy_2_north'],
   ['```ts\nlet depth = 3;\n```\nDone', 'let depth = 3; Done'],
 ])('%j is shown as plain text', (preview, text) => {
-  expect(toPlainPreview(preview)).toBe(text);
+  expect(markdownToPlainText(preview)).toBe(text);
 });

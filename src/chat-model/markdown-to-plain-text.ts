@@ -1,5 +1,5 @@
 /** The beginning of an answer as plain text: it is markdown, with marks of sources. */
-export function toPlainPreview(preview: string): string {
+export function markdownToPlainText(preview: string): string {
   return (
     preview
       // The line that opens a block of code also names its language.

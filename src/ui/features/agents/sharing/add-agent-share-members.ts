@@ -10,7 +10,7 @@ export interface AddedMembers {
 }
 
 /** Lets people use or change an agent, and writes to them. Fails when the cloud refuses. */
-export async function addShareMembers(
+export async function addAgentShareMembers(
   appId: string,
   invitees: readonly ShareMember[],
   { accessLevel, permission }: AgentSharing,
