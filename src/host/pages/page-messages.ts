@@ -11,8 +11,6 @@ export type PageMessage =
   /** The first text or image is on the screen. */
   | { kind: 'drawn' }
   | { kind: 'focus'; isFocused: boolean }
-  /** Answers the host's own, once all that came before it has been worked off. */
-  | { kind: 'caught up' }
   | { kind: 'zoom'; factor: number }
   | { kind: 'open'; url: string; request: 'new window' | 'navigation' }
   | { kind: 'context menu'; request: ContextMenuRequest }
@@ -22,7 +20,6 @@ export type HostMessage =
   | { kind: 'channel'; channel: string; values: readonly unknown[] }
   | { kind: 'port message'; message: unknown }
   | { kind: 'port closed' }
-  | { kind: 'caught up' }
   /** For pages in the user's own browser: it alone can open something there. */
   | { kind: 'open'; url: string };
 

@@ -84,9 +84,6 @@ export function runPageRuntime(
       case 'port closed':
         port?.ended();
         break;
-      case 'caught up':
-        send(message);
-        break;
       case 'open':
         openWindow(message.url, '_blank', 'noopener');
         break;

@@ -1,12 +1,4 @@
-import {
-  BehaviorSubject,
-  firstValueFrom,
-  merge,
-  type Observable,
-  Subject,
-  Subscription,
-  timer,
-} from 'rxjs';
+import { BehaviorSubject, type Observable, Subject, Subscription } from 'rxjs';
 import { filter, map } from 'rxjs/operators';
 import type { BrowserTab, EditCommand } from '../browser/browser-tab.ts';
 import type {
@@ -19,9 +11,6 @@ import type {
 import type { PageLink } from '../pages/page-link.ts';
 import type { PageKey, PageMessage } from '../pages/page-messages.ts';
 import type { WindowFrame } from './window-frame.ts';
-
-/** How long a busy page may take for what it was told. */
-const catchUpTimeMs = 1_000;
 
 /**
  * The contents of a window. It outlives the pages that are loaded into it, and stays the same when
@@ -40,7 +29,6 @@ export class AppPage implements HostPage {
 
   readonly #messages$ = new Subject<PageMessage & { kind: 'channel' }>();
   readonly #pathOf: (url: string) => string | undefined;
-  readonly #caughtUp$ = new Subject<void>();
   #link: PageLink | undefined;
   #subscription = new Subscription();
   #frame: WindowFrame | undefined;
@@ -85,9 +73,6 @@ export class AppPage implements HostPage {
       case 'focus':
         this.focus$.next(message.isFocused);
         break;
-      case 'caught up':
-        this.#caughtUp$.next();
-        break;
       case 'zoom':
         this.#zoomFactor = message.factor;
         break;
@@ -109,13 +94,6 @@ export class AppPage implements HostPage {
 
   send(channel: string, ...values: unknown[]) {
     this.#link?.send({ kind: 'channel', channel, values });
-  }
-
-  /** Resolves when the page knows all that it was told so far, or when it takes too long. */
-  async caughtUp(): Promise<void> {
-    if (!this.#link) return;
-    this.#link.send({ kind: 'caught up' });
-    await firstValueFrom(merge(this.#caughtUp$, timer(catchUpTimeMs)));
   }
 
   receive(channel: string): Observable<unknown[]> {

@@ -238,8 +238,6 @@ export class AppWindow implements HostWindow {
           if (isShown) await this.#frame?.show({ withFocus });
           else await this.#frame?.hide();
           if (isChanged) (isShown ? this.show$ : this.hide$).next();
-          // The page gets ready for its next time. Called up sooner, it would do so below the user's hands.
-          if (!isShown) await this.page.caughtUp();
         }),
       );
     return this.#lastChange;

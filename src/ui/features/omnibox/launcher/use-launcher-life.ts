@@ -11,7 +11,7 @@ const log = tagged('launcher-query');
 export interface LauncherLife {
   /** The window has come up. */
   onShow?: () => void;
-  /** Another window has the keyboard now. */
+  /** Another window has the keyboard now. No key of the next visit comes before this. */
   onLeave?: () => void;
   /** The launcher has been away for a while. */
   onForget?: () => void;
@@ -24,6 +24,23 @@ export function useLauncherLife(life: LauncherLife): void {
   });
   useEffect(() => {
     let timer: ReturnType<typeof setTimeout> | undefined;
+    // The service may tell of it late, when the user is back and has begun to type: the page's own event
+    // comes in the order of the keys. It also comes when the menu of the field opens, which is no end.
+    let isMenuOpen = false;
+    let countLeft = 0;
+    const events = new AbortController();
+    const { signal } = events;
+    const noteMenu = ({ type }: Event) => {
+      isMenuOpen = type === 'contextmenu';
+    };
+    const leave = () => {
+      if (isMenuOpen) return;
+      countLeft += 1;
+      latest.current.onLeave?.();
+    };
+    addEventListener('contextmenu', noteMenu, { signal });
+    addEventListener('focus', noteMenu, { signal });
+    addEventListener('blur', leave, { signal });
     const forget = async () => {
       // It may have come up without the keyboard.
       const isVisible = await getp('pelloc-window').isVisible('pelloc-launcher');
@@ -34,7 +51,8 @@ export function useLauncherLife(life: LauncherLife): void {
     ).subscribe((focus) => {
       clearTimeout(timer);
       if (focus === 'focus') return latest.current.onShow?.();
-      latest.current.onLeave?.();
+      if (countLeft > 0) countLeft -= 1;
+      else latest.current.onLeave?.();
       timer = setTimeout(() => {
         forget().catch((error: unknown) =>
           log.warnRemoteNoPii('Error re-checking window visibility before timeout action:', error),
@@ -43,6 +61,7 @@ export function useLauncherLife(life: LauncherLife): void {
     });
     return () => {
       clearTimeout(timer);
+      events.abort();
       subscription.unsubscribe();
     };
   }, []);
