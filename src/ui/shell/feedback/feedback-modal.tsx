@@ -21,7 +21,6 @@ import { TextArea } from '#ui/design/text-field/text-area.tsx';
 import { TextInput } from '#ui/design/text-field/text-input.tsx';
 import { LossQuestion } from '#ui/page/ask-before-loss.tsx';
 import { useAccount } from '#ui/page/sign-in/sign-in.ts';
-import { useIsShown } from '#ui/page/use-is-shown.ts';
 import * as styles from './feedback-modal.css.ts';
 import { getOnboardingDebugContext } from './onboarding-debug-context.ts';
 import { type Screenshot, ScreenshotField } from './screenshot-field.tsx';
@@ -76,7 +75,6 @@ export function FeedbackModal({
   const [isLeaving, setIsLeaving] = useState(false);
   const blurbId = useId();
   const keepFilesInside = useFilesStayOutside();
-  const isShown = useIsShown();
 
   const send = async () => {
     const traceId = crypto.randomUUID();
@@ -107,8 +105,7 @@ export function FeedbackModal({
           buttons: [{ label: key, onClick: () => openExternalUrl(`${ticketsUrl}/${key}`) }],
         }),
     });
-    // Whoever has left meanwhile may have another dialog open.
-    if (isShown.current) onClose();
+    onClose();
   };
 
   const isWritten = body.trim() !== '' || title !== defaultTitle || screenshot !== undefined;

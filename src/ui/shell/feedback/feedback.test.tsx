@@ -1,13 +1,16 @@
 import { of } from 'rxjs';
-import { beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
 import { setEnvironmentContext } from '#runtime/environment.ts';
 import { startTestProcess } from '#runtime/test-process.ts';
 import type { Account } from '#services/vesk-auth/contract.ts';
+import { Modal } from '#ui/design/modal/modal.tsx';
+import { hideModal, showModal } from '#ui/design/modal/show-modal.ts';
 import { renderInTheme } from '#ui/design/testing/render-in-theme.tsx';
 import { nuxChecklistId } from '#ui/page/onboarding/first-steps.ts';
 import { FeedbackModal } from './feedback-modal.tsx';
 import { resetFeedbackParams } from './feedback-parameters.ts';
+import { openFeedback } from './open-feedback.tsx';
 import { submitFeedback } from './submit-feedback.ts';
 import { supportSiteId } from './support-links.ts';
 
@@ -138,14 +141,19 @@ test('what was written stays when it can’t be sent, and goes with its picture 
 test('a report that arrives after the user has left closes no other dialog', async () => {
   const { promise, resolve } = Promise.withResolvers<void>();
   cloudAnswers = promise;
-  const onClose = vi.fn();
-  const screen = await renderInTheme(<FeedbackModal defaultTitle="Slow" onClose={onClose} />);
+  const screen = await renderInTheme(<p>Page</p>);
+  openFeedback({ defaultTitle: 'Slow' });
   await screen.getByPlaceholder('Describe your feedback here.').fill('It takes a minute.');
   await screen.getByRole('button', { name: 'Send' }).click();
-  await screen.rerender(<p>Elsewhere</p>);
+  showModal(
+    <Modal open>
+      <Modal.Title>Elsewhere</Modal.Title>
+    </Modal>,
+  );
+  onTestFinished(hideModal);
   resolve();
   await expect.element(screen.getByText(/^Thanks for your feedback/)).toBeVisible();
-  expect(onClose).not.toHaveBeenCalled();
+  await expect.element(screen.getByRole('dialog', { name: 'Elsewhere' })).toBeVisible();
 });
 
 test('a written report is given up only when the user says so', async () => {

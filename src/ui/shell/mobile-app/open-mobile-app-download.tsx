@@ -1,4 +1,4 @@
-import { hideModal, showModal } from '#ui/design/modal/show-modal.ts';
+import { showModal } from '#ui/design/modal/show-modal.ts';
 import { latePart } from '#ui/page/late-part.tsx';
 
 const MobileAppDownloadModal = latePart(
@@ -7,5 +7,5 @@ const MobileAppDownloadModal = latePart(
 
 /** Leads to the application for phones, over whatever page is open. */
 export function openMobileAppDownload(): void {
-  showModal(<MobileAppDownloadModal onClose={hideModal} />);
+  showModal((close) => <MobileAppDownloadModal onClose={close} />);
 }

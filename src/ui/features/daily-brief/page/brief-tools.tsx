@@ -7,7 +7,7 @@ import { IconButton } from '#ui/design/button/icon-button.tsx';
 import { Code, Grid, List, More, Refresh, Sliders, Sparkles } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { DropdownMenu } from '#ui/design/menu/dropdown-menu.tsx';
-import { hideModal, showModal } from '#ui/design/modal/show-modal.ts';
+import { showModal } from '#ui/design/modal/show-modal.ts';
 import { Spinner } from '#ui/design/progress/spinner.tsx';
 import { SegmentedControl } from '#ui/design/segmented-control/segmented-control.tsx';
 import { useFeatureEnabled } from '#ui/page/flags/use-feature.ts';
@@ -88,7 +88,7 @@ export function BriefTools({
                     key: 'lab',
                     title: 'Prompt lab',
                     leftAccessory: <UIIcon src={Sliders} size="small" />,
-                    onClick: () => showModal(<PromptLab onClose={hideModal} />),
+                    onClick: () => showModal((close) => <PromptLab onClose={close} />),
                   },
                   {
                     key: 'json',

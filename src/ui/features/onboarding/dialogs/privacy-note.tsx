@@ -3,7 +3,7 @@ import { TranslatedText } from '#i18n/translated-text.tsx';
 import { StylelessButton } from '#ui/design/button/styleless-button.tsx';
 import { Lock } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
-import { hideModal, showModal } from '#ui/design/modal/show-modal.ts';
+import { showModal } from '#ui/design/modal/show-modal.ts';
 import { learnMoreEvent } from '../onboarding-events.ts';
 import * as styles from './dialogs.css.ts';
 import { PrivacyDialog } from './privacy-dialog.tsx';
@@ -12,7 +12,7 @@ import { PrivacyDialog } from './privacy-dialog.tsx';
 export function PrivacyNote() {
   const open = () => {
     reportPlainQepEvent(learnMoreEvent());
-    showModal(<PrivacyDialog onClose={hideModal} />);
+    showModal((close) => <PrivacyDialog onClose={close} />);
   };
   return (
     <p className={styles.note}>

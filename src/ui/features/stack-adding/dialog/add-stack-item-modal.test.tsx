@@ -119,28 +119,6 @@ test('files of a folder show what they look like, as far as that can be loaded',
     .toEqual([undefined, '0-256', undefined]);
 });
 
-test('what is added slowly closes no other dialog that the user has opened since', async () => {
-  const files: FileEntry[] = [
-    { '.tag': 'file', id: 'id:1', name: 'One.md', preview_url: 'https://example.com/one' },
-  ];
-  using dialog = await openAddDialog([{ id: 'plans', title: 'Plans', isFolder: true }], files);
-  await userEvent.fill(field, 'plans');
-  await page.getByRole('option', { name: /Plans/ }).click();
-  await page.getByTestId('explore-folder').click();
-  await page.getByRole('option', { name: /One.md/ }).click();
-  const closed = Promise.withResolvers<void>();
-  const answer = dialog.updateStackData.getMockImplementation();
-  dialog.updateStackData.mockImplementationOnce(async (...request) => {
-    await closed.promise;
-    return answer?.(...request) as never;
-  });
-  await done.click();
-  await dialog.unmount();
-  closed.resolve();
-  await vi.waitFor(() => expect(dialog.added).toHaveLength(1), patiently);
-  expect(dialog.onClose).not.toHaveBeenCalled();
-});
-
 test('a typed link needs no more than "Done"', async () => {
   using dialog = await openAddDialog();
   await userEvent.fill(field, 'example.org');

@@ -10,7 +10,6 @@ import {
   useStackEventReporter,
   useStacksV2Apis,
 } from '#ui/features/stacks/entry.ts';
-import { useIsShown } from '#ui/page/use-is-shown.ts';
 import { noteAddedItems } from '../add/note-added-items.ts';
 import { addContent } from '../content/add-content.ts';
 import type { ContentItem } from '../content/content-item.ts';
@@ -41,7 +40,6 @@ export function useAddSelectedContentToStack(
   const hasSortKeys = useSectionSortKeysEnabled();
   const [isAdding, setIsAdding] = useState(false);
   const isUnderWay = useRef(false);
-  const isShown = useIsShown();
   const report = useStackEventReporter(edited.stack);
   const [duplicates, setDuplicates] = useState<{
     urls: readonly string[];
@@ -73,8 +71,7 @@ export function useAddSelectedContentToStack(
       });
       if (start.status !== 'started') return;
       void start.done.then(({ itemsAdded }) => noteAddition(content, itemsAdded, stackSize));
-      // The user may have closed it meanwhile, and be in another one.
-      if (isShown.current) onClose();
+      onClose();
     } catch (error) {
       reportNonFatalError(ensureErrorObject(error), t('failed_to_update_stack'));
     } finally {

@@ -1,6 +1,6 @@
 import { useSetAtom } from 'jotai';
 import { useMemo } from 'react';
-import { hideModal, showModal } from '#ui/design/modal/show-modal.ts';
+import { showModal } from '#ui/design/modal/show-modal.ts';
 import { useBeforeAddToSharedStackStep } from '#ui/features/stack-sharing/entry.ts';
 import { type EditedStack, useAutoPromoteSuggestedStack } from '#ui/features/stacks/entry.ts';
 import { AddLinkModal } from '../dialog/add-link-modal.tsx';
@@ -25,17 +25,21 @@ export function useAddDialogs(edited: EditedStack): AddDialogs {
   const promote = useAutoPromoteSuggestedStack();
   const setWaitingFiles = useSetAtom(waitingFilesAtom);
   return useMemo(() => {
-    const common = { edited, onAdded: () => void promote(), onClose: hideModal };
+    const common = { edited, onAdded: () => void promote() };
     return {
       addContent({ sectionId, files } = {}) {
         void beforeAdding(() => {
           // A dialog that is open already stays as it is and takes them.
           setWaitingFiles(files && { files });
-          showModal(<AddStackItemModal {...common} sectionId={sectionId} />);
+          showModal((close) => (
+            <AddStackItemModal {...common} sectionId={sectionId} onClose={close} />
+          ));
         });
       },
       addLink(options) {
-        void beforeAdding(() => showModal(<AddLinkModal {...common} {...options} />));
+        void beforeAdding(() =>
+          showModal((close) => <AddLinkModal {...common} {...options} onClose={close} />),
+        );
       },
     };
   }, [edited, beforeAdding, promote, setWaitingFiles]);
