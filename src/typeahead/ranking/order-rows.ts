@@ -1,4 +1,6 @@
+import { foldText } from '../matching/folded-text.ts';
 import type { CalendarEvent, ResultType, SectionId, TypeaheadResult } from '../model.ts';
+import { nameOfRow } from '../row-rules.ts';
 
 const sectionScores: Readonly<Record<SectionId, number>> = {
   'get-started': 100,
@@ -40,14 +42,37 @@ const typeOrder: readonly ResultType[] = [
   'recent-chat',
 ];
 
-/** Puts the best row first. */
+type Compare = (a: TypeaheadResult, b: TypeaheadResult) => number;
+
+/** Puts the best row of the first section first. */
+export function compareInSections(query: string): Compare {
+  const compare = compareRows(query);
+  return (a, b) => b.sectionScore - a.sectionScore || compare(a, b);
+}
+
 export function compareScores(a: TypeaheadResult, b: TypeaheadResult): number {
   if (a.score !== b.score) return b.score - a.score;
   return rankOfType(a) - rankOfType(b);
 }
 
-export function compareInSections(a: TypeaheadResult, b: TypeaheadResult): number {
-  return b.sectionScore - a.sectionScore || compareScores(a, b);
+/**
+ * Puts the best row first. Whoever types a whole title means that thing, however often they have opened others:
+ * only rows with a fixed place stand before it.
+ */
+export function compareRows(query: string): Compare {
+  const typed = foldText(query.trim());
+  if (!typed) return compareScores;
+  const known = new Map<TypeaheadResult, number>();
+  const rankOf = (row: TypeaheadResult) => {
+    let rank = known.get(row);
+    if (rank === undefined) {
+      const isFixed = row.score >= 1;
+      rank = isFixed ? 2 : Number(foldText(nameOfRow(row)) === typed);
+      known.set(row, rank);
+    }
+    return rank;
+  };
+  return (a, b) => rankOf(b) - rankOf(a) || compareScores(a, b);
 }
 
 function rankOfType({ type }: TypeaheadResult): number {

@@ -2,7 +2,7 @@ import type { TypeaheadResult } from '../model.ts';
 import { dropExamples } from './drop-examples.ts';
 import { keepPlaces } from './keep-places.ts';
 import { type LimitContext, limitSections, limitTotal, limitTypes } from './limit-rows.ts';
-import { compareInSections, compareScores, liftAnswers, scoreSections } from './order-rows.ts';
+import { compareInSections, compareRows, liftAnswers, scoreSections } from './order-rows.ts';
 import {
   dropQueriesOfChats,
   keepBestOfEachThing,
@@ -40,7 +40,10 @@ const stages: readonly Stage[] = [
   },
   { name: 'dedupe-by-url-and-score', run: keepBestOfEachThing },
   { name: 'dedupe-by-duplicate-result-names', run: limitEqualTitles },
-  { name: 'sort-flat-results', run: (rows) => rows.toSorted(compareScores) },
+  {
+    name: 'sort-flat-results',
+    run: (rows, { query }) => rows.toSorted(compareRows(query)),
+  },
   { name: 'limit-results-by-type-after-dedupe', run: limitTypes },
   {
     name: 'limit-results-in-sections',
@@ -50,7 +53,7 @@ const stages: readonly Stage[] = [
   { name: 'score-sections', run: (rows, { query }) => scoreSections(rows, query) },
   {
     name: 'sort-sectioned-results',
-    run: (rows) => rows.toSorted(compareInSections),
+    run: (rows, { query }) => rows.toSorted(compareInSections(query)),
     isNeeded: ({ mode, query }) => mode === 'default' || !query,
   },
   { name: 'lift-answers', run: (rows) => liftAnswers(rows) },

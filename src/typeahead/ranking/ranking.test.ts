@@ -106,6 +106,16 @@ test('the same document shows once, as its best row', () => {
   expect(ids(rank(rows, { config: { liveResultsLimit: 9 } }))).toBe('d e b other');
 });
 
+test('what has exactly the typed title stands before better known things', () => {
+  const rows = [
+    known('mail', { title: 'Plan for Monday', score: 0.9 }),
+    known('b'),
+    known('Plan', { score: 0.1 }),
+  ];
+  expect(ids(rank([typed, ...rows]))).toBe('typed Plan mail b');
+  expect(ids(rank(rows, { query: 'pla' }))).toBe('mail b Plan');
+});
+
 test('a stack that the cloud finds as well shows once', () => {
   const stack = { sharing_id: 'share', stack_data: { name: 'Plan' } };
   const page = { uuid: 'page', title: 'Plan', brandedType: 'VeskStacksPage', id3p: 'share' };
@@ -141,7 +151,7 @@ test('in the launcher, asking stands right below searching for a question, else 
 });
 
 test('many rows of one type leave the best of others their place', () => {
-  const stack = { stack_data: { name: 'Plan' } };
+  const stack = { stack_data: { name: 'Plan B' } };
   const rows = [
     known('best', { score: 0.9 }),
     ...Array.from({ length: 9 }, (_, index) => known(`k${index}`, { score: 0.2 })),
