@@ -270,3 +270,20 @@ test('a full disk keeps no text from the cloud, and who writes hears of it', asy
   const later = await restart();
   expect(await later.getText()).toBe('More');
 });
+
+test('a draft that is deleted elsewhere goes here, too; what is written in it before that is heard stays, once', async () => {
+  const [office, home] = [await startMachine(), await startMachine()];
+  await office.write('Plan');
+  await cloudHas('Plan');
+  await home.records.look();
+  await home.records.delete('draft');
+  await eventually(() => expect(inCloud.size).toBe(0));
+  await office.write('Plan, and more');
+  await cloudHas('Plan, and more');
+  await home.records.look();
+  expect([inCloud.size, await home.getText()]).toEqual([1, 'Plan, and more']);
+  await home.records.delete('draft');
+  await eventually(() => expect(inCloud.size).toBe(0));
+  await office.records.look();
+  expect(await office.get()).toBeUndefined();
+});

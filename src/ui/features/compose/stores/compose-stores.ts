@@ -77,7 +77,18 @@ export function useSharedListFailure(kind: 'templates' | 'tones') {
   return { hasFailed, loadAgain };
 }
 
+/** While a list of drafts is open, it follows the user's other machines. */
 export function useComposeSessions(): ComposeSessions {
+  useEffect(() => {
+    const catchUp = () => void (document.visibilityState === 'visible' && sessionsStore.catchUp());
+    catchUp();
+    addEventListener('focus', catchUp);
+    document.addEventListener('visibilitychange', catchUp);
+    return () => {
+      removeEventListener('focus', catchUp);
+      document.removeEventListener('visibilitychange', catchUp);
+    };
+  }, []);
   const sessions = useLoaded(sessionsStore.items$, sessionsStore);
   return useMemo(() => ({ sessions, saveSession, deleteSession }), [sessions]);
 }

@@ -54,6 +54,15 @@ test('without the cloud there is what this machine has, and the next call tries 
   expect(sync).toHaveBeenCalledTimes(2);
 });
 
+test('who looks away and back many times has it fetched once', async () => {
+  const looks = [store.catchUp(), store.catchUp()];
+  await vi.waitFor(() => expect(sync).toHaveBeenCalled());
+  tell({ a: 'one' }, { isWhole: true });
+  await Promise.all(looks);
+  await store.catchUp();
+  expect(sync).toHaveBeenCalledTimes(1);
+});
+
 test('what the service says waits for the page’s own changes, which tell what the page has seen', async () => {
   void store.load();
   tell({ a: 'one' }, { isWhole: true });

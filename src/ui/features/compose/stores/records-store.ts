@@ -6,6 +6,8 @@ import type { PageView, RecordChanges } from '#services/compose/contract.ts';
 import { putById, withoutId } from './list-by-id.ts';
 
 const log = tagged('compose/records');
+/** Milliseconds between two looks at the cloud, which sends all drafts with each. */
+const lookRestMs = 5000;
 
 /** What the service offers for one kind of record. */
 export interface RecordSource<Item> {
@@ -36,6 +38,7 @@ export class RecordsStore<Item extends { id: string }> {
   readonly #deletedIds = new Set<string>();
   readonly #known = Promise.withResolvers<void>();
   #isFollowing = false;
+  #lastLookMs = Number.NEGATIVE_INFINITY;
 
   constructor(source: RecordSource<Item>) {
     this.#source = source;
@@ -54,11 +57,18 @@ export class RecordsStore<Item extends { id: string }> {
       await Promise.all([this.#known.promise, this.#source.sync()]);
       this.items$.next(this.items$.value ?? []);
       this.status$.next('complete');
+      this.#lastLookMs = performance.now();
     } catch (error) {
       log.errorRemoteNoPii('Error loading or synchronizing records', error);
       if (this.status$.value === 'loading') this.status$.next('failed');
     }
   });
+
+  /** For who may look away and back many times: fetches what has changed elsewhere, but not without a pause. */
+  readonly catchUp = async (): Promise<void> => {
+    if (performance.now() - this.#lastLookMs < lookRestMs) return;
+    await this.refresh();
+  };
 
   /** The list shows it at once. Settles as the service says. */
   readonly save = async (item: Item): Promise<void> => {
