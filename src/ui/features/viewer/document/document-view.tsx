@@ -1,4 +1,5 @@
 import { useCallback, useEffect, useLayoutEffect, useMemo } from 'react';
+import { useIntl } from 'react-intl';
 import { useSetViewerHandles } from '../controls/viewer-handles.tsx';
 import {
   fitScaleByPreviewKey,
@@ -24,7 +25,12 @@ import { useFileViewerContext } from '../state/file-viewer-context.ts';
 import { isArchiveEntryKey } from '../state/preview-key.ts';
 import { PreviewType } from '../state/preview-type.ts';
 import { useViewerStore, useViewerValue } from '../state/viewer-store.ts';
-import { currentPageOf, isPageSidebarOpenOf, pageRequestOf } from './document-state.ts';
+import {
+  currentPageOf,
+  isPageSidebarOpenOf,
+  pageRequestOf,
+  useCurrentDocPageIndex,
+} from './document-state.ts';
 import * as styles from './document-view.css.ts';
 import { FindInDocumentBar } from './find/find-bar.tsx';
 import { useFindInDocument } from './find/use-find-in-document.ts';
@@ -87,8 +93,15 @@ export function DocumentView(props: DocumentViewProps) {
     fileName: fileMetadata.file_name,
     options,
   };
+  const logo = (
+    <BrandingLogoAndSocialsWrapper
+      brandingLogoAndSocials={branding.brandingLogoAndSocials}
+      isEditing={isEditing}
+    />
+  );
   return (
     <ContentHeader header={branding.header}>
+      {featureConfig.mobile_web && <PageCounter count={metadata.pageCount} />}
       <KeyboardBindings name="preview_doc" keyboardBindings={keys} />
       <BrandingBackgroundWrapper
         brandingBackground={branding.brandingBackground}
@@ -104,13 +117,12 @@ export function DocumentView(props: DocumentViewProps) {
             />
           )}
           {isPresentation ? (
-            <Slides {...pages} fitScale={fit} onPageChange={changePage} />
+            <Slides {...pages} fitScale={fit} onPageChange={changePage}>
+              {logo}
+            </Slides>
           ) : (
             <PageList {...pages} onPageChange={changePage}>
-              <BrandingLogoAndSocialsWrapper
-                brandingLogoAndSocials={branding.brandingLogoAndSocials}
-                isEditing={isEditing}
-              />
+              {logo}
             </PageList>
           )}
           {find.isOpen && <FindInDocumentBar find={find} />}
@@ -118,6 +130,17 @@ export function DocumentView(props: DocumentViewProps) {
         </div>
       </BrandingBackgroundWrapper>
     </ContentHeader>
+  );
+}
+
+/** Phones show no toolbar that would tell it. */
+function PageCounter({ count }: { count: number }) {
+  const current = useCurrentDocPageIndex();
+  const { formatNumber } = useIntl();
+  return (
+    <p className={styles.counter} data-testid="page-counter">
+      {formatNumber(current + 1)} / {formatNumber(count)}
+    </p>
   );
 }
 
@@ -129,7 +152,7 @@ function usePageOptions(props: DocumentViewProps): PageOptions {
   // Files in archives can't be changed.
   const overlay = isArchiveEntryKey(previewKey)
     ? undefined
-    : (props.activeOverlayEditor ?? props.activeTextHighlighter);
+    : (props.activeOverlayEditor ?? props.activeTextHighlighter ?? props.commentPlugin);
   return useMemo(
     () => ({ areLinksOff, overlay, activationParams, textHighlighters }),
     [areLinksOff, overlay, activationParams, textHighlighters],

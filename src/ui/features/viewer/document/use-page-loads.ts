@@ -16,7 +16,7 @@ const renewalPause = 60_000;
 
 type Props = Pick<
   RendererProps,
-  'previewKey' | 'previewSessionId' | 'onRenderSucceeded' | 'setLocalError'
+  'previewKey' | 'previewSessionId' | 'onRenderSucceeded' | 'onPageImageError' | 'setLocalError'
 >;
 
 /**
@@ -26,6 +26,7 @@ type Props = Pick<
  */
 export function usePageLoads(props: Props, isAllLost: boolean) {
   const { previewKey, previewSessionId, onRenderSucceeded, setLocalError } = props;
+  const { onPageImageError } = props;
   const { logger } = useFileViewerContext();
   const reportSuccess = useRenderSucceededReporter(previewSessionId, onRenderSucceeded);
   const renewedAt = useRef(Number.NEGATIVE_INFINITY);
@@ -42,16 +43,20 @@ export function usePageLoads(props: Props, isAllLost: boolean) {
     },
     [log, reportSuccess],
   );
-  const onPictureError = useCallback(() => {
-    log({ status: 'error', error: 'error_load' });
-    if (performance.now() - renewedAt.current > renewalPause) {
-      renewedAt.current = performance.now();
-      void renewPreview(previewKey);
-      return;
-    }
-    if (!isAllLost) return;
-    const { CalveroDataFetchFailure: type } = PreviewErrorType;
-    setLocalError(new FilePreviewError(type, PreviewErrorCategory.Render, 'error_load'));
-  }, [log, previewKey, isAllLost, setLocalError]);
+  const onPictureError = useCallback(
+    (pageIndex: number) => {
+      if (!isAllLost) onPageImageError?.(pageIndex, 'error_load');
+      log({ status: 'error', error: 'error_load' });
+      if (performance.now() - renewedAt.current > renewalPause) {
+        renewedAt.current = performance.now();
+        void renewPreview(previewKey);
+        return;
+      }
+      if (!isAllLost) return;
+      const { CalveroDataFetchFailure: type } = PreviewErrorType;
+      setLocalError(new FilePreviewError(type, PreviewErrorCategory.Render, 'error_load'));
+    },
+    [log, previewKey, isAllLost, onPageImageError, setLocalError],
+  );
   return { onPictureLoad, onPictureError };
 }

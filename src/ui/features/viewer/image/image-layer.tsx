@@ -1,4 +1,4 @@
-import { type SyntheticEvent, useEffect, useRef, useState } from 'react';
+import { type ReactNode, type SyntheticEvent, useEffect, useRef, useState } from 'react';
 import type { ImageContent, PreviewedFile } from '#api/records/preview.ts';
 import { latePart } from '#ui/page/late-part.tsx';
 import { useSetViewerHandles } from '../controls/viewer-handles.tsx';
@@ -22,6 +22,7 @@ export interface ImageLayerProps {
   /** No layer of a host lies over the picture. */
   isBare: boolean;
   fileInfo: PreviewedFile | undefined;
+  renderOverlay: (() => ReactNode) | undefined;
   onMeasured: (size: Size) => void;
   onError: () => void;
 }
@@ -97,6 +98,7 @@ export function ImageLayer(props: ImageLayerProps) {
           filename={name}
         />
       )}
+      {props.renderOverlay && <div className={styles.overlay}>{props.renderOverlay()}</div>}
     </>
   );
 }

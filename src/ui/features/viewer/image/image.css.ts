@@ -45,4 +45,6 @@ export const spinner = style({
   pointerEvents: 'none',
 });
 
+export const overlay = style({ position: 'absolute', inset: 0, pointerEvents: 'none' });
+
 export const wholePicture = style({ width: '100%', height: '100%', objectFit: 'contain' });

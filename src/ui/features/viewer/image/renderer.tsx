@@ -32,7 +32,9 @@ export function Renderer(props: RendererProps) {
   const isEditing = useActiveEditPlugin() !== undefined;
   const activationParams = usePluginActivationParams();
   // Files in archives can't be changed.
-  const overlay = isArchiveEntryKey(previewKey) ? undefined : props.activeOverlayEditor;
+  const overlay = isArchiveEntryKey(previewKey)
+    ? undefined
+    : (props.activeOverlayEditor ?? props.commentPlugin);
   const [measured, setMeasured] = useState<Size>();
   const { content, onError } = useImageSource(props);
   const report = useRenderSucceededReporter(previewSessionId, props.onRenderSucceeded);
@@ -103,6 +105,7 @@ export function Renderer(props: RendererProps) {
                   isBare={!overlay}
                   fileInfo={props.fileInfo}
                   onMeasured={takeSize}
+                  renderOverlay={props.renderOverlay}
                 />
               );
               const dimensions = known ?? measured ?? { width: 0, height: 0 };

@@ -36,6 +36,8 @@ const engagedAfter = 3000;
 export interface PreviewRendererProps {
   fileConfig: FileConfig;
   activeOverlayEditor: OverlayEditor | undefined;
+  commentPlugin: RendererProps['commentPlugin'];
+  renderOverlay: RendererProps['renderOverlay'];
   textHighlighters: RendererProps['textHighlighters'];
   activeTextHighlighter: RendererProps['activeTextHighlighter'];
   ssrDocJumpToPageIndex: number | undefined;
@@ -52,7 +54,8 @@ export function PreviewRenderer({ callbacks, ...others }: PreviewRendererProps) 
   const { previewKey, metadata, preview } = file;
   const { featureConfig } = useFileViewerContext();
   const store = useViewerStore();
-  const { onPreviewSessionInitialized, onRenderSucceeded, onRenderFailed } = callbacks;
+  const { onPreviewSessionInitialized, onRenderSucceeded, onRenderFailed, onPageImageError } =
+    callbacks;
   const previewSessionId = usePreviewSession(file, onPreviewSessionInitialized);
   const Renderer = chooseRenderer({
     preview,
@@ -106,6 +109,7 @@ export function PreviewRenderer({ callbacks, ...others }: PreviewRendererProps) 
         fileMetadata={metadata}
         featureConfig={featureConfig}
         onRenderSucceeded={reportSuccess}
+        onPageImageError={onPageImageError}
         setLocalError={setLocalError}
       />
     </ErrorBoundary>

@@ -1,4 +1,4 @@
-import { useEffect, useLayoutEffect, useMemo, useRef } from 'react';
+import { type ReactNode, useEffect, useLayoutEffect, useMemo, useRef } from 'react';
 import type { PreviewedFile, PreviewRecord } from '#api/records/preview.ts';
 import type { Tagged } from '#api/records/tagged.ts';
 import {
@@ -16,7 +16,7 @@ import {
   sharedLinkInfoAtom,
   useCurrentFile,
 } from '../state/current-file.ts';
-import { useActiveEditPlugin } from '../state/edit-plugin.ts';
+import { areCommentsVisibleAtom, useActiveEditPlugin } from '../state/edit-plugin.ts';
 import { useFileViewerContext } from '../state/file-viewer-context.ts';
 import { useViewerStore, useViewerValue } from '../state/viewer-store.ts';
 import { usePreviewContentFrame } from './layout-slots.ts';
@@ -28,6 +28,7 @@ import type {
   OverlayEditor,
   PreviewCallbacks,
 } from './renderer-props.ts';
+import { useEditAddress } from './use-edit-address.ts';
 import { ViewerLoading } from './viewer-loading.tsx';
 
 export interface PreviewWithSizeProps {
@@ -40,6 +41,9 @@ export interface PreviewWithSizeProps {
   fileConfig?: FileConfig | undefined;
   /** The editors of a host, by the names of their edit plugins. */
   editors?: Readonly<Record<string, OverlayEditor>> | undefined;
+  /** Draws comments, while `areCommentsVisibleAtom` is set. */
+  commentPlugin?: OverlayEditor | undefined;
+  renderOverlay?: (() => ReactNode) | undefined;
   callbacks?: PreviewCallbacks | undefined;
   branding?: HostBranding | undefined;
   ssrDocJumpToPageIndex?: number | undefined;
@@ -58,6 +62,8 @@ export function PreviewWithSize(props: PreviewWithSizeProps) {
   usePrefetchContent({ width, height });
   const Frame = usePreviewContentFrame();
   const editor = editors?.[useActiveEditPlugin() ?? ''];
+  const areCommentsVisible = useViewerValue(areCommentsVisibleAtom);
+  useEditAddress(editors);
   const highlighters = useTextHighlighters(props.textHighlighters);
   const isKnown = (root.file && root.metadata) || preview.error;
   return (
@@ -75,6 +81,8 @@ export function PreviewWithSize(props: PreviewWithSizeProps) {
           width={width}
           height={height}
           activeOverlayEditor={editor?.editUI ? editor : undefined}
+          commentPlugin={areCommentsVisible ? props.commentPlugin : undefined}
+          renderOverlay={props.renderOverlay}
         />
       ) : (
         <ViewerLoading />

@@ -28,6 +28,11 @@ export interface RendererProps {
   /** Gives up: the error page takes the preview's place. Undefined tries again. */
   setLocalError: (error: FilePreviewError | undefined) => void;
   activeOverlayEditor: OverlayEditor | undefined;
+  /** Lies over pages and pictures when no editor does. Undefined while comments are hidden. */
+  commentPlugin: OverlayEditor | undefined;
+  /** What a host draws over pictures, such as marks. Clicks go through it. */
+  renderOverlay: (() => ReactNode) | undefined;
+  onPageImageError: PreviewCallbacks['onPageImageError'];
   /** What the host offers to do with a selected text of a document. */
   textHighlighters: readonly TextHighlighter[];
   /** The one whose layer lies over the pages. */
@@ -64,4 +69,6 @@ export interface PreviewCallbacks {
   onPreviewSessionInitialized?: (previewSessionId: string) => void;
   onRenderSucceeded?: () => void;
   onRenderFailed?: (error: FilePreviewError) => void;
+  /** The picture of a page didn't load. The document stays; presentations end in the error page. */
+  onPageImageError?: (pageIndex: number, kind: string) => void;
 }

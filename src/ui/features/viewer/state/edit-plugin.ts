@@ -10,6 +10,9 @@ export interface EditPlugin {
 
 export const editPluginAtom = atom<EditPlugin | undefined>(undefined);
 
+/** Whether the comments of a host lie over the file. Editors go before. */
+export const areCommentsVisibleAtom = atom(false);
+
 /** The name of the open editor. */
 export function useActiveEditPlugin(): string | undefined {
   return useViewerValue(editPluginAtom)?.name;

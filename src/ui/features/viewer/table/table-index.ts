@@ -96,7 +96,8 @@ function measure(page: string, rows: readonly number[]): number[] {
 }
 
 function textOf(markup: string): string {
-  return decodeReferences(markup.replace(/<[^>]*>/g, ' ')).trim();
+  const words = markup.replace(/<(?:br|\/p|\/div)\b[^>]*>/g, ' ').replace(/<[^>]*>/g, '');
+  return decodeReferences(words).trim();
 }
 
 function endOf(page: string, sign: string, from: number): number {

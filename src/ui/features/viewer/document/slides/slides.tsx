@@ -1,4 +1,4 @@
-import { useEffect, useMemo, useRef } from 'react';
+import { type ReactNode, useEffect, useMemo, useRef } from 'react';
 import { useTakeLostFocus } from '../../controls/use-take-lost-focus.ts';
 import { handleOwnKeys } from '../../keys/handle-own-keys.ts';
 import type { KeyBinding } from '../../keys/key-binding.ts';
@@ -22,6 +22,8 @@ export interface SlidesProps extends Omit<PagesProps, 'onPageChange'> {
   /** At this scale the whole slide is seen: the wheel then changes slides instead of scrolling. */
   fitScale: number;
   onPageChange: (pageIndex: number, context: PreviewActionContext) => void;
+  /** What a host draws beside the slide. */
+  children: ReactNode;
 }
 
 /** A presentation, slide by slide. */
@@ -83,6 +85,7 @@ export function Slides(props: SlidesProps) {
     >
       <KeyboardBindings name="preview_ppt" keyboardBindings={bindings} />
       <div className={styles.slide} style={{ width: width * scale, height: height * scale }}>
+        {props.children}
         <DocPage
           key={current}
           previewKey={previewKey}
