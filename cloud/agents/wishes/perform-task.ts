@@ -74,7 +74,7 @@ const ownWork: readonly { pattern: RegExp; asks?: string }[] = [
   },
   {
     pattern:
-      /^(?:prepare|brief|get)\b.*\b(?:meetings?|calls?|appointments?)\b|\b(?:next|today[’']s|upcoming) (?:meetings?|calls?)\b/i,
+      /^(?:prepare|brief|get)\b.*\b(?:meetings?|calls?|appointments?)\b|\b(?:next|today[’']s|upcoming) (?:meetings?|calls?)\b|\bmeetings (?:I have|today|tomorrow)\b/i,
     asks: 'Prepare me for my next meeting',
   },
   {

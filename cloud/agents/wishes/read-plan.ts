@@ -79,6 +79,12 @@ const repetitions: readonly { pattern: RegExp; read: (found: RegExpExecArray) =>
     read: () => ({ days: '1 * *', told: 'on the first of every month' }),
   },
   {
+    // No rule knows of weeks.
+    pattern:
+      /\b(?:(?:every|each) (?:two|2) weeks|every (?:other|second) week|fortnightly|bi-?weekly)\b/i,
+    read: () => ({ days: '1,15 * *', told: 'on the 1st and 15th of every month' }),
+  },
+  {
     pattern: /\b(?:at |by )?the end of (?:every|each|the) (?:work(?:ing)? ?)?week\b/i,
     read: () => ({ days: '* * 5', told: 'every Friday', hour: 16 }),
   },

@@ -15,7 +15,7 @@ export interface Task {
   period?: Period;
   /** Every project of the company, not only those that the user works on. */
   isForAll: boolean;
-  /** The words that name something else: only a search can tell of it. */
+  /** The words that name something else, or ask for somebody's: only a search can tell of it. */
   specific: string;
 }
 
@@ -27,7 +27,7 @@ export function readTask(wish: string, timeZone?: string): Task {
     .reduce((left, project) => left.replace(patternOf(project), ' '), text)
     // Who gets it is no subject.
     .replace(/\b(?:for|to) (?:the |my |our )?(?:\w+ )?team\b/gi, ' ');
-  const { period, rest: untimed } = findQueryParts(rest, timeZone);
+  const { author, period, rest: untimed } = findQueryParts(rest, timeZone);
   const found = aspects.filter(({ pattern }) => pattern.test(untimed));
   const others = found.reduce((left, { pattern }) => {
     return left.replace(new RegExp(pattern, 'gi'), ' ');
@@ -44,7 +44,7 @@ export function readTask(wish: string, timeZone?: string): Task {
     isForAll: /\b(?:all|every|each|our|company|new (?:hire|colleague|joiner|starter)s?)\b/i.test(
       rest,
     ),
-    specific: specific.join(' ').replace(/[.,;:!?]+$/, ''),
+    specific: author ? text : specific.join(' ').replace(/[.,;:!?]+$/, ''),
   };
 }
 
@@ -73,15 +73,15 @@ export function toOrder(wish: string): string {
 export const verbs: ReadonlySet<string> = new Set(
   (
     'analyse analyze answer ask brief build check collect compare compile create draft explain find flag follow gather ' +
-    'get give help highlight keep list look monitor notify plan prepare read remind report research review scan ' +
+    'get give help highlight keep list look make monitor notify plan prepare read remind report research review scan ' +
     'search send show sort suggest summarise summarize tell track turn warn watch write'
   ).split(' '),
 );
 
 /** Words that say how to tell something, not what. */
 const orders = wordsOf(
-  `${[...verbs].join(' ')} biggest brief briefing coming current digest due each every everyone important
-  helper jira key list log main meeting meetings radar tracker
+  `${[...verbs].join(' ')} biggest brief briefing coming current digest due each company every everyone important
+  helper jira key list log main meeting meetings newsletter radar tracker
   mine open overview own people project projects question questions short team teams top track`,
 );
 
@@ -100,7 +100,7 @@ const aspects: readonly { name: Aspect; pattern: RegExp }[] = [
   {
     name: 'people',
     pattern:
-      /\b(?:who (?:does what|leads?|is (?:responsible|in charge|on)|works on|to ask)|responsible|(?:new|find the) (?:hires?|colleagues?|joiners?|starters?)|onboard\w*)\b/i,
+      /\b(?:who (?:does what|leads?|is (?:responsible|in charge|on|working on)|works on|to ask)|responsible|(?:new|find the) (?:hires?|colleagues?|joiners?|starters?)|onboard\w*)\b/i,
   },
   {
     name: 'videos',
@@ -112,7 +112,7 @@ const aspects: readonly { name: Aspect; pattern: RegExp }[] = [
     pattern:
       /\b(?:customers?|clients?|support (?:questions?|requests?|tickets?)|feedback|complain\w*|complaints?)\b/i,
   },
-  { name: 'goal', pattern: /\b(?:goals?|purpose|working on|what for)\b/i },
+  { name: 'goal', pattern: /\b(?:goals?|purpose|(?<!\bwho is )working on|what for)\b/i },
   {
     name: 'news',
     pattern:

@@ -48,7 +48,7 @@ export function tellProjects(
     const lines = groups
       .flatMap(({ project, lines: own }) => own.slice(0, share).map((line) => ({ project, line })))
       .slice(0, count);
-    return lines.length > 0 ? { aspect, lines } : [];
+    return lines.length > 0 ? { aspect, lines, isCommon } : [];
   });
   if (told.length === 0) return undefined;
   const { cited, indexOf } = cite(
@@ -56,8 +56,8 @@ export function tellProjects(
   );
   const [only, ...others] = task.projects;
   const isOne = only !== undefined && others.length === 0;
-  const sections = told.map(({ aspect, lines }) => {
-    const about = isOne ? only.name : task.isForAll ? 'our projects' : 'your projects';
+  const sections = told.map(({ aspect, lines, isCommon }) => {
+    const about = isOne ? only.name : isCommon ? 'our projects' : 'your projects';
     const opening = openings[aspect].replace('%', about).replace(/projects is\b/, 'projects are');
     const when = task.period && aspect === 'news' ? ` ${task.period.name}` : '';
     const list = lines.map(({ project, line }) => {
