@@ -535,7 +535,7 @@ it('shows a picture of an answer large beside the chat, with the way to its sour
   reported.length = 0;
   await openChat('/chat?conversationId=pictures');
   await page
-    .getByRole('button', { name: /The pier|couldn’t|unavailable/ })
+    .getByRole('button', { name: /The pier|preview/ })
     .first()
     .click();
   const viewer = page.getByRole('complementary', { name: 'The pier' });
