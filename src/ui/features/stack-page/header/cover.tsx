@@ -101,7 +101,13 @@ function StackBannerControls({ stack, isPlain }: { stack: Stack; isPlain: boolea
   }, [isChoosing]);
 
   return (
-    <div ref={ref} className={styles.buttons}>
+    // biome-ignore lint/a11y/useSemanticElements: a set of fields would have a frame
+    <div
+      ref={ref}
+      role="group"
+      aria-label={t('upload_banner_button_container')}
+      className={styles.buttons}
+    >
       <Menu.Wrapper
         onToggle={({ isOpen }) => isOpen && reportAction('edit_stack_cover')}
         onSelection={(run) => typeof run === 'function' && run()}
