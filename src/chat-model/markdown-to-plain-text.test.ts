@@ -6,9 +6,26 @@ test.each([
     'Ready **soon**. [1]\n\nNext:\n\n1. Test `it`\n2. Ship it',
     'Ready soon. Next: · Test it · Ship it',
   ],
-  ['## Plan\n> See [the notes](https://docs.example/a) - or ask', 'Plan See the notes or ask'],
-  ['*Soft* and _thin_: ![A map](a.png) of buoy_2_north', 'Soft and thin: A map of buoy_2_north'],
-  ['```ts\nlet depth = 3;\n```\nDone', 'let depth = 3; Done'],
-])('%j is shown as plain text', (preview, text) => {
-  expect(markdownToPlainText(preview)).toBe(text);
+  [
+    '## Plan\n> See [the notes](https://docs.example/a_(b)) - or ask',
+    'Plan See the notes - or ask',
+  ],
+  [
+    '*Soft* and _not_ thin: ![A map](a.png) of buoy_2_north',
+    'Soft and not thin: A map of buoy_2_north',
+  ],
+  ['```ts\nlet depth = list[3];\n```\nDone', 'let depth = list[3]; Done'],
+  ['Call `argv[2]` [1, 2], 2 * 3 [a1b2c3d4] [Draft]', 'Call argv[2], 2 * 3 [Draft]'],
+  ['| Area | Now |\n| --- | ---: |\n| Lake | **3** |', 'Area Now Lake 3'],
+  ['- [x] Done\n- [ ] Open\n\n---\n\nThe **en', 'Done · Open The en'],
+  ['See [the plan](https://exa', 'See the plan'],
+])('%j is shown as plain text', (markdown, text) => {
+  expect(markdownToPlainText(markdown)).toBe(text);
+});
+
+test('lines and brackets stay for who has room for them', () => {
+  const markdown = 'A **bold** plan [1]\n\n## Decided\n- 2 - 1 = 1\n1. `run` it';
+  expect(markdownToPlainText(markdown, { keepsLines: true, keepsBrackets: true })).toBe(
+    'A bold plan [1]\n\nDecided\n2 - 1 = 1\n1. run it',
+  );
 });

@@ -1,7 +1,7 @@
+import { markdownToPlainText } from '#chat-model/markdown-to-plain-text.ts';
 import type { SourceCitation, SourceDocument } from '#chat-model/source-document.ts';
 import { formatDuration } from '#runtime/text/duration.ts';
 import { withoutMarks } from '#ui/features/results/entry.ts';
-import { withoutMarkup } from '../markdown/without-markup.ts';
 
 /** Letters: a glance. */
 const longestPassage = 280;
@@ -40,9 +40,9 @@ export function findCitedPassage(
   const { highlights = {}, body = '' } = document;
   const [found] = Object.values(highlights).flatMap(({ text }) => text);
   // Many documents are markdown.
-  const text = withoutMarkup(withoutMarks(found ?? findPassage(body, claim)))
-    .replace(/\s+/g, ' ')
-    .trim();
+  const text = markdownToPlainText(withoutMarks(found ?? findPassage(body, claim)), {
+    keepsBrackets: true,
+  });
   if (!text) return undefined;
   return text.length > longestPassage ? `${text.slice(0, longestPassage).trimEnd()}…` : text;
 }

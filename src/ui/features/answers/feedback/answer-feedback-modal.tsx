@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import { markdownToPlainText } from '#chat-model/markdown-to-plain-text.ts';
 import type { PlainMessageKey } from '#i18n/i18n.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { isEmployeeAccount } from '#runtime/maker-accounts.ts';
@@ -12,7 +13,6 @@ import { TextArea } from '#ui/design/text-field/text-area.tsx';
 import { TextInput } from '#ui/design/text-field/text-input.tsx';
 import type { LogComposeEvent } from '#ui/page/compose-analytics/compose-analytics.tsx';
 import { useAccount } from '#ui/page/sign-in/sign-in.ts';
-import { withoutMarkup } from '../markdown/without-markup.ts';
 import * as styles from './feedback.css.ts';
 import { FeedbackDisclaimer } from './feedback-disclaimer.tsx';
 import { type RatedAnswer, useSendFeedback } from './use-send-feedback.ts';
@@ -92,7 +92,9 @@ function OpenFeedback({
         {quotedText && (
           <div className={styles.about}>
             <UIIcon src={Message} size="small" className={styles.aboutSign} />
-            <span className={styles.aboutText}>{withoutMarkup(quotedText)}</span>
+            <span className={styles.aboutText}>
+              {markdownToPlainText(quotedText, { keepsLines: true, keepsBrackets: true })}
+            </span>
           </div>
         )}
         <fieldset className={styles.group}>

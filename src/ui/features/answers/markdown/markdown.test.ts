@@ -3,7 +3,6 @@ import { completeMarkdown } from './complete-markdown.ts';
 import { hasTooManyMarks } from './has-too-many-marks.ts';
 import { limitNesting } from './limit-nesting.ts';
 import { splitMarkdownBlocks } from './split-blocks.ts';
-import { withoutMarkup } from './without-markup.ts';
 
 it('parts what has ended from what may still grow', () => {
   const parts = [
@@ -42,16 +41,6 @@ it.each([
   ['```ts\nconst a = **', '```ts\nconst a = **'],
 ])('reads %j as %j while it grows', (text, completed) => {
   expect(completeMarkdown(text)).toBe(completed);
-});
-
-it('leaves only words where there is room for a line of it', () => {
-  const text = 'A **bold** plan\n\n## Decided\n- 2 - 1 = 1\n1. `run` it';
-  expect(withoutMarkup(text).split(/\n+/)).toEqual([
-    'A bold plan',
-    'Decided',
-    '2 - 1 = 1',
-    '1. run it',
-  ]);
 });
 
 it('keeps quotes and lists within each other to what can be read, and all words', () => {

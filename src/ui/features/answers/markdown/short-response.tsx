@@ -1,10 +1,10 @@
+import { markdownToPlainText } from '#chat-model/markdown-to-plain-text.ts';
 import { joinClasses } from '#ui/design/element/join-classes.ts';
 import { prose } from '#ui/design/prose/prose.css.ts';
 import { latePart } from '#ui/page/late-part.tsx';
 import { ExternalLink } from './external-link.tsx';
 import * as styles from './markdown-response.css.ts';
 import { type PlainBlock, type PlainPiece, readPlainMarkdown } from './plain-markdown.ts';
-import { withoutMarkup } from './without-markup.ts';
 
 export interface ShortResponseProps {
   /** GitHub-flavoured markdown. */
@@ -27,7 +27,9 @@ const AnyResponse = latePart<ShortResponseProps>(
 );
 
 function wordsOf(text: string): PlainBlock[] {
-  const paragraphs = withoutMarkup(text).split(/\n{2,}/);
+  const paragraphs = markdownToPlainText(text, { keepsLines: true, keepsBrackets: true }).split(
+    /\n{2,}/,
+  );
   return paragraphs.map((words) => ({ kind: 'paragraph', pieces: [words] }));
 }
 

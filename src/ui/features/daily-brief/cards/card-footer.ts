@@ -1,6 +1,6 @@
+import { markdownToPlainText } from '#chat-model/markdown-to-plain-text.ts';
 import { t } from '#i18n/i18n.ts';
 import type { DailyBriefFooter } from './brief-card.ts';
-import { cleanBriefText } from './clean-text.ts';
 
 /** Who has changed last what the card is about, and when. */
 export function buildDailyBriefFooter(raw: Record<string, unknown>): DailyBriefFooter | undefined {
@@ -16,7 +16,7 @@ export function buildDailyBriefFooter(raw: Record<string, unknown>): DailyBriefF
   }
   const attribution =
     name === undefined
-      ? cleanBriefText(text('attribution') ?? '')
+      ? markdownToPlainText(text('attribution') ?? '')
       : t('daily_summary_footer_updated_by', { name });
   const teammate = text('teammateName');
   if (!attribution && teammate) return { attribution: teammate, avatarName: teammate };

@@ -1,7 +1,7 @@
+import { markdownToPlainText } from '#chat-model/markdown-to-plain-text.ts';
 import { isRecord } from '#mesh/is-record.ts';
 import { getConnectorInfoDisplayName, getConnectorType } from '#ui/features/connectors/entry.ts';
 import type { DailyBriefItem } from './brief-card.ts';
-import { cleanBriefText } from './clean-text.ts';
 
 const fields = [
   ...(['id', 'title', 'label', 'summary', 'iconKey', 'app', 'source', 'reason'] as const),
@@ -35,14 +35,14 @@ function normalizeItem(item: RawItem): DailyBriefItem {
   const isLabelled = Boolean(label && summary);
   const sourceLabel =
     isLabelled && title
-      ? cleanBriefText(title)
+      ? markdownToPlainText(title)
       : getConnectorInfoDisplayName({ connectorName: iconKey }) || source;
-  const explanation = cleanBriefText(reason ?? '') || cleanBriefText(subtitle ?? '');
+  const explanation = markdownToPlainText(reason ?? '') || markdownToPlainText(subtitle ?? '');
   const url = item.url ?? item.joinUrl;
   const badge = item.signal ?? item.status;
   const timestamp = item.timeAgo ?? item.time;
   return {
-    title: cleanBriefText(isLabelled ? `${label}: ${summary}` : (title ?? label ?? '')),
+    title: markdownToPlainText(isLabelled ? `${label}: ${summary}` : (title ?? label ?? '')),
     ...(id && { id }),
     ...(explanation && { subtitle: explanation }),
     ...(iconKey && { iconKey }),

@@ -1,3 +1,4 @@
+import { markdownToPlainText } from '#chat-model/markdown-to-plain-text.ts';
 import { isRecord } from '#mesh/is-record.ts';
 import {
   getConnectorInfoDisplayName,
@@ -13,7 +14,6 @@ import {
 } from './brief-card.ts';
 import { buildDailyBriefFooter } from './card-footer.ts';
 import { normalizeDailyBriefItems } from './card-items.ts';
-import { cleanBriefText } from './clean-text.ts';
 
 /** A card as a language model has written it: every further field may be anything. */
 export type RawCard = Record<string, unknown> & { id: string; type: string; priority: number };
@@ -29,8 +29,8 @@ export function isRawCard(value: unknown): value is RawCard {
 
 export function normalizeDailyBriefCard(raw: RawCard): DailyBriefCard {
   const { id, type, priority, imageUrl } = raw;
-  const title = typeof raw.title === 'string' && cleanBriefText(raw.title);
-  const summary = cleanBriefText(findSummary(raw));
+  const title = typeof raw.title === 'string' && markdownToPlainText(raw.title);
+  const summary = markdownToPlainText(findSummary(raw));
   const source = readSource(raw.source);
   const footer = buildDailyBriefFooter(raw);
   const items = normalizeDailyBriefItems(
@@ -107,12 +107,12 @@ function readPerson(person: unknown): DailyBriefPerson[] {
 
 function textOf(value: unknown): string {
   if (typeof value === 'number') return String(value);
-  return typeof value === 'string' ? cleanBriefText(value) : '';
+  return typeof value === 'string' ? markdownToPlainText(value) : '';
 }
 
 function readReasoning(raw: unknown): DailyBriefReasoning | undefined {
   if (!isRecord(raw) || typeof raw.reasoning !== 'string') return undefined;
-  const reasoning = cleanBriefText(raw.reasoning);
+  const reasoning = markdownToPlainText(raw.reasoning);
   if (!reasoning) return undefined;
   const { priorityLabel, confidence, signals, ...others } = raw;
   const percent = toPercent(confidence);

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
-import { type Format, formatTags, joinAlike, type Run } from './line-runs.ts';
-import { readLine } from './read-line.ts';
+import { type Format, formatTags, joinAlike, type Run } from '#runtime/text/markdown/line-runs.ts';
+import { readLine } from '#runtime/text/markdown/read-line.ts';
 import { writeLine } from './write-line.ts';
 
 /** Every letter with its formats and its link. Formats of spaces can't be seen, and may end before them. */

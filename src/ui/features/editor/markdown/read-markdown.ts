@@ -5,7 +5,7 @@ import {
   type Transformer,
 } from '@lexical/markdown';
 import { $createTextNode, type LexicalNode } from 'lexical';
-import { readLine } from './read-line.ts';
+import { readLine } from '#runtime/text/markdown/read-line.ts';
 
 /**
  * The nodes that a text in markdown stands for.

@@ -1,6 +1,6 @@
 import { $isLinkNode } from '@lexical/link';
 import { $getSelection, $isRangeSelection, $isTextNode, type TextNode } from 'lexical';
-import type { Format } from './line-runs.ts';
+import type { Format } from '#runtime/text/markdown/line-runs.ts';
 
 /** Stand in the markdown where the selection begins and ends. Nobody types them. */
 export const selectionSigns = ['\uE000', '\uE001'] as const;

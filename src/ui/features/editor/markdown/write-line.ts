@@ -1,4 +1,10 @@
-import { type Format, formatTags, joinAlike, type Run, type RunLink } from './line-runs.ts';
+import {
+  type Format,
+  formatTags,
+  joinAlike,
+  type Run,
+  type RunLink,
+} from '#runtime/text/markdown/line-runs.ts';
 
 const boldItalic = 'bold italic';
 const bothFormats = ['bold', 'italic'] as const;

@@ -13,7 +13,12 @@ import {
   type ElementNode,
   type LexicalNode,
 } from 'lexical';
-import { type Format, formatTags, type Run, type RunLink } from './line-runs.ts';
+import {
+  type Format,
+  formatTags,
+  type Run,
+  type RunLink,
+} from '#runtime/text/markdown/line-runs.ts';
 import { $findSelectionMarks, type SelectionMarks, selectionSigns } from './read-selection.ts';
 import { escapeText, writeLine } from './write-line.ts';
 
