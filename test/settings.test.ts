@@ -1,6 +1,7 @@
 import { execFile } from 'node:child_process';
 import { promisify } from 'node:util';
 import { expect, test, vi } from 'vitest';
+import { openOtherWindow } from './other-window.ts';
 import { startSignedIn } from './signed-in-application.ts';
 
 const patience = { timeout: 180_000 };
@@ -19,7 +20,6 @@ test('recorded keys call up the launcher at once, whatever has the focus', async
     const ids = await xdotool('search', '--onlyvisible', '--class', '^vesk$');
     return ids.split('\n').filter(Boolean).length;
   };
-  const press = (keys: string) => xdotool('key', keys);
   await vi.waitFor(async () => expect(await countWindows()).toBe(1), patience);
 
   await main.getByRole('button', { name: 'Settings' }).first().click(patience);
@@ -30,11 +30,9 @@ test('recorded keys call up the launcher at once, whatever has the focus', async
   await main.keyboard.press('Enter');
   await main.getByRole('button', { name: 'Edit Quick search' }).waitFor(patience);
 
-  // They are registered in a moment.
-  await vi.waitFor(async () => {
-    await press('ctrl+alt+j');
-    await vi.waitFor(async () => expect(await countWindows()).toBe(2), { timeout: 10_000 });
-  }, patience);
-  await press('ctrl+alt+j');
+  using other = await openOtherWindow(application.desktop, 'Other');
+  await other.callUp('ctrl+alt+j');
+  await vi.waitFor(async () => expect(await countWindows()).toBe(2), patience);
+  await xdotool('key', 'ctrl+alt+j');
   await vi.waitFor(async () => expect(await countWindows()).toBe(1), patience);
 });
