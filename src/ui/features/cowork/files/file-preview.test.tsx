@@ -6,6 +6,9 @@ import { startTestProcess, type TestProcess } from '#runtime/test-process.ts';
 import { renderInTheme } from '#ui/design/testing/render-in-theme.tsx';
 import { FilePreviewPane } from './file-preview-pane.tsx';
 
+/** What is on the disk of texts that aren't saved. */
+const stored = new Map<string, string>();
+
 /** A file in the cloud, of which the pane is told; and the pane. */
 async function openFile(other: TestProcess, fileName: string, text: string, isUtf8 = true) {
   const file = { text, rev: 1 };
@@ -23,6 +26,7 @@ async function openFile(other: TestProcess, fileName: string, text: string, isUt
   const saving = { end: Promise.resolve() };
   other.provide('cowork-agent', {
     fileGetMetadata: async () => metadata(),
+    fileReadText: async () => 'mine',
     fileReadWithMetadata: async () => ({ text: file.text, metadata: metadata(), isUtf8 }),
     async fileWriteText(_, written, revision) {
       if (revision !== String(file.rev)) throw new Error('conflict');
@@ -31,6 +35,10 @@ async function openFile(other: TestProcess, fileName: string, text: string, isUt
       file.rev += 1;
       return metadata();
     },
+  });
+  other.provide('unsent-texts', {
+    readText: async (id) => ({ written: stored.get(id) ?? '', sent: '' }),
+    keepText: async (id, { written }) => void stored.set(id, written),
   });
   const onSelectLines = vi.fn();
   const pane = (
@@ -99,6 +107,22 @@ test('edits stay when somebody else was faster, and go only when the user says s
   await expect.element(page.getByText('This file has been updated')).not.toBeInTheDocument();
   await router.navigate('/elsewhere');
   await expect.element(page.getByText('Elsewhere')).toBeVisible();
+});
+
+test('what was written before a crash is there again, and never takes the place of newer texts', async () => {
+  using other = startTestProcess();
+  const edits = { revision: '0', written: 'mine too' };
+  stored.set('cowork-file:/Harbor/notes.txt', JSON.stringify(edits));
+  const { file } = await openFile(other, 'notes.txt', 'theirs');
+  await expect.element(page.getByText('mine too')).toBeVisible();
+  await button('Save').click();
+  await expect.element(page.getByRole('alert')).toHaveTextContent('Failed to save file');
+  expect(file.text).toBe('theirs');
+  await userEvent.click(page.getByText('mine too'));
+  await userEvent.keyboard('{Control>}{End}{/Control}!');
+  await expect.poll(() => [...stored.values()].join()).toContain('mine too!');
+  await button('Cancel').click();
+  await expect.poll(() => [...stored.values()].join('')).toBe('');
 });
 
 test('a file of another encoding can only be read', async () => {

@@ -6,6 +6,7 @@ import type { MarkdownEditorHandle } from '#ui/features/editor/entry.ts';
 import { useStableCallback } from '#ui/thread/use-stable-callback.ts';
 import { keepLineEnds, keepSpelling, toEditorText } from './keep-spelling.ts';
 import { longestEditableFile } from './text-files.ts';
+import { useKeptEdits } from './use-kept-edits.ts';
 
 const log = tagged('cowork-page');
 
@@ -62,12 +63,31 @@ export function useTextFile(path: string, isMarkdown: boolean) {
     [saved, written, isMarkdown],
   );
 
+  const hasEdits = saved !== undefined && text !== saved;
+  const revision = state.status === 'ready' ? state.revision : undefined;
+  useKeptEdits(
+    revision === undefined ? undefined : path,
+    hasEdits && revision !== undefined && written !== undefined ? { revision, written } : undefined,
+    async (edits) => {
+      // Somebody may have saved the file since. What it was before tells what the user has changed.
+      const before =
+        edits.revision === revision ? undefined : await readRevision(path, edits.revision);
+      change({
+        written: edits.written,
+        isEditing: true,
+        // With the newest one, saving would take away what others have written.
+        revision: edits.revision,
+        ...(before !== undefined && { saved: before }),
+      });
+    },
+  );
+
   return {
     state,
     editorRef,
     /** The text that the editor shows. */
     content: useMemo(() => written ?? toEditorText(saved ?? ''), [saved, written]),
-    hasEdits: saved !== undefined && text !== saved,
+    hasEdits,
     load,
     edit: () => change({ isEditing: true }),
     write: useStableCallback((content: string) => change({ written: content })),
@@ -115,6 +135,13 @@ async function readText(path: string): Promise<TextFileState> {
     log.errorLocal('Failed to load text file content', error);
     return { status: 'failed', messageKey: 'cowork_markdown_load_error' };
   }
+}
+
+/** Undefined when the cloud has it no longer. */
+function readRevision(path: string, revision: string): Promise<string | undefined> {
+  return getp('cowork-agent')
+    .fileReadText(path, revision)
+    .catch(() => undefined);
 }
 
 function textToSave(saved: string, written: string | undefined, isMarkdown: boolean): string {
