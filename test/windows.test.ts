@@ -1,11 +1,11 @@
-import { execFile, spawn } from 'node:child_process';
-import { once } from 'node:events';
+import { execFile } from 'node:child_process';
 import { readFile } from 'node:fs/promises';
 import { join } from 'node:path';
 import { promisify } from 'node:util';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { type RunningApplication, startApplication } from './application.ts';
 import { type Desktop, openDesktop, temporaryFolder } from './desktop.ts';
+import { openOtherWindow } from './other-window.ts';
 
 const patience = { timeout: 180_000 };
 const stack = new AsyncDisposableStack();
@@ -41,30 +41,24 @@ const becomes = (read: () => Promise<unknown>, value: unknown) =>
   vi.waitFor(async () => expect(await read()).toEqual(value), patience);
 
 test('the launcher comes over another application and gives the focus back', async () => {
-  const launcher = await application.page('launcher');
-  const isFocused = () => launcher.evaluate(() => document.hasFocus());
-  const pressShortcut = () => xdotool('key', 'ctrl+alt+space');
+  await application.page('launcher');
   // Else the main window would take the focus from the other one when it comes.
   await becomes(activeWindow, 'Vesk');
-  const other = spawn('zenity', ['--info', '--title=Other', '--text=Text'], { env: desktop.env });
+  const mainWindow = await xdotool('getactivewindow');
+  const isLauncherActive = async () =>
+    (await activeWindow()) === 'Vesk' && (await xdotool('getactivewindow')) !== mainWindow;
+  using other = await openOtherWindow(desktop, 'Other');
   await becomes(activeWindow, 'Other');
-  // The keys work from some moment of the start on. Pressed once more they put the launcher away.
-  await vi.waitFor(async () => {
-    await pressShortcut();
-    await vi.waitFor(async () => expect(await isFocused()).toBe(true), { timeout: 10_000 });
-  }, patience);
-  await pressShortcut();
+  await other.callUp('ctrl+alt+space');
+  await becomes(isLauncherActive, true);
+  await xdotool('key', 'ctrl+alt+space');
   await becomes(activeWindow, 'Other');
 
   // For desktops that give such keys to no application.
   await application.startAgain('--launcher');
-  // The page alone may still mean the time before.
-  await becomes(activeWindow, 'Vesk');
-  await becomes(isFocused, true);
-  await pressShortcut();
+  await becomes(isLauncherActive, true);
+  await xdotool('key', 'ctrl+alt+space');
   await becomes(activeWindow, 'Other');
-  other.kill();
-  await once(other, 'exit');
 });
 
 test('the main window hides when it is closed, comes back and keeps its place and page', async () => {
@@ -77,7 +71,8 @@ test('the main window hides when it is closed, comes back and keeps its place an
   await xdotool(...ourWindows, 'windowmove', '150', '90', 'windowsize', '700', '500');
   await vi.waitFor(async () => {
     const remembered = await readFile(join(userDataPath, 'windows.json'), 'utf8');
-    expect(remembered).toMatch(/"width":700,"height":500/);
+    // With what the window manager draws around it.
+    expect(remembered).toMatch(/"width":70\d,"height":5\d\d/);
   }, patience);
   const moved = await place();
   expect(moved).not.toBe(before);
