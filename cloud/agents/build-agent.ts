@@ -11,6 +11,7 @@ import {
 } from '#schemas/agentic-apps.ts';
 import { ProgressUpdateStep } from '#schemas/conversation.ts';
 import { toTaggedJson } from '#schemas/tagged-json.ts';
+import { intoEnglish } from '../assistant/into-english.ts';
 import { knownTimeZone } from '../calendar/known-time-zone.ts';
 import { CloudError } from '../cloud-error.ts';
 import type { RequestContext } from '../request-context.ts';
@@ -144,7 +145,7 @@ function workOut(
   if (!current || inputType === BuildAppInputType.BUILD_APP_INPUT_TYPE_START_OVER) {
     const isReply = inputType === BuildAppInputType.BUILD_APP_INPUT_TYPE_CARD_INTERACTION;
     const said = isReply || cardActions.length > 0 ? firstWishOf(desk, agent) || input : input;
-    const { task, plan } = readPlan(said, timeZone);
+    const { task, plan } = readPlan(intoEnglish(said), timeZone);
     const wish = toOrder(task);
     const answers = cardActions.map(({ question, dimension, selectedValue }) =>
       `${question || dimension} ${selectedValue}`.trim(),
@@ -183,7 +184,8 @@ function saysTooLittle({ input, cardActions, inputType }: BuildAppRequest, agent
   // Who skips the questions wants it as it is.
   if (inputType === BuildAppInputType.BUILD_APP_INPUT_TYPE_CARD_INTERACTION) return false;
   if (inputType === BuildAppInputType.EDIT_INSTRUCTIONS) return false;
-  return input.trim().split(/\s+/).length < 4 && !isUnderstood(input);
+  const wish = intoEnglish(input);
+  return wish.trim().split(/\s+/).length < 4 && !isUnderstood(wish);
 }
 
 function* answerCards({ cardActions }: BuildAppRequest): Iterable<Response> {

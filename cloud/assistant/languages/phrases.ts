@@ -285,4 +285,16 @@ export const phrases: readonly (readonly [english: string, french: string, japan
   ],
   ['Who works on this?', 'Qui y travaille ?', '誰が担当していますか？'],
   ['What are the next steps?', 'Quelles sont les prochaines étapes ?', '次のステップは何ですか？'],
+
+  // What agents could do, as the page for new ones says
+  [
+    'Summarize new Korrin video comments every Friday',
+    'Résumer chaque vendredi les nouveaux commentaires sur les vidéos Korrin',
+    'Korrin の動画に付いた新しいコメントを毎週金曜日に要約して',
+  ],
+  [
+    'Draft a reply when Northwind Travel asks for a quote',
+    'Préparer une réponse quand Northwind Travel demande une soumission',
+    'Northwind Travel から見積もりの依頼が来たら返信の下書きを作って',
+  ],
 ];
