@@ -4,6 +4,7 @@ import { StylelessButton } from '#ui/design/button/styleless-button.tsx';
 import { getCaretOffsetFromClick } from './caret-offset.ts';
 import { text as textStyle } from './inline-edit-input.css.ts';
 import { InlineEditInput, type InlineEditInputProps } from './inline-edit-input.tsx';
+import { joinChanges } from './join-changes.ts';
 
 export interface EditableTextProps
   extends Omit<InlineEditInputProps, 'initialText' | 'caretOffset' | 'onCancel' | 'onSubmit'> {
@@ -16,6 +17,8 @@ export interface EditableTextProps
   onEditingChange: (isEditing: boolean, isCancelled: boolean) => void;
   /** Nothing is stored yet: the text counts even as it was proposed. */
   isNewText?: boolean;
+  /** For longer texts: what somebody else has written meanwhile stays, too. */
+  joinsOthersChanges?: boolean;
   /** Isn't called when the text is the same as before. */
   onChange: (text: string) => void;
 }
@@ -28,6 +31,7 @@ export function EditableText({
   isEditing,
   onEditingChange,
   isNewText = false,
+  joinsOthersChanges = false,
   onChange,
   ...field
 }: EditableTextProps) {
@@ -49,9 +53,11 @@ export function EditableText({
         initialText={text}
         caretOffset={caretOffset}
         onCancel={(isByKey) => end(isByKey, true)}
-        onSubmit={(typed, isByKey) => {
+        onSubmit={(typed, isByKey, begunWith) => {
           end(isByKey, false);
-          if (isNewText || typed !== text.trim()) onChange(typed);
+          const joined = joinsOthersChanges ? joinChanges(begunWith, typed, text) : typed;
+          const wanted = joined.length > field.maxLength ? typed : joined;
+          if (isNewText || wanted !== text.trim()) onChange(wanted);
         }}
       />
     );

@@ -21,8 +21,10 @@ export interface InlineEditInputProps {
   /**
    * Gets the text without blanks around it: after Enter, or when the focus leaves. After a key the
    * keyboard needs another place. A field that is still there once a promise has settled can submit again.
+   *
+   * @param begunWith what stood there when the user began to write.
    */
-  onSubmit: (text: string, isByKey: boolean) => void | Promise<void>;
+  onSubmit: (text: string, isByKey: boolean, begunWith: string) => void | Promise<void>;
   /** After Escape, or with nothing to submit. */
   onCancel: (isByKey: boolean) => void;
   className?: string;
@@ -45,6 +47,7 @@ export function InlineEditInput({
   ...others
 }: InlineEditInputProps) {
   const [changed, setChanged] = useState<string>();
+  const begunWith = useRef(initialText);
   // What was stored a moment ago may come only now.
   const text = changed ?? initialText;
   const ref = useRef<HTMLTextAreaElement>(null);
@@ -70,7 +73,7 @@ export function InlineEditInput({
       onCancel(isByKey);
       return;
     }
-    const submitted = onSubmit(typed, isByKey);
+    const submitted = onSubmit(typed, isByKey, begunWith.current);
     void submitted?.finally(() => {
       isDone.current = false;
     });
@@ -98,9 +101,10 @@ export function InlineEditInput({
       maxLength={maxLength}
       disabled={disabled}
       value={text}
-      onChange={({ currentTarget: { value } }) =>
-        setChanged(newLineBy ? value : value.replace(/[\r\n]+/g, ' '))
-      }
+      onChange={({ currentTarget: { value } }) => {
+        if (changed === undefined) begunWith.current = initialText;
+        setChanged(newLineBy ? value : value.replace(/[\r\n]+/g, ' '));
+      }}
       onKeyDown={handleKeyDown}
       onBlur={({ currentTarget }) => {
         // To another window and back it stays open.

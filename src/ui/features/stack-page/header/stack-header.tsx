@@ -143,6 +143,7 @@ function StackDescriptionEditor() {
         mayEdit={mayEdit}
         isEditing={isEditing}
         onEditingChange={change}
+        joinsOthersChanges
         onChange={(typed) => void updateDescription(typed)}
       >
         {description || t('stack_description_placeholder')}

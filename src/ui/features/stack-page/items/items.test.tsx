@@ -38,7 +38,8 @@ const focusedItem = (name: string) =>
 test('an item is opened, renamed, moved and removed by keyboard', async () => {
   using shown = await showStackPage(withView('list'), [...letters, named('g', 'later', 'a1')]);
   const { order } = shown;
-  await page.getByText('Item a').click();
+  // Those who are used to double clicks don't get it twice.
+  await page.getByText('Item a').dblClick();
   await vi.waitFor(() => expect(shown.openedUrls).toEqual(['https://example.com/a']), patiently);
   await userEvent.keyboard('{ArrowDown}{Enter}');
   await vi.waitFor(() => expect(shown.openedUrls).toHaveLength(2), patiently);

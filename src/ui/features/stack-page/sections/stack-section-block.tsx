@@ -148,6 +148,7 @@ export const StackSectionBlock = memo(function SectionBlock({
               maxLength={longestSectionDescription}
               mayBeEmpty
               newLineBy="Enter"
+              joinsOthersChanges
               text={description}
               mayEdit={mayEdit}
               isEditing={isDescribing}
