@@ -3,6 +3,7 @@ import { $isTableCellNode, $isTableNode, $isTableRowNode } from '@lexical/table'
 import { $findMatchingParent } from '@lexical/utils';
 import {
   $createLineBreakNode,
+  $createParagraphNode,
   $getSelection,
   $isElementNode,
   $isRangeSelection,
@@ -22,6 +23,18 @@ export function $insertIntoSentence(nodes: readonly LexicalNode[]): boolean {
   const words = $findOnlyWords(nodes);
   if (!words) return false;
   selection.insertNodes(words);
+  return true;
+}
+
+/**
+ * Leaves an empty paragraph below a table that comes last, with the caret in it: what is written next would get into
+ * the last cell.
+ */
+export function $insertWithEnd(nodes: readonly LexicalNode[]): boolean {
+  const selection = $getSelection();
+  if (!$isRangeSelection(selection) || !$isTableNode(nodes.at(-1))) return false;
+  if ($findMatchingParent(selection.anchor.getNode(), $isTableNode)) return false;
+  selection.insertNodes([...nodes, $createParagraphNode()]);
   return true;
 }
 

@@ -17,7 +17,7 @@ import {
 import { useEffect } from 'react';
 import { $readMarkdown } from '../markdown/read-markdown.ts';
 import { isAddress, isSafeLink, toLink } from '../markdown/safe-link.ts';
-import { $insertIntoSentence } from './insert-into-sentence.ts';
+import { $insertIntoSentence, $insertWithEnd } from './insert-into-sentence.ts';
 import { readOfficeLists } from './office-lists.ts';
 import { readQuotedParagraphs } from './quoted-paragraphs.ts';
 
@@ -38,7 +38,7 @@ export function PastePlugin({ transformers }: { transformers: Transformer[] }) {
         ),
         editor.registerCommand(
           SELECTION_INSERT_CLIPBOARD_NODES_COMMAND,
-          ({ nodes }) => $insertIntoSentence(nodes),
+          ({ nodes }) => $insertIntoSentence(nodes) || $insertWithEnd(nodes),
           COMMAND_PRIORITY_LOW,
         ),
         // Unsafe links come with pages, too. Their text stays.
