@@ -1,0 +1,44 @@
+import { strToU8, zipSync } from 'fflate';
+import { expect, it } from 'vitest';
+import { drawTable } from './draw-table.ts';
+
+const rowsOf = (page: Uint8Array) => new TextDecoder().decode(page).split('\n').slice(1);
+
+it('writes the values of a workbook as its program shows them', () => {
+  const parts = {
+    'xl/workbook.xml':
+      '<workbook><workbookPr date1904="1"/><sheets><sheet name="Prices &amp; sizes" r:id="r1"/><sheet name="Notes" state="hidden" r:id="r2"/></sheets></workbook>',
+    'xl/_rels/workbook.xml.rels':
+      '<Relationship Id="r1" Target="worksheets/sheet1.xml"/><Relationship Id="r2" Target="worksheets/sheet1.xml"/>',
+    'xl/sharedStrings.xml':
+      '<sst><si><t>Article</t></si><si><r><t>Pri</t></r><r><t>ce</t></r><rPh><t>x</t></rPh></si></sst>',
+    'xl/styles.xml':
+      '<numFmts><numFmt numFmtId="164" formatCode="#,##0.00&quot; €&quot;"/></numFmts><cellXfs><xf numFmtId="0"/><xf numFmtId="164"/><xf numFmtId="14"/></cellXfs>',
+    'xl/worksheets/sheet1.xml': `<sheetData>
+      <row r="1"><c r="A1" t="s"><v>0</v></c><c r="B1" t="s"><v>1</v></c></row>
+      <row r="2"><c r="A2" t="inlineStr"><is><t>Buoy</t></is></c><c r="B2" s="1"><f>1+1</f><v>1249.5</v></c><c r="D2" s="2"><v>0</v></c><c r="XFD2" s="1"/></row>
+      <row r="3"><c r="A3" t="str"><v>Without VAT</v></c><c r="B3"/><c r="C3" t="b"><v>1</v></c></row>
+      </sheetData><mergeCells><mergeCell ref="A3:B3"/></mergeCells>`,
+  };
+  const archive = zipSync(
+    Object.fromEntries(Object.entries(parts).map(([name, text]) => [name, strToU8(text)])),
+  );
+  expect(rowsOf(drawTable('xlsx', archive))).toEqual([
+    '<h2>Prices &#38; sizes</h2>',
+    '<table>',
+    '<tr><th>Article<th>Price',
+    '<tr><td>Buoy<td>1,249.50 €<td><td>1904-01-01',
+    '<tr><td colspan="2">Without VAT<td>TRUE',
+    '</table>',
+  ]);
+});
+
+it('reads tables of other countries', () => {
+  const text = Buffer.from('Artikel;Größe\nTür;"groß; schwer"\n', 'latin1');
+  expect(rowsOf(drawTable('csv', text))).toEqual([
+    '<table>',
+    '<tr><th>Artikel<th>Größe',
+    '<tr><td>Tür<td>groß; schwer',
+    '</table>',
+  ]);
+});
