@@ -11,6 +11,7 @@ test.each([
 
 test.each([
   ['**Subject:** Re: [Name] \\& co\n\nText', 'Subject: Re: [Name] & co'],
+  ['- One _item_\n- Two', 'One item'],
   ['\n## The `x` of [a plan](https://a.example)', 'The x of a plan'],
   ['2 * 3 = snake_case', '2 * 3 = snake_case'],
 ])('the name of %j', (markdown, name) => {

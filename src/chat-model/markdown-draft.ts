@@ -1,3 +1,5 @@
+import { markdownToPlainText } from './markdown-to-plain-text.ts';
+
 /** The text that the writing assistant and the user work on. */
 export interface MarkdownDraftArtifact {
   id: string;
@@ -42,9 +44,6 @@ export function splitTitleAndBody(markdown: string): { title: string; body: stri
 
 /** What a draft is called in lists and as a file: its first line, without the signs of markdown. */
 export function getDraftTitle(markdown: string): string {
-  return splitTitleAndBody(markdown.trimStart())
-    .title.replace(/\[([^[\]]*)\]\([^()]*\)/g, '$1')
-    .replace(/\*{1,3}(?=\S)|(?<=\S)\*{1,3}|`|<\/?u>/g, '')
-    .replace(/\\([^\w\s])/g, '$1')
-    .trim();
+  const { title } = splitTitleAndBody(markdown.trimStart());
+  return markdownToPlainText(title, { keepsBrackets: true });
 }

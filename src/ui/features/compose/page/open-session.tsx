@@ -158,11 +158,12 @@ export function OpenSession({ sessionId }: { sessionId: string }) {
           />
         </Thread>
       </div>
-      {/* Who presses into the draft wants to write there. */}
+      {/* Who presses into the draft or types there wants to write. */}
       <div
         className={styles.draft}
         hidden={isNarrow && !isDraftInFront}
         onPointerDownCapture={showAll}
+        onKeyDownCapture={showAll}
       >
         <ComposeEditorPane
           ref={editor}
