@@ -85,6 +85,7 @@ export class ConversationDataSync {
   #waiting: readonly ConversationMessage[] = [];
   /** Turns that are running, and whether the cloud's copy is to be fetched when they have ended. */
   #turnCount = 0;
+  #lastTurnEnd = Number.NEGATIVE_INFINITY;
   #isRefreshDue = false;
   #isUnsaved = false;
   #isDisposed = false;
@@ -164,9 +165,15 @@ export class ConversationDataSync {
       await this.#take(await op.promise);
     } catch (error) {
       if (error instanceof OperationCancelled) return;
-      if (!isGone(error) || this.#hasUnsentWork() || this.isHeld) throw error;
+      if (!this.#isGone(error) || this.#hasUnsentWork() || this.isHeld) throw error;
       await this.#around.onDeletedElsewhere(this.id, serverId);
     }
+  }
+
+  /** The cloud has no such conversation any more. One that has just begun may not be stored yet. */
+  #isGone(error: unknown): boolean {
+    const isSettled = performance.now() - this.#lastTurnEnd >= settlingMs;
+    return isSettled && isApiResponseError(error) && error.status === 404;
   }
 
   #hasUnsentWork(): boolean {
@@ -185,7 +192,7 @@ export class ConversationDataSync {
       const copy = await withTimeLimit(this.#fetch(serverId), longestLookMs);
       return mergeServerCopy(copy, before, this.id);
     } catch (error) {
-      if (!isGone(error)) {
+      if (!this.#isGone(error)) {
         log.debug('A question goes out without a look at other devices', error);
         return before;
       }
@@ -201,7 +208,7 @@ export class ConversationDataSync {
     this.#isUnlisted = !row;
     const isSame =
       row?.updated?.getTime() === this.#copyChangedAt?.getTime() &&
-      row?.title === this.#current?.title;
+      (row?.title || '') === (this.#current?.title || '');
     if (!row || !isSame) this.#refreshInBackground();
   }
 
@@ -237,6 +244,7 @@ export class ConversationDataSync {
     this.#turnCount += 1;
     return () => {
       this.#turnCount -= 1;
+      this.#lastTurnEnd = performance.now();
       if (this.#turnCount === 0 && this.#current?.isDirty) this.#pushDraft(this.#current);
       if (this.#isRefreshDue && !this.isHeld) this.#refreshInBackground();
     };
@@ -444,9 +452,4 @@ export class ConversationDataSync {
     if (isStreaming) this.#setCurrent(conversation);
     else this.#refreshInBackground();
   }
-}
-
-/** The cloud has no such conversation any more. */
-function isGone(error: unknown): boolean {
-  return isApiResponseError(error) && error.status === 404;
 }

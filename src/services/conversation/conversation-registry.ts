@@ -80,9 +80,9 @@ export class ConversationRegistry {
     }
   }
 
-  /** The cloud's id first, as far as it is known now. */
-  idsOf(id: string): string[] {
-    const serverId = this.#entries.get(id)?.serverId ?? this.#formerServerIds.get(id);
+  /** The cloud's id first, if this machine knows it. */
+  async idsOf(id: string): Promise<string[]> {
+    const serverId = await this.open(id).findServerId();
     return serverId ? [serverId, id] : [id];
   }
 

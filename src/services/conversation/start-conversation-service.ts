@@ -177,7 +177,7 @@ export function startConversationService(namespace: KvNamespace) {
 
     keepUnsentPrompt: (id, text, isInNewChat) =>
       unsentPrompts.keep(registry.idsOf(id), { text, isInNewChat }),
-    getUnsentPrompt: (id) => unsentPrompts.find(registry.idsOf(id)),
+    getUnsentPrompt: async (id) => unsentPrompts.find(await registry.idsOf(id)),
     async takeUnsentChat() {
       const id = await unsentPrompts.takeLeftChat();
       if (id) registry.noteNew(id);

@@ -24,8 +24,10 @@ export class UnsentPrompts {
   }
 
   /** @param ids of one conversation, the cloud's first. */
-  async keep([key = '', ...others]: readonly string[], prompt: UnsentPrompt): Promise<void> {
+  async keep(ids: Promise<readonly string[]>, prompt: UnsentPrompt): Promise<void> {
+    // Whoever signs in next must not find it.
     const { session } = this.#store;
+    const [key = '', ...others] = await ids;
     await this.#store.update(
       'unsentPrompts',
       ({ ...prompts }) => {
