@@ -247,19 +247,26 @@ test('with an attachment a text is a question about it', async () => {
 
 test('it appears step by step, and says once that it is there', async () => {
   const afterAnimationComplete = vi.fn();
+  const opacityOf = (element: Element | null) => element && getComputedStyle(element).opacity;
+  let opacityAtFirst: string | null | undefined;
+  const noteOpacity = (button: HTMLElement | null) => {
+    if (button) opacityAtFirst ??= opacityOf(button.parentElement);
+  };
   const screen = await renderWithPages(
     <PageOmnibox
       animateIn
       afterAnimationComplete={afterAnimationComplete}
-      controls={() => <button type="button">Add</button>}
+      controls={() => (
+        <button type="button" ref={noteOpacity}>
+          Add
+        </button>
+      )}
       microphone={() => <button type="button">Speak</button>}
     />,
   );
   const add = screen.getByRole('button', { name: 'Add' });
-  const opacityOf = (element: Element | null) => element && getComputedStyle(element).opacity;
-  expect(opacityOf(add.element().parentElement)).toBe('0');
   await expect.poll(() => afterAnimationComplete.mock.calls.length).toBe(1);
-  expect(opacityOf(add.element().parentElement)).toBe('1');
+  expect([opacityAtFirst, opacityOf(add.element().parentElement)]).toEqual(['0', '1']);
 
   // There is nothing to send yet.
   const send = screen.getByRole('button', { name: 'Search' });
