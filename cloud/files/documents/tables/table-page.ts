@@ -3,8 +3,11 @@ import { escapeHtml } from '../../../server/html-page.ts';
 /** A cell that goes on over the columns beside it has a number of them. */
 export type Cell = string | { text: string; columns: number };
 
-/** Letters of a page: clients take it as a whole. */
-const lengthLimit = 150_000_000;
+/** Letters of a page: some hundred thousand rows. Clients wait for all of it. */
+const lengthLimit = 30_000_000;
+
+/** Few values have one. */
+const special = /[&<>"']/;
 
 /** Writes tables as a web page, row by row. */
 export class TablePage {
@@ -33,7 +36,7 @@ export class TablePage {
     for (const cell of cells) {
       row +=
         typeof cell === 'string'
-          ? tag + escapeHtml(cell)
+          ? tag + (special.test(cell) ? escapeHtml(cell) : cell)
           : `<td colspan="${cell.columns}">${escapeHtml(cell.text)}`;
     }
     this.#write(row);

@@ -38,9 +38,10 @@ export function TableView({ html, name, onShown, setLocalError }: TableViewProps
     setSource(opened);
     return () => opened.close();
   }, [html, setLocalError]);
+  const isShown = shown !== undefined;
   useEffect(() => {
-    if (shown) onShown();
-  }, [shown, onShown]);
+    if (isShown) onShown();
+  }, [isShown, onShown]);
   const facts = tables?.[selected];
   if (!source || !facts) return <ViewerLoading />;
   return (

@@ -1,0 +1,26 @@
+import { expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { renderInViewer } from '../testing/render-in-viewer.tsx';
+import { TableView } from './table-view.tsx';
+
+test('of a large table there are only the cells in view, and it says what is missing', async () => {
+  const columns = Array.from({ length: 300 }, (_, column) => column);
+  const rows = Array.from({ length: 5000 }, (_, row) => {
+    return `<tr>${columns.map((column) => `<td>${row + 1}/${column}`).join('')}`;
+  });
+  const head = `<tr>${columns.map((column) => `<th>Column ${column}`).join('')}`;
+  const html = `<table data-is-cut>${head}${rows.join('')}</table>`;
+  const onShown = vi.fn();
+  await renderInViewer(
+    <TableView html={html} name="Wide.csv" onShown={onShown} setLocalError={() => {}} />,
+  );
+  await expect.element(page.getByText('1/0', { exact: true })).toBeVisible();
+  expect(onShown).toHaveBeenCalled();
+  await expect.element(page.getByText(/first 5,001 rows/)).toBeVisible();
+  const viewport = page.getByRole('region', { name: 'Wide.csv' }).element();
+  viewport.scrollTo(viewport.scrollWidth, viewport.scrollHeight);
+  await expect.element(page.getByText('5000/299', { exact: true })).toBeVisible();
+  // The names of the columns stay.
+  await expect.element(page.getByText('Column 299', { exact: true })).toBeVisible();
+  expect(document.querySelectorAll('td').length).toBeLessThan(3000);
+});
