@@ -21,7 +21,7 @@ const cardOf = (page: Page, agent: string) =>
   page.getByRole('button', { name: agent, exact: true });
 const answers = (page: Page) => page.getByRole('button', { name: 'Copy answer' });
 const ask = async (page: Page, question: string) => {
-  await page.getByLabel('Message to Vesk').fill(question);
+  await page.getByLabel('Message to Vesk').fill(question, patience);
   await page.keyboard.press('Enter');
   await page.getByRole('article').getByText(question).waitFor(patience);
 };
