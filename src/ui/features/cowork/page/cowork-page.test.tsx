@@ -67,8 +67,13 @@ it('a session that another device deletes is left, but not what the user was wri
   agent.listed.next([]);
   await expect.poll(() => agent.sessionEnsure.mock.calls.length).toBeGreaterThan(1);
   await expect.element(field).toHaveValue('And the prices');
-  cloudIsBack$.next();
-  await expect.element(start).toBeVisible();
+  await expect
+    .poll(() => {
+      // Nobody may listen yet.
+      cloudIsBack$.next();
+      return start.elements().length;
+    })
+    .toBe(1);
   await expect.element(field).toHaveValue('And the prices');
   await expect.element(page.getByText('This session was deleted')).toBeVisible();
 });
