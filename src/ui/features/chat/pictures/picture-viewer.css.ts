@@ -49,4 +49,4 @@ export const stage = style({
   color: Color['Text Subtle'],
 });
 
-export const picture = style({ maxWidth: '100%', maxHeight: '100%', objectFit: 'contain' });
+export const picture = style({ width: '100%', height: '100%', objectFit: 'contain' });
