@@ -8,7 +8,18 @@ import { renderInTheme } from '#ui/design/testing/render-in-theme.tsx';
 import { cloudIsBack$ } from '#ui/page/queries/cloud-is-back.ts';
 import { AsyncFileViewer } from './async-file-viewer.tsx';
 
-test('a file that could not be shown comes when the cloud is back', async () => {
+const viewer = (fileName: string) => (
+  <MemoryRouter>
+    <AsyncFileViewer
+      url={`https://www.havlund.example/shared/fi/a/${fileName}`}
+      fileName={fileName}
+      sourceContext="test"
+      onClose={() => {}}
+    />
+  </MemoryRouter>
+);
+
+test('a file that could not be shown comes when the cloud is back, or when somebody comes back to it', async () => {
   const preview = { preview_url: 'https://cloud.example/text', content: { '.tag': 'text' } };
   const answer = { results: [{ file: { file_id: 'id:1' }, file_size: 9, preview }] };
   let isAway = true;
@@ -27,20 +38,20 @@ test('a file that could not be shown comes when the cloud is back', async () => 
   vi.stubGlobal('fetch', async () => new Response('High tide'));
   onTestFinished(() => void vi.unstubAllGlobals());
 
-  await renderInTheme(
-    <MemoryRouter>
-      <AsyncFileViewer
-        url="https://www.havlund.example/shared/fi/a/Tides.txt"
-        fileName="Tides.txt"
-        sourceContext="test"
-        onClose={() => {}}
-      />
-    </MemoryRouter>,
-  );
+  const view = await renderInTheme(viewer('Tides.txt'));
   await expect.element(page.getByRole('alert')).toBeVisible();
   // The page listens from a moment after it has shown the failure.
   await expect.poll(() => cloudIsBack$.observed).toBe(true);
   isAway = false;
   cloudIsBack$.next();
+  await expect.element(page.getByText('High tide')).toBeVisible();
+
+  isAway = true;
+  await view.rerender(viewer('Storms.txt'));
+  await expect.element(page.getByRole('alert')).toBeVisible();
+  isAway = false;
+  await view.rerender(viewer('Tides.txt'));
+  await expect.element(page.getByText('High tide')).toBeVisible();
+  await view.rerender(viewer('Storms.txt'));
   await expect.element(page.getByText('High tide')).toBeVisible();
 });

@@ -105,6 +105,26 @@ test('a link that ends in "#edit" leads into the editor', async () => {
   expect(log).toHaveBeenCalledWith('user_action', expect.anything(), fields);
 });
 
+test('keys and drags that come faster than they are drawn all count', async () => {
+  await openMemo({ hash: '#edit' });
+  const end = page.getByRole('slider', { name: /^Maximum trim/ });
+  await expect.element(end).toBeVisible();
+  const handle = end.element();
+  const options = { key: 'ArrowLeft', bubbles: true };
+  for (let step = 0; step < 3; step += 1) {
+    handle.dispatchEvent(new KeyboardEvent('keydown', options));
+  }
+  await expect.element(end).toHaveAttribute('aria-valuenow', '23');
+
+  const pointer = (type: string, clientX: number) =>
+    handle.dispatchEvent(new PointerEvent(type, { clientX, bubbles: true }));
+  vi.spyOn(handle, 'setPointerCapture').mockReturnValue();
+  pointer('pointerdown', 0);
+  pointer('pointermove', -10_000);
+  pointer('lostpointercapture', -10_000);
+  await expect.element(end).toHaveAttribute('aria-valuenow', '1');
+});
+
 test('who edits a recording loses nothing while it is loaded again', async () => {
   await openMemo({ hash: '#edit' });
   const end = page.getByRole('slider', { name: /^Maximum trim/ });
