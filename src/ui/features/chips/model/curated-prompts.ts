@@ -21,15 +21,13 @@ const curated: Readonly<Record<SmartChipKind, readonly CuratedPrompt[]>> = {
     ['smart_prompt_meeting_agenda'],
     ['smart_prompt_open_points_of_meeting'],
     ['smart_prompt_documents_to_read'],
-    ['smart_prompt_new_people_of_meetings'],
+    ['smart_prompt_decisions_of_meeting'],
   ],
   analyze: [
-    ['smart_prompt_results_of_reports'],
-    ['smart_prompt_customer_complaints'],
-    ['smart_prompt_trends_of_reports'],
+    ['smart_prompt_progress_of_projects'],
+    ['smart_prompt_oldest_tasks'],
     ['smart_prompt_project_risks'],
-    ['smart_prompt_plans_and_progress'],
-    ['smart_prompt_options_of_proposal'],
+    ['smart_prompt_budget'],
   ],
   catch_up: [
     ['smart_prompt_what_happened_yesterday'],
@@ -42,26 +40,26 @@ const curated: Readonly<Record<SmartChipKind, readonly CuratedPrompt[]>> = {
   status: [
     ['smart_prompt_most_important_project'],
     ['smart_prompt_finished_tasks'],
-    ['smart_prompt_late_tasks'],
+    ['smart_prompt_open_tasks'],
     ['smart_prompt_what_blocks_tasks'],
-    ['smart_prompt_next_release'],
-    ['smart_prompt_progress_of_others'],
+    ['smart_prompt_next_steps'],
+    ['smart_prompt_work_of_colleagues'],
   ],
   insights: [
     ['smart_prompt_longest_discussion'],
-    ['smart_prompt_last_document'],
-    ['smart_prompt_themes_of_meetings'],
-    ['smart_prompt_takeaways_of_notes'],
+    ['smart_prompt_latest_document'],
+    ['smart_prompt_topics_of_meetings'],
+    ['smart_prompt_takeaways_of_meeting'],
     ['smart_prompt_goals_of_projects'],
-    ['smart_prompt_happy_customers'],
+    ['smart_prompt_customer_wishes'],
   ],
   research: [
-    ['smart_prompt_plans_in_files'],
-    ['smart_prompt_similar_projects'],
+    ['smart_prompt_plans'],
+    ['smart_prompt_customers'],
     ['smart_prompt_latest_presentation'],
     ['smart_prompt_price_documents'],
     ['smart_prompt_documents_for_meeting'],
-    ['smart_prompt_largest_customer'],
+    ['smart_prompt_recordings'],
   ],
   write: [
     ['smart_prompt_team_update', 'smart_prompt_team_update_text'],
@@ -69,7 +67,7 @@ const curated: Readonly<Record<SmartChipKind, readonly CuratedPrompt[]>> = {
     ['smart_prompt_project_plan', 'smart_prompt_project_plan_text'],
     ['smart_prompt_new_proposal', 'smart_prompt_new_proposal_text'],
     ['smart_prompt_notes_of_meeting', 'smart_prompt_notes_of_meeting_text'],
-    ['smart_prompt_project_names', 'smart_prompt_project_names_text'],
+    ['smart_prompt_invitation', 'smart_prompt_invitation_text'],
   ],
   // What is sent becomes the name of the stack.
   organize: [
@@ -82,18 +80,18 @@ const curated: Readonly<Record<SmartChipKind, readonly CuratedPrompt[]>> = {
   ],
 };
 
-/** For users without connected apps: nothing that the assistant would have to look up there. */
+/** For users without connected apps: what the files of their team can answer. */
 const connectorless: Partial<typeof curated> = {
   chat: [
-    ['smart_prompt_better_week'],
-    ['smart_prompt_simple_words'],
-    ['smart_prompt_first_questions'],
-    ['smart_prompt_good_plan'],
+    ['smart_prompt_abilities'],
+    ['smart_prompt_goals_of_projects'],
+    ['smart_prompt_decisions_of_discussions'],
+    ['smart_prompt_next_steps'],
   ],
   research: [
-    ['smart_prompt_industry_news'],
-    ['smart_prompt_four_day_week'],
-    ['smart_prompt_shorter_talks'],
+    ['smart_prompt_changed_documents'],
+    ['smart_prompt_recordings'],
+    ['smart_prompt_price_documents'],
   ],
   write: curated.write,
   organize: curated.organize,
