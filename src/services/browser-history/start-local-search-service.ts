@@ -3,7 +3,7 @@ import { isFeatureOn } from '#runtime/flags/registry.ts';
 import { followStream } from '#runtime/follow-stream.ts';
 import { loadOnce } from '#runtime/load-once.ts';
 import { tagged } from '#runtime/logging/logger.ts';
-import type { KvNamespace } from '#runtime/storage/kv-namespace.ts';
+import type { DatabaseNamespace } from '#runtime/storage/node/kv-database.ts';
 import { createWharlCheck, wharlFlag } from '../wharl/wharl-check.ts';
 import { createLocalSearchIndex, type LocalSearchIndex } from './local-search-index.ts';
 
@@ -11,7 +11,7 @@ const storageKey = 'cachedIndex';
 
 const log = tagged('local-search');
 
-export function startLocalSearchService(storage: KvNamespace) {
+export function startLocalSearchService(storage: DatabaseNamespace) {
   let isOpen = false;
   const openIndex = loadOnce(() => {
     isOpen = true;
@@ -39,13 +39,17 @@ export function startLocalSearchService(storage: KvNamespace) {
       addToLocalIndexBatch: async (documents) =>
         (await openIndexIfNeeded())?.addDocumentsBatch(documents),
       // Also while it isn't asked: it may be asked again, and the user has taken back what is in it.
-      clearLocalIndex: async () => (isOpen ? (await openIndex()).clearIndex() : storage.clear()),
+      async clearLocalIndex() {
+        if (isOpen) await (await openIndex()).clearIndex();
+        else await storage.clear();
+        await storage.eraseDeleted();
+      },
     },
     { dependencies: ['experimentation'] },
   );
 }
 
-async function loadIndex(storage: KvNamespace): Promise<LocalSearchIndex> {
+async function loadIndex(storage: DatabaseNamespace): Promise<LocalSearchIndex> {
   const text = await storage.get(storageKey);
   return createLocalSearchIndex({
     cachedIndex: typeof text === 'string' ? text : undefined,

@@ -31,7 +31,7 @@ export async function ingestChats(options: ChatIngestionOptions): Promise<void> 
     ]);
     if (!isSignedIn) return;
     const sources = await listChatSources(setting);
-    const lastSyncs = await forgetDropped(sources);
+    let lastSyncs = await forgetDropped(sources);
     const flag = 'vesk_pelloc_2025_11_07_local_slack_ingestion';
     const isEnabled = isFeatureOn(await getCachedOrFetchFeatureValue(flag));
     if (!isEnabled || sources.length === 0) return;
@@ -47,7 +47,13 @@ export async function ingestChats(options: ChatIngestionOptions): Promise<void> 
         // A browser is started for it: only when there is something new.
         const last = lastSyncs[source.key] ?? 0;
         if (last >= beganAtMs && (await sourceChangedAt(source)) <= last) continue;
-        await addToIndex(toChatEntries(await readChatSource(source, options), source.key));
+        const entries = toChatEntries(await readChatSource(source, options), source.key);
+        if (!(source.key in lastSyncs)) {
+          // First, or what is added before a failure would never be forgotten.
+          lastSyncs = { ...lastSyncs, [source.key]: 0 };
+          await settings.set('wharlSlackSourcesLastSyncMs', lastSyncs);
+        }
+        await addToIndex(entries);
         read.add(source.key);
       } catch (error) {
         log.errorRemoteNoPii('Error reading Slack data', error);

@@ -43,6 +43,15 @@ export class NamedListCache<Item extends object> {
     return this.replace([]);
   }
 
+  /** Forgets all other items, also on the disk. */
+  async keepOnly(isKept: (item: Item) => boolean): Promise<void> {
+    const items = await this.#load();
+    const kept = items.filter(isKept);
+    if (kept.length === items.length) return;
+    await this.replace(kept);
+    await this.#options.storage.eraseDeleted();
+  }
+
   async #load(): Promise<Item[]> {
     const stored = Object.values((await this.#options.storage.getAll()) ?? {});
     // Only this class writes there.

@@ -1,5 +1,5 @@
 import { execFileSync } from 'node:child_process';
-import { mkdir, symlink, writeFile } from 'node:fs/promises';
+import { mkdir, readFile, symlink, writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
 import {
   BehaviorSubject,
@@ -167,14 +167,27 @@ test('another choice of folders renews the recent files; a sign-out forgets all,
     allow(allowed);
     await vi.advanceTimersByTimeAsync(9000);
     expect(await findRecent()).toEqual([]);
-    await vi.advanceTimersByTimeAsync(2000);
-    expect(await findRecent()).toEqual(['new plan', 'old plan']);
+    await vi.waitFor(async () => {
+      await vi.advanceTimersByTimeAsync(1000);
+      expect(await findRecent()).toEqual(['new plan', 'old plan']);
+    }, patience);
     expect(getRecentFiles).toHaveBeenLastCalledWith([allowed]);
 
     getRecentFiles.mockReturnValueOnce(throwError(() => new Error('broken')));
     allow(join(folder.path, 'alias'));
-    await vi.advanceTimersByTimeAsync(11_000);
+    await vi.waitFor(async () => {
+      await vi.advanceTimersByTimeAsync(1000);
+      expect(getRecentFiles).toHaveBeenLastCalledWith([join(folder.path, 'alias')]);
+    }, patience);
     expect(await findRecent()).toHaveLength(2);
+
+    // What is no longer allowed is gone at once, and from the disk.
+    settings$.next(off);
+    expect(await findRecent()).toEqual([]);
+    await vi.waitFor(async () => {
+      const files = ['local.db', 'local.db-wal'].map((name) => readFile(join(folder.path, name)));
+      expect((await Promise.all(files)).some((file) => file.includes('new plan'))).toBe(false);
+    }, patience);
 
     logout$.next('user--avatar_button');
     await vi.waitFor(() => expect(loggedOut).toHaveBeenCalledWith('pelloc-native'), patience);

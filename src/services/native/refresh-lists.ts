@@ -1,5 +1,7 @@
+import { realpath } from 'node:fs/promises';
 import {
   catchError,
+  concat,
   defer,
   distinctUntilChanged,
   EMPTY,
@@ -9,6 +11,7 @@ import {
   map,
   merge,
   mergeMap,
+  NEVER,
   type Observable,
   of,
   Subscription,
@@ -24,6 +27,7 @@ import { tagged } from '#runtime/logging/logger.ts';
 import type { DesktopApplication, LocalFileEntry } from './contract.ts';
 import type { NamedListCache } from './named-list-cache.ts';
 import type { NativePlatform } from './native-platform.ts';
+import { isWithin } from './search-folders.ts';
 
 /** Milliseconds. The first time leaves the start of the application to what the user waits for. */
 const applicationTimes = { first: 20_000, period: 20 * 60_000 };
@@ -67,21 +71,44 @@ export function refreshLists(options: RefreshOptions): Subscription {
       return EMPTY;
     }),
   );
+  /** At once, and before each refresh: what the user no longer allows may not be found a moment longer. */
+  const forgetOthers$ = defer(async () => {
+    const { folders } = await findFolders();
+    // Some systems give a file the path that a link leads to.
+    const targets = await Promise.all(
+      folders.map((folder) => realpath(folder).catch(() => folder)),
+    );
+    const allowed = [...new Set([...folders, ...targets])];
+    await recentFiles.keepOnly(({ path }) => allowed.some((folder) => isWithin(folder, path)));
+  }).pipe(
+    ignoreElements(),
+    catchError((error: unknown) => {
+      log.errorLocal('[recent-files] Files of other folders could not be forgotten', error);
+      return EMPTY;
+    }),
+  );
   const changes$ = followStream(() => get('settings').listen(['localFiles'])).pipe(
     map(({ localFiles }) => JSON.stringify(localFiles)),
     distinctUntilChanged(),
     skip(1),
     tap(() => log.debugLocal('[recent-files] settings changed, refreshing local files')),
-    switchMap(() => timer(recentFileTimes.afterChange)),
+    map(() => timer(recentFileTimes.afterChange)),
     catchError((error: unknown) => {
       log.errorRemoteNoPii('The choice of local folders is no longer followed', error);
       return EMPTY;
     }),
   );
   subscription.add(
-    merge(ticks(recentFiles, recentFileTimes), changes$)
+    merge(of(NEVER), ticks(recentFiles, recentFileTimes).pipe(map(() => of(0))), changes$)
       // The latest choice of folders counts, also while files are still being read.
-      .pipe(switchMap(() => replace(recentFiles, 'recent-files', recentFiles$)))
+      .pipe(
+        switchMap((delay$: Observable<unknown>) =>
+          concat(
+            forgetOthers$,
+            delay$.pipe(switchMap(() => replace(recentFiles, 'recent-files', recentFiles$))),
+          ),
+        ),
+      )
       .subscribe(),
   );
   return subscription;

@@ -49,7 +49,11 @@ export function startNativeService({ platform, database, userFolders }: NativeSe
   const methods: PellocNativeService = {
     searchApplications: (query) => eachOf(() => applications.search(query, resultLimit)),
     searchRecentFiles: (query) =>
-      eachOf(async () => keepExisting(await recentFiles.search(query, resultLimit))),
+      eachOf(async () => {
+        // The list may be from a time when the user still allowed it.
+        const { folders } = await findFolders();
+        return folders.length ? keepExisting(await recentFiles.search(query, resultLimit)) : [];
+      }),
     searchLocalFiles: (query, _folders, contentSearch = false, filters = []) =>
       defer(findFolders).pipe(
         mergeMap(({ isEnabled, folders }) => {

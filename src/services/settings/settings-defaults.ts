@@ -43,6 +43,7 @@ export const settingsDefaults: Readonly<Settings> = {
   },
   browserProfiles: {},
   browserProfilesLastSyncMs: {},
+  browserProfilesExtents: {},
   meetingStatusBar: 0,
   disableGlobalShortcut: false,
   appShortcuts: { edited: false, shortcuts: [] },

@@ -23,6 +23,21 @@ export interface StackSortPreference {
   direction?: number;
 }
 
+/**
+ * Tells later whether pages were deleted from a history, without a list of them. Pages are numbered in the
+ * order of their first visits.
+ */
+export interface HistoryExtent {
+  /** When all of it was read, in milliseconds since the epoch. */
+  readAt: number;
+  /** The last page that the browser may soon forget by itself, because its last visit is long ago. */
+  lastOld: number;
+  last: number;
+  /** Checksums of the pages up to `lastOld`, and of those after them. */
+  old: number;
+  recent: number;
+}
+
 export type NumberFormat = 'locale_default' | 'comma_period' | 'period_comma' | 'space_comma';
 
 /** An application shortcut that the launcher offers for a keyword. */
@@ -72,6 +87,8 @@ export interface Settings {
   localFiles: LocalFilesSettings;
   browserProfiles: Record<string, unknown>;
   browserProfilesLastSyncMs: Record<string, number>;
+  /** What each profile's history had when it was last read, by the same keys. */
+  browserProfilesExtents: Record<string, HistoryExtent>;
   meetingStatusBar: Switch;
   disableGlobalShortcut: boolean;
   appShortcuts: { edited: boolean; shortcuts: AppShortcut[] };

@@ -268,3 +268,20 @@ test.each<[Omit<Processor, 'readFlags'>, unknown, boolean]>([
     isSupported,
   );
 });
+
+test('what is deleted can no longer be read in any file', async () => {
+  // Enough that the index of words keeps those of the few until it has a reason to tidy up.
+  const others = Array.from({ length: 200 }, (_, place) => entry(`Report ${place}`, {}, 'figures'));
+  await add(entry('Armadillo', { id3p: 'gone' }, 'pangolin'), ...others);
+  const isReadable = async (word: string) => {
+    const names = await readdir(folder.path);
+    const files = await Promise.all(names.map((name) => readFile(join(folder.path, name))));
+    return files.some((content) => content.toString('latin1').toLowerCase().includes(word));
+  };
+  expect([await isReadable('armadillo'), await isReadable('pangolin')]).toEqual([true, true]);
+  await wharl.deleteFromWharl({
+    wharlSqlFilters: [{ type: 'comparison', path: '$.id3p', operator: 'Equals', value: 'gone' }],
+  });
+  expect([await isReadable('armadillo'), await isReadable('pangolin')]).toEqual([false, false]);
+  expect(await find('Report 7')).toContain('Report 7');
+});

@@ -4,6 +4,7 @@ import { setTimeout as wait } from 'node:timers/promises';
 import { isRecord } from '#mesh/is-record.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import type { KvNamespace } from '../kv-namespace.ts';
+import { emptyLog } from './empty-log.ts';
 import { inTransaction } from './in-transaction.ts';
 
 /** Gives the namespace of that name. */
@@ -12,6 +13,8 @@ export type KvStorage = (namespace: string) => DatabaseNamespace;
 export interface DatabaseNamespace extends KvNamespace {
   /** Puts these values in the place of all others, at once: whoever reads finds either. */
   replaceAll(values: Iterable<readonly [key: string, value: unknown]>): Promise<void>;
+  /** What was deleted or replaced before, in any namespace, can't be read from the disk any more. */
+  eraseDeleted(): Promise<void>;
 }
 
 export interface KvDatabaseOptions {
@@ -53,6 +56,7 @@ async function openDatabase(path: string, busyTimeoutMs: number): Promise<KvStor
     database.exec(`
       PRAGMA journal_mode = WAL;
       PRAGMA synchronous = normal;
+      PRAGMA secure_delete = ON;
       PRAGMA checkpoint_fullfsync = ON;
       PRAGMA temp_store = memory;
       PRAGMA mmap_size = 1000000000;
@@ -116,6 +120,9 @@ function namespacesOf(database: DatabaseSync): KvStorage {
           upsert.run(namespace, key, JSON.stringify(value) ?? null);
         }
       });
+    },
+    async eraseDeleted() {
+      emptyLog(database);
     },
   });
 }

@@ -2,6 +2,7 @@ import { rmSync } from 'node:fs';
 import { DatabaseSync } from 'node:sqlite';
 import { tagged } from '#runtime/logging/logger.ts';
 import { databaseFiles } from '#runtime/user-data-files.ts';
+import { emptyLog } from './empty-log.ts';
 import { isUnusableDatabase } from './kv-database.ts';
 
 export interface DatabaseForm {
@@ -33,6 +34,22 @@ export function deleteDatabase(path: string): void {
   for (const file of databaseFiles(path)) rmSync(file, { force: true });
 }
 
+/**
+ * Takes the words of deleted rows out of these tables for the search of texts, which keep them until they
+ * have a reason to tidy up. Best in the transaction that deletes the rows: nothing is left behind then. Takes
+ * a second for twenty thousand long texts.
+ */
+export function forgetDeletedWords(database: DatabaseSync, tables: readonly string[]): void {
+  for (const table of tables) database.exec(`INSERT INTO ${table} (${table}) VALUES ('optimize')`);
+}
+
+/** What was deleted before can't be read from the disk any more. */
+export function eraseDeleted(database: DatabaseSync): void {
+  // Its pages may have copies of what has moved to others since.
+  database.exec('VACUUM');
+  emptyLog(database);
+}
+
 /** 0 for one without tables. */
 export function databaseVersion(database: DatabaseSync): unknown {
   return database.prepare('PRAGMA user_version').get()?.user_version;
@@ -41,7 +58,9 @@ export function databaseVersion(database: DatabaseSync): unknown {
 function openOrCreate(path: string, { version, schema }: DatabaseForm): DatabaseSync {
   const database = new DatabaseSync(path, { timeout: 5000 });
   try {
-    database.exec('PRAGMA journal_mode = WAL; PRAGMA synchronous = normal;');
+    database.exec(`
+      PRAGMA journal_mode = WAL; PRAGMA synchronous = normal; PRAGMA secure_delete = ON;
+    `);
     const found = databaseVersion(database);
     if (found === 0) database.exec(`BEGIN; ${schema} PRAGMA user_version = ${version}; COMMIT;`);
     else if (found !== version) throw new OtherVersion();

@@ -1,5 +1,5 @@
 import { join } from 'node:path';
-import type { SQLInputValue } from 'node:sqlite';
+import type { DatabaseSync, SQLInputValue } from 'node:sqlite';
 import type { SearchResult } from '#api/search-result.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import type { BrowserKey } from '../contract.ts';
@@ -12,6 +12,7 @@ import {
   unixMsToFirefoxTime,
 } from './browser-time.ts';
 import { escapeSqlLike } from './escape-sql-like.ts';
+import type { HistoryTable } from './history-extent.ts';
 import { toHistoryResults } from './history-results.ts';
 
 export interface BrowserHistoryOptions {
@@ -24,6 +25,8 @@ export interface BrowserHistoryOptions {
   urlPrefixFilter?: readonly string[];
   /** Also gives pages that aren't meant for the search. */
   skipIngestionFilters?: boolean;
+  /** Sees the history itself, when it has changed since `sinceTimestamp`. */
+  inspect?: (history: DatabaseSync, table: HistoryTable) => void;
 }
 
 /** A page that was visited. */
@@ -58,14 +61,17 @@ async function readVisits({
   limit = 10_000,
   sinceTimestamp,
   urlPrefixFilter = [],
+  inspect,
 }: BrowserHistoryOptions): Promise<Visit[]> {
-  const { file, table, timeColumn, toMs, fromMs } = databases[kindOf(browser)];
+  const form = databases[kindOf(browser)];
+  const { file, table, timeColumn, toMs, fromMs } = form;
   const folder = findProfileFolder(browser, profile);
   const path = folder && join(folder, file);
   const changedAt = path && (await databaseChangedAt(path));
   if (!changedAt || (sinceTimestamp !== undefined && changedAt <= sinceTimestamp)) return [];
 
-  const conditions = ['url IS NOT NULL'];
+  // Bookmarks stand there as well, and stay when the history is cleared.
+  const conditions = ['url IS NOT NULL', `${timeColumn} > 0`];
   const values: SQLInputValue[] = [];
   if (urlPrefixFilter.length) {
     conditions.push(`(${urlPrefixFilter.map(() => "url LIKE ? ESCAPE '\\'").join(' OR ')})`);
@@ -80,7 +86,10 @@ async function readVisits({
     SELECT url, title, CAST(${timeColumn} AS REAL) AS time FROM ${table}
     WHERE ${conditions.join(' AND ')} ORDER BY ${timeColumn} DESC LIMIT ?
   `;
-  const rows = await withBrowserDbCopy(path, (copy) => copy.prepare(sql).all(...values, limit));
+  const rows = await withBrowserDbCopy(path, (copy) => {
+    inspect?.(copy, form);
+    return copy.prepare(sql).all(...values, limit);
+  });
   return rows.map(({ url, title, time }) => ({
     url: typeof url === 'string' ? url : null,
     title: typeof title === 'string' ? title : null,

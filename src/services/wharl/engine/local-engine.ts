@@ -2,6 +2,7 @@ import type { DatabaseSync, SQLInputValue } from 'node:sqlite';
 import { setImmediate as nextTurn } from 'node:timers/promises';
 import { createMetrics } from '#runtime/metrics/metrics.ts';
 import { inTransaction } from '#runtime/storage/node/in-transaction.ts';
+import { eraseDeleted, forgetDeletedWords } from '#runtime/storage/node/versioned-database.ts';
 import type { JsonCondition } from '#services/connectors/update-time-conditions.ts';
 import { textForIndex } from '#typeahead/matching/folded-text.ts';
 import { isMistypedWord } from '#typeahead/matching/fuzzy-words.ts';
@@ -109,7 +110,13 @@ export class LocalEngine implements EmbeddingEngine {
 
   delete(filter: JsonCondition): void {
     const { sql, values } = toSqlCondition(filter);
-    this.#inTransaction(() => this.#removeDocuments(sql, values));
+    let count = 0;
+    this.#inTransaction(() => {
+      count = this.#removeDocuments(sql, values);
+      if (count > 0) forgetDeletedWords(this.#database, ['words']);
+    });
+    // The user no longer wants it to be known here.
+    if (count > 0) eraseDeleted(this.#database);
   }
 
   shutdown(): void {
@@ -132,11 +139,12 @@ export class LocalEngine implements EmbeddingEngine {
     this.#statements.markIndexed.run(Number(document));
   }
 
-  #removeDocuments(condition: string, values: readonly SQLInputValue[]): void {
+  /** Answers how many there were. */
+  #removeDocuments(condition: string, values: readonly SQLInputValue[]): number {
     const sql = `DELETE FROM documents WHERE ${condition} RETURNING id`;
-    for (const { id } of this.#database.prepare(sql).all(...values)) {
-      this.#removeParts(Number(id));
-    }
+    const removed = this.#database.prepare(sql).all(...values);
+    for (const { id } of removed) this.#removeParts(Number(id));
+    return removed.length;
   }
 
   #removeParts(document: number): void {

@@ -19,10 +19,13 @@ test('the index has what the user allows, and goes when they sign out', async ()
   const documents = join(folder.path, 'Dokumente');
   await mkdir(documents);
   await writeFile(join(documents, 'plan.txt'), '');
-  const choose = (enabled: boolean): LocalFilesSettings => ({
+  const other = join(folder.path, 'Verträge');
+  await mkdir(other);
+  await writeFile(join(other, 'treaty.txt'), 'the armadillo clause');
+  const choose = (enabled: boolean, ...others: string[]): LocalFilesSettings => ({
     enabled,
     systemDirectories: [{ id: '1', path: '~/Documents', displayName: '', enabled: true }],
-    customDirectories: [],
+    customDirectories: others.map((path) => ({ id: path, path, displayName: '', enabled: true })),
   });
   const settings$ = new BehaviorSubject(choose(false));
   const logout$ = new Subject<LogoutReason>();
@@ -43,20 +46,35 @@ test('the index has what the user allows, and goes when they sign out', async ()
   vi.useRealTimers();
 
   const index = new FileIndexReader(path);
+  const search = (query: string, contentSearch = true) => ({
+    query,
+    folders: [documents, other],
+    contentSearch,
+    contentTypes: [],
+  });
   const find = (query = 'plan', contentSearch = false) =>
-    index.search({ query, folders: [documents], contentSearch, contentTypes: [] });
+    index.search(search(query, contentSearch));
   await getp('pelloc-file-index').whenComplete();
   expect(find()).toEqual([]);
   const patience = { timeout: 20_000 };
   settings$.next(choose(true));
   await vi.waitFor(() => expect(find()).toHaveLength(1), patience);
-  const isInFile = async () =>
+  const isInFile = async (text: string) =>
     (await Promise.all([path, `${path}-wal`].map((file) => readFile(file)))).some((content) =>
-      content.includes('plan.txt'),
+      content.includes(text),
     );
+  const isErased = (text: string) =>
+    vi.waitFor(async () => expect(await isInFile(text)).toBe(false), patience);
+  settings$.next(choose(true, other));
+  await vi.waitFor(() => expect(index.search(search('armad'))).toHaveLength(1), patience);
+  expect(await isInFile('armadillo')).toBe(true);
+  settings$.next(choose(true));
+  await isErased('armadillo');
+  await isErased('treaty');
+  expect(find()).toHaveLength(1);
   settings$.next(choose(false));
   await vi.waitFor(() => expect(find()).toEqual([]), patience);
-  await vi.waitFor(async () => expect(await isInFile()).toBe(false), patience);
+  await isErased('plan.txt');
 
   settings$.next(choose(true));
   await vi.waitFor(() => expect(find()).toHaveLength(1), patience);

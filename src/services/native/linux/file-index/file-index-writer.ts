@@ -1,6 +1,7 @@
 import { join } from 'node:path';
 import type { DatabaseSync } from 'node:sqlite';
 import { inTransaction } from '#runtime/storage/node/in-transaction.ts';
+import { eraseDeleted, forgetDeletedWords } from '#runtime/storage/node/versioned-database.ts';
 import { foldText, textForIndex } from '#typeahead/matching/folded-text.ts';
 import { isWithin } from '../../search-folders.ts';
 import { fileKindOf, folderKind } from './file-kinds.ts';
@@ -80,11 +81,15 @@ export class FileIndexWriter implements Disposable {
       this.#clear();
       return;
     }
+    const others = this.#statements.listFolders
+      .all()
+      .filter(({ path }) => !roots.some((root) => isWithin(root, String(path))));
+    if (others.length === 0) return;
     inTransaction(this.#database, () => {
-      for (const { id, path } of this.#statements.listFolders.all()) {
-        if (!roots.some((root) => isWithin(root, String(path)))) this.#removeFolder(Number(id));
-      }
+      for (const { id } of others) this.#removeFolder(Number(id));
+      forgetDeletedWords(this.#database, ['names', 'texts']);
     });
+    eraseDeleted(this.#database);
   }
 
   #clear(): void {
@@ -97,8 +102,7 @@ export class FileIndexWriter implements Disposable {
         INSERT INTO texts (texts) VALUES ('delete-all');
       `),
     );
-    // What was deleted would still stand in the file.
-    this.#database.exec('VACUUM; PRAGMA wal_checkpoint(TRUNCATE);');
+    eraseDeleted(this.#database);
   }
 
   /** Files whose text isn't in the index yet, the latest first. */
