@@ -25,7 +25,10 @@ export async function syncPeople(
     const service = getp('people');
     const [ranked, suggested, account] = await Promise.all([
       service.getPeopleTypeaheadSuggestions(),
-      service.getPeopleSuggestions({ limit: mostSuggestions, returnTeamMembersIfEmpty: true }),
+      service.getPeopleSuggestionsOrThrow({
+        limit: mostSuggestions,
+        returnTeamMembersIfEmpty: true,
+      }),
       getp('vesk-auth').getCurrentAccount(),
     ]);
     const { merged, matches } = mergeScores(suggested, ranked);

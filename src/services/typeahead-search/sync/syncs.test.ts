@@ -20,6 +20,7 @@ const fetchRecommendations = vi.fn<ApiClient['fetchOmniboxRecommendations']>();
 const fetchSearchResults = vi.fn<ApiClient['fetchSearchResults']>();
 const flags = new Map<string, FeatureValue>();
 let token: string | undefined;
+let isPeopleRouteDown = false;
 
 const services = startTestProcess();
 services.provide('hvk-api', {
@@ -35,10 +36,13 @@ services.provide('people', {
   getPeopleTypeaheadSuggestions: async () => [
     { accountId: 'b', score: 9, predictionId: '', reason: '' },
   ],
-  getPeopleSuggestions: async () => [
-    { accountId: 'a', displayName: 'Ann', email: 'ann@a.example', score: 3 },
-    { accountId: 'b', displayName: 'Bo', email: 'Bo@a.example', score: 1 },
-  ],
+  getPeopleSuggestionsOrThrow: async () => {
+    if (isPeopleRouteDown) throw new Error('out of order');
+    return [
+      { accountId: 'a', displayName: 'Ann', email: 'ann@a.example', score: 3 },
+      { accountId: 'b', displayName: 'Bo', email: 'Bo@a.example', score: 1 },
+    ];
+  },
 });
 
 let cache: TypeaheadCacheStore;
@@ -114,8 +118,10 @@ test('people are those whom the user knows and those of their documents, and the
   expect(peopleRecommendationsLength).toBe(4);
   const people = () => cache.all('people-recommendations').map(({ email }) => email);
   expect(people()).toEqual(['Bo@a.example', 'ann@a.example', 'cleo@a.example', 'me@a.example']);
-  // The next look isn't due yet: nobody is forgotten.
+  // Nobody is forgotten when the next look isn't due yet, or fails.
   expect(await syncPeople(cache)).toEqual({ peopleRecommendationsLength: 4, timestamp });
+  isPeopleRouteDown = true;
+  await expect(syncPeople(cache, true)).rejects.toThrow('out of order');
   expect(people()).toHaveLength(4);
 });
 

@@ -34,6 +34,7 @@ export { openOutside } from './launch/launch-context.ts';
 export { openDocument } from './launch/open-document.ts';
 export { submissionTime } from './launch/submission-time.ts';
 export { firstLoginAtom } from './search/first-login.ts';
+export { knownPeopleAtom } from './search/known-people.ts';
 
 // How much of what is found is seen and opened
 

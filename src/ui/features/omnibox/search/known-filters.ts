@@ -1,8 +1,7 @@
 import { atom } from 'jotai';
-import { from, Observable } from 'rxjs';
+import { Observable } from 'rxjs';
 import type { SearchFilter } from '#api/search-filter.ts';
 import { i18n } from '#i18n/i18n.ts';
-import { getp } from '#mesh/services.ts';
 import {
   connectionToFilter,
   contentTypeOptions,
@@ -14,9 +13,7 @@ import {
 import { operatorOf } from '#typeahead/search-filters/operators.ts';
 import { connectionsByTypeAtom } from '#ui/features/connectors/entry.ts';
 import { followed } from '#ui/page/followed.ts';
-
-/** Those with whom the user works, as they were when the first omnibox of the page was drawn. */
-const peopleAtom = followed(() => from(getp('typeahead-search').getPeopleRecommendations()));
+import { knownPeopleAtom } from './known-people.ts';
 
 const languageAtom = followed(
   () =>
@@ -33,7 +30,7 @@ export const knownFiltersAtom = atom((get): readonly SearchFilter[] => {
   return [
     ...[...get(connectionsByTypeAtom).values()].flatMap((it) => connectionToFilter(it) ?? []),
     ...contentTypeOptions.map(contentTypeToFilter),
-    ...(get(peopleAtom) ?? []).flatMap((person) => personToFilter(person) ?? []),
+    ...(get(knownPeopleAtom) ?? []).flatMap((person) => personToFilter(person) ?? []),
     ...lastUpdatedRanges()
       .filter(({ key }) => key !== 'custom')
       .map(timeRangeToFilter),

@@ -1,6 +1,5 @@
 import { useAtomValue } from 'jotai';
 import { useState } from 'react';
-import { from } from 'rxjs';
 import { redactRecordingClassName } from '#i18n/text-classes.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { getp } from '#mesh/services.ts';
@@ -8,8 +7,8 @@ import { Check } from '#ui/design/icons/component-glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { Text } from '#ui/design/text/text.tsx';
 import { Typeahead } from '#ui/design/typeahead/typeahead.ts';
+import { knownPeopleAtom } from '#ui/features/omnibox/entry.ts';
 import { nameOf, PersonAvatar } from '#ui/features/results/entry.ts';
-import { followed } from '#ui/page/followed.ts';
 import { useAccount } from '#ui/page/sign-in/sign-in.ts';
 import { FilterSearchPanel } from './filter-search-panel.tsx';
 import * as styles from './filters.css.ts';
@@ -22,9 +21,6 @@ type Person = FilterOf<'person'>['parameters'];
 export interface PersonFilterProps {
   pageFilters: Pick<PageFilters, 'person' | 'selectPerson'>;
 }
-
-/** Those with whom the user works. */
-const suggestionsAtom = followed(() => from(getp('typeahead-search').getPeopleRecommendations()));
 
 const searchPeople = async (query: string): Promise<Person[]> =>
   getp('people').performPeopleSearch(query);
@@ -147,7 +143,7 @@ export function PeopleSearchPanel({
 /** The user, who is chosen now, and those they work with; each of them once. */
 function useOfferedPeople(selected: Person | undefined): Person[] {
   const account = useAccount();
-  const suggestions = useAtomValue(suggestionsAtom) ?? [];
+  const suggestions = useAtomValue(knownPeopleAtom) ?? [];
   const user: Person = {
     email: account?.email,
     displayName: account?.name?.display_name,
