@@ -59,10 +59,10 @@ export function answerQuestion(
 ): Answer {
   const forCode = skillsBySource.get(asked.source ?? '')?.(asked, context);
   if (forCode) return forCode;
-  const found = findAnswer({ ...asked, text: intoEnglish(asked.text) }, context);
+  const language = languageOf(asked.text, context.user.locale);
+  const found = findAnswer({ ...asked, text: intoEnglish(asked.text), language }, context);
   const isBeyond = /^I (?:found nothing|looked for)/.test(found.text) && isOwnText(asked.text);
   const answer = isBeyond ? beyondSamples : found;
-  const language = languageOf(asked.text, context.user.locale);
   if (!language) return answer;
   return {
     ...answer,

@@ -7,12 +7,15 @@ import type {
 } from '#schemas/conversation.ts';
 import type { FlairEnvelopeSchema } from '#schemas/flair.ts';
 import type { RequestContext } from '../request-context.ts';
+import type { OtherLanguage } from './languages/language.ts';
 
 export type CardInit = MessageInitShape<typeof FlairEnvelopeSchema>;
 
 /** What the user has said last, and everything before it. */
 export interface Question {
   text: string;
+  /** In which the user wants to be answered, unless that is English. Skills answer in English all the same. */
+  language?: OtherLanguage | undefined;
   message: UserMessageProto;
   history: readonly ConversationMessageProto[];
   /** The document that the conversation works on; empty when there is none. */

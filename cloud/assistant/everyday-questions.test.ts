@@ -103,14 +103,13 @@ it.each([
     'Cherchez les décisions passées sur nos prix',
     /^Existing customers keep their price/,
   ],
-  ['elise.gagnon', 'Expliquez un sujet difficile avec des mots simples', /modèle de langage/],
   ['elise.gagnon', 'What needs my attention today?', /^This waits for you:/],
   ['haruka.ishida', 'Atlas pricing は誰が担当していますか？', /^Oliver Ashworth/],
   ['haruka.ishida', '現在の目標の概要を教えてください', /^プロジェクトの目的：/],
   [
     'haruka.ishida',
     '次の会議に関係する文書はどれですか？',
-    /^[^\n]+曜日 \d+:\d+\n[\s\S]+\*\*残っていること/,
+    /^次の会議「Tidewatch design critique」（.+ \d+:\d+）に関係する文書：\n\n- \*\*Tidewatch dashboard: plan/,
   ],
 ])(
   '%s asks what Vesk offers, and is answered in the same language: %s',

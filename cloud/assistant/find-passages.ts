@@ -12,7 +12,7 @@ import { Workspace } from '../workspace/workspace.ts';
 import type { Question } from './answer.ts';
 import { givenDocuments, toDocumentInfo } from './given-documents.ts';
 import { rankPassages } from './rank-passages.ts';
-import { readQuestion, type Wanted } from './read-question.ts';
+import { findNamed, readQuestion, type Wanted } from './read-question.ts';
 import { readRows } from './read-rows.ts';
 import { stemOf, tellingWords, wordsOf } from './words.ts';
 
@@ -122,8 +122,10 @@ function search(wanted: Wanted, context: RequestContext): WorkspaceItem[] {
   const apps = new Connections(context).searchableTypes();
   const options = { apps, filters: filtersOf(wanted), limit: mostDocuments };
   const find = (query: string) => workspace.search(query, options).map(({ item }) => item);
-  if (wanted.topic) {
-    const { name } = wanted.topic;
+  // What is asked about a project may stand in a document without its name, or in other words.
+  const about = wanted.topic ?? findNamed(wanted.words);
+  if (about) {
+    const { name } = about;
     return find(name).filter(({ project }) => project === name);
   }
   const isFiltered = options.filters.length > 0;
@@ -170,7 +172,8 @@ function readSentences(text: string): Omit<Passage, 'document'>[] {
   let heading: string | undefined;
   return text.split('\n').flatMap((line) => {
     const [, title] = /^#+\s+(.+)$/.exec(line) ?? [];
-    if (title) heading = title;
+    // "Next" alone is no word that a question could be about.
+    if (title) heading = /^next$/i.test(title) ? 'Next steps' : title;
     if (title || !line.trim()) return [];
     const sentences = line.replace(/^[-*>\s]+/, '').split(/(?<=[.!?])\s+/);
     // Greetings, lists of names and questions of others say nothing.

@@ -26,6 +26,12 @@ export function projectsOf(user: CloudUser): readonly Project[] {
   return own.length > 0 ? own : projects;
 }
 
+/** The project that the user leads, or else the first that they work on. */
+export function mainProjectOf(user: CloudUser): Project | undefined {
+  const own = projectsOf(user);
+  return own.find(({ lead }) => lead === fullNameOf(user)) ?? own[0];
+}
+
 /** Only from apps that the user has connected. */
 export function itemsOf({ name }: Project, context: RequestContext): WorkspaceItem[] {
   const apps = new Connections(context).searchableTypes();
@@ -43,20 +49,31 @@ export function materialOf(project: Project, context: RequestContext): Material 
     document: toDocumentInfo(item, context),
     text,
   });
+  /** Whoever hasn't connected the app with the plan still has the files of the team's folder. */
+  const linesOf = (name: string) => {
+    const file = items.find(({ path }) => path?.endsWith(`/${name}`));
+    return (file?.body.split('\n') ?? []).flatMap((line) => (file ? toPassage(file, line) : []));
+  };
   const section = (name: string) => {
     const [, lines = ''] = plan?.body.split(`## ${name}\n`) ?? [];
     const [own = ''] = lines.split('\n\n');
     return plan ? own.split('\n').map((line) => toPassage(plan, line.replace(/^- /, ''))) : [];
   };
+  const [summary, latest] = linesOf('Summary.pdf');
+  const goal = plan ? toPassage(plan, plan.body.split('\n')[0] ?? '') : summary;
+  const messages = items
+    .filter(({ kind }) => kind === 'message')
+    .slice(0, 3)
+    .map((item) => toPassage(item, item.body));
+  const rows = linesOf('Tasks.csv').slice(1);
   return {
     name: project.name,
-    ...(plan && { goal: toPassage(plan, plan.body.split('\n')[0] ?? '') }),
-    news: items
-      .filter(({ kind }) => kind === 'message')
-      .slice(0, 3)
-      .map((item) => toPassage(item, item.body)),
-    decisions: section('Decided'),
+    ...(goal && { goal }),
+    news: messages.length === 0 && latest ? [latest] : messages,
+    decisions: plan ? section('Decided') : linesOf('Decisions.md'),
     risks: section('Risks'),
-    tasks: section('Next'),
+    tasks: plan
+      ? section('Next')
+      : rows.map((row) => ({ ...row, text: row.text.replace(/^"(.+)",\w+$/, '$1') })),
   };
 }

@@ -1,6 +1,6 @@
 import type { Passage } from './find-passages.ts';
 import type { Wanted } from './read-question.ts';
-import { speaksOf, wordsOf } from './words.ts';
+import { speaksOf, stemOf, wordsOf } from './words.ts';
 
 /** Passages that speak of most of what is wanted come first. Rare words weigh more. */
 export function rankPassages(
@@ -11,8 +11,14 @@ export function rankPassages(
 ): Passage[] {
   const candidates = passages.map((passage) => {
     const { text, heading = '', document } = passage;
-    const title = `${document.title} ${document.parent?.displayName ?? ''}`;
-    return { passage, text: wordsOf(text), heading: wordsOf(heading), title: wordsOf(title) };
+    const project = document.parent?.displayName ?? '';
+    return {
+      passage,
+      text: wordsOf(text),
+      heading: wordsOf(heading),
+      title: wordsOf(`${document.title} ${project}`),
+      project: wordsOf(project),
+    };
   });
   // "How much is it?" is about the budget, when the talk is.
   const asked = words.size > 0 ? words : wordsOf(topic?.channel.replace('-', ' ') ?? '');
@@ -38,22 +44,29 @@ export function rankPassages(
   const shareOfAny = asked.size > 0 ? 0 : 1;
   const scored = candidates
     .filter(({ text, title }) => isGiven || [...text].filter((word) => !title.has(word)).length > 1)
-    .map(({ passage, text, heading, title }) => {
-      const shares = weights.map(({ word, weight }) => {
-        if (speaksOf(text, word)) return weight;
-        if (speaksOf(heading, word)) return 0.8 * weight;
-        return speaksOf(title, word) ? 0.4 * weight : 0;
-      });
-      const share = most > 0 ? shares.reduce((sum, one) => sum + one, 0) / most : shareOfAny;
+    .map(({ passage, text, heading, title, project }) => {
+      /** Documents of a project needn't repeat its name: it counts fully, or as much as any title. */
+      const shareWith = (ofName: number) => {
+        const shares = weights.map(({ word, weight }) => {
+          if (speaksOf(text, word)) return weight;
+          const isInTitle = speaksOf(title, word) ? 0.4 : 0;
+          const isInHeading = speaksOf(heading, word) ? 0.8 : 0;
+          return weight * Math.max(isInTitle, isInHeading, speaksOf(project, word) ? ofName : 0);
+        });
+        return most > 0 ? shares.reduce((sum, one) => sum + one, 0) / most : shareOfAny;
+      };
       // A sentence says it better than a row, and a colleague better than a plan.
       const form = passage.isRow ? 0.9 : passage.document.sender ? 1.05 : 1;
-      const score = share * form * (1 + pull * fitOf(passage, question));
-      return { passage, score, place: score + closeness(passage.text) };
+      const fit = form * (1 + pull * fitOf(passage, question));
+      const score = shareWith(1) * fit;
+      // The name alone is no answer to a question for more.
+      const isForAll = [...asked].every((word) => speaksOf(project, word));
+      const isAbout = shareWith(isForAll ? 1 : 0.4) * fit >= leastShare;
+      return { passage, score, isAbout, place: score + closeness(passage.text) };
     });
-  const best = Math.max(...scored.map(({ score }) => score));
-  const least = Math.max(leastShare, 0.65 * best);
+  const best = Math.max(...scored.map(({ score, isAbout }) => (isAbout ? score : 0)));
   return scored
-    .filter(({ score }) => score >= least)
+    .filter(({ score, isAbout }) => isAbout && score >= 0.65 * best)
     .sort((one, other) => other.place - one.place)
     .map(({ passage }) => passage)
     .filter(
@@ -65,7 +78,7 @@ export function rankPassages(
 const leastShare = 0.45;
 
 function pairsOf(text: string): string[] {
-  const words = text.toLowerCase().match(/[\p{L}\p{N}]+/gu) ?? [];
+  const words = (text.toLowerCase().match(/[\p{L}\p{N}]+/gu) ?? []).map(stemOf);
   return words.slice(1).map((word, place) => `${words[place]} ${word}`);
 }
 

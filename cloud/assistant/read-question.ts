@@ -35,9 +35,16 @@ function findProject(words: ReadonlySet<string>): Project | undefined {
   const left = [...words].filter((word) => !isGeneral(word) && !/^\d+$/.test(word));
   if (left.length === 0) return undefined;
   return projects.find(({ name, channel }) => {
+    const named = wordsOf(name);
     const own = wordsOf(`${name} ${channel.replace('-', ' ')}`);
-    return left.every((word) => own.has(word));
+    // "customer" is part of a channel's name, but asks for all customers.
+    return left.every((word) => own.has(word)) && left.some((word) => named.has(word));
   });
+}
+
+/** The project whose whole name is among the words. */
+export function findNamed(words: ReadonlySet<string>): Project | undefined {
+  return projects.find(({ name }) => [...wordsOf(name)].every((word) => words.has(word)));
 }
 
 /** "The status of Atlas" is all of Atlas. */
@@ -63,14 +70,11 @@ function findTopic(
 ): Project | undefined {
   const isAboutTalk = pronouns.test(text) || [...words].every((word) => aspects.has(word));
   // "And who leads Atlas pricing?" goes on, but about something else.
-  const isNamed = projects.some(({ name }) => [...wordsOf(name)].every((word) => words.has(word)));
-  if (!isAboutTalk || isNamed) return undefined;
-  const cited = history.flatMap(({ messageType }) =>
-    messageType.case === 'assistantMessage' && messageType.value.cited.length > 0
-      ? [messageType.value.cited]
-      : [],
-  );
-  return (cited.at(-1) ?? [])
-    .flatMap(({ parent }) => projects.find(({ name }) => name === parent?.displayName) ?? [])
-    .at(0);
+  if (!isAboutTalk || findNamed(words)) return undefined;
+  const spokenOf = history.flatMap(({ messageType }) => {
+    const cited = messageType.case === 'assistantMessage' ? messageType.value.cited : [];
+    const names = cited.map(({ parent }) => parent?.displayName);
+    return projects.find(({ name }) => name === names.find(Boolean)) ?? [];
+  });
+  return spokenOf.at(-1);
 }

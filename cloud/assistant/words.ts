@@ -3,11 +3,11 @@ const fillers = new Set(
   (
     'a about actually after all also am an and any anybody anyone anything are as ask asked at be ' +
     'because been before being but by can catch could did do does doing done ever everybody ' +
-    'everything find for from get give given go going had happen happened happening has have he ' +
+    'everything far find for from get give given go going had happen happened happening has have he ' +
     'hello help her here hey hi him his how i if in information into is it its just know last ' +
     'latest let like long look made make many may me mean mention mentioned might more most much ' +
-    'must my need new next not now of on once one only or our out over please post posted read ' +
-    'recent recently said say saying says send sent shall share shared she should show so some ' +
+    'must my need new next not now of on once one only or our out over past please post posted read ' +
+    'recent recently said say saying says search send sent shall share shared she should show so some ' +
     'somebody someone something still talk tell than thank thanks that the their them then there ' +
     'these they thing things think this those thought to told too until up us very want wants was ' +
     'we were what when where which who whom whose why will with work worked working works would ' +

@@ -9,16 +9,17 @@ export function isAboutWork(text: string): boolean {
 const workWords = wordsOf(
   `
   achieved again agenda analyze answer attend attention away block blocked blocking blocks
-  brainstorm brief busiest busy catch change changed colleague come comes compare complain couldn
-  current customer customers days decide decision decisions differ differences discussion
-  discussions document documents done during evaluate few files finish finished first friday goal
-  goals handed handing idea ideas important issue issues key knows largest last late latest least
-  like list longest made meeting meetings message messages mine miss missed moment monday month
-  most moved names need needs number obstacles office open opened options other others overview
-  part past people performance plan plans points prepare present presentation problem problems
-  progress project projects promise promised proposal question questions recap related release
-  report reports result results review reviews risk risks similar since solved stand stands status
-  suggest summarize summary takeaway takeaways task tasks team themes time today tomorrow topics
-  trend trends update updates wait waiting week weeks while work year yesterday
+  brainstorm brief busiest busy catch change changed colleague colleagues come comes compare
+  complain couldn current days decide decision decisions differ differences discussed discussion
+  discussions document documents done during evaluate far few files finish finished first friday
+  goal goals handed handing idea ideas important issue issues key knows largest last late latest
+  least like list longest made meeting meetings message messages mine miss missed moment monday
+  month most moved names need needs number obstacles office oldest open opened options other others
+  overview part past people performance plan plans points prepare present presentation problem
+  problems progress project projects promise promised proposal question questions recap recording
+  recordings related release report reports result results review reviews risk risks similar since
+  solved stand stands status suggest summarize summary takeaway takeaways task tasks team themes
+  time today tomorrow topics touched trend trends update updates version versions wait waiting week
+  weeks while work working year yesterday
 `,
 );

@@ -1,5 +1,25 @@
 const outlines: readonly { asks: RegExp; text: string }[] = [
   {
+    asks: /\binvitation\b/i,
+    text: `**Invitation: [meeting]**
+
+Hello [name],
+
+I would like to invite you to [meeting] on [date] at [time], in [place].
+
+What we want to reach: [goal]
+
+On the agenda:
+
+- [First point]
+- [Second point]
+
+Please read before: [document]
+
+Best regards,
+[author]`,
+  },
+  {
     asks: /\bdeadline\b/i,
     text: `**A new date for [project]**
 

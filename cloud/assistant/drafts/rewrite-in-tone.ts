@@ -172,11 +172,16 @@ const contractions: readonly (readonly [long: string, short: string])[] = [
   ['let us', "let's"],
 ];
 
+/** What stands in brackets isn't text yet, but says what to fill in. */
+const notInBrackets = '(?![^[\\]]*\\])';
+
 /** "don't" instead of "do not", as people talk. */
 export function contract(text: string): string {
   return contractions.reduce(
     (result, [long, short]) =>
-      result.replace(new RegExp(`\\b${long}\\b`, 'gi'), (found) => keepCase(found, short)),
+      result.replace(new RegExp(`\\b${long}\\b${notInBrackets}`, 'gi'), (found) =>
+        keepCase(found, short),
+      ),
     text,
   );
 }

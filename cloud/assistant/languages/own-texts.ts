@@ -11,15 +11,6 @@ interface Template {
   names: readonly string[];
 }
 
-/** Questions about the samples for offers whose words don't say which of them would answer. */
-const closest: { readonly [Key in keyof typeof english]?: string } = {
-  smart_prompt_better_week: 'Which meetings do I have next week?',
-  smart_prompt_largest_customer: 'What is new in Northern Utilities rollout?',
-  smart_prompt_latest_presentation: 'What was said at the kickoff of Harbor Buoy 2?',
-  smart_prompt_plans_in_files: 'What is the plan of the Pine Street office?',
-  smart_prompt_price_documents: 'What was decided about Atlas pricing?',
-};
-
 /** A template with fewer letters between its values would fit any text. */
 const fewestLetters = 6;
 
@@ -51,7 +42,7 @@ let found: ReturnType<typeof collect> | undefined;
 let englishTexts: ReadonlySet<string> | undefined;
 
 function collect(catalogs: readonly Catalog[]) {
-  const meanings: Catalog = { ...english, ...closest };
+  const meanings: Catalog = english;
   const texts = new Map<string, string>();
   const templates: Template[] = [];
   for (const catalog of catalogs) {

@@ -1,8 +1,14 @@
+import { workPhrases } from './work-phrases.ts';
+
+export type Phrase = readonly [english: string, french: string, japanese: string];
+
 /**
  * What the assistant says in its own words, and may be asked: the same in the languages of the sample users.
  * What stands in braces is a value; `{when}` is a time in words. What documents say stays as it is.
  */
-export const phrases: readonly (readonly [english: string, french: string, japanese: string])[] = [
+export const phrases: readonly Phrase[] = [
+  ...workPhrases,
+
   // Found, and not found
   [
     'I found nothing about {subject}, {name}, at least not in the apps that I can read. Try other words, or add a source that could say more.',
@@ -191,6 +197,17 @@ export const phrases: readonly (readonly [english: string, french: string, japan
     'Voici les notes de « {title} », d’après ce que votre équipe en a écrit.',
     '「{title}」のメモです。チームが書いた内容をもとにしています。',
   ],
+  [
+    'It is as short as I can make it, so I left it as it is.',
+    'Je ne peux pas le raccourcir davantage : je l’ai laissé tel quel.',
+    'これ以上は短くできないので、そのままにしました。',
+  ],
+  ['I took “{name}” out.', 'J’ai retiré « {name} ».', '「{name}」を削除しました。'],
+  [
+    "I don't find “{name}” in the draft.",
+    'Je ne trouve pas « {name} » dans le brouillon.',
+    '下書きに「{name}」は見つかりません。',
+  ],
   ['I made it shorter.', 'Je l’ai raccourci.', '短くしました。'],
   ['It is a list now.', 'C’est maintenant une liste.', '箇条書きにしました。'],
   ['I added it.', 'Je l’ai ajouté.', '追加しました。'],
@@ -285,6 +302,51 @@ export const phrases: readonly (readonly [english: string, french: string, japan
   ],
   ['Who works on this?', 'Qui y travaille ?', '誰が担当していますか？'],
   ['What are the next steps?', 'Quelles sont les prochaines étapes ?', '次のステップは何ですか？'],
+
+  [
+    'What are the next steps of {project}?',
+    'Quelles sont les prochaines étapes de {project} ?',
+    '{project} の次のステップは？',
+  ],
+  ['What was decided?', 'Qu’a-t-on décidé ?', '何が決まりましたか？'],
+  [
+    'What did {name} say this week?',
+    'Qu’a dit {name} cette semaine ?',
+    '{name}さんは今週何と言いましたか？',
+  ],
+  ['Who is {name}?', 'Qui est {name} ?', '{name}さんは誰ですか？'],
+  ['Summarize it', 'Le résumer', '内容を要約する'],
+  ['Write an e-mail about it', 'Rédiger un courriel à ce sujet', 'それについてメールを書く'],
+  [
+    'What was decided in my last meeting?',
+    'Qu’a-t-on décidé pendant ma dernière réunion ?',
+    '前回の会議で決まったことは？',
+  ],
+  [
+    'Which documents are related to my next meeting?',
+    'Quels documents concernent ma prochaine réunion ?',
+    '次の会議に関係する文書は？',
+  ],
+  [
+    'Which tasks are still open, and who works on them?',
+    'Quelles tâches sont encore en cours, et qui s’en occupe ?',
+    '残っているタスクと担当者は？',
+  ],
+  [
+    'What blocks us at the moment?',
+    'Qu’est-ce qui nous bloque en ce moment ?',
+    '今、妨げになっていることは？',
+  ],
+  [
+    'What decisions were made in the last few days?',
+    'Quelles décisions ont été prises ces derniers jours ?',
+    'ここ数日で決まったことは？',
+  ],
+  [
+    'What comes next in my projects?',
+    'Quelle est la suite de mes projets ?',
+    '私のプロジェクトの次のステップは？',
+  ],
 
   // What agents could do, as the page for new ones says
   [

@@ -1,6 +1,6 @@
 import type { OtherLanguage } from './language.ts';
 
-/** "on Monday at 10:00 AM" as people say it in another language. */
+/** "on Monday at 10:00 AM" as people say it in another language, and how far a task is. */
 export function sayTime(english: string, language: OtherLanguage): string {
   const { words, day, date, hour } = speech[language];
   return english
@@ -57,6 +57,10 @@ const speech: Readonly<
       'this month': 'ce mois-ci',
       'last month': 'le mois dernier',
       'in the next two weeks': 'dans les deux prochaines semaines',
+      'in progress': 'en cours',
+      'in review': 'en révision',
+      'to do': 'à faire',
+      done: 'terminé',
     },
     day: (name) => name,
     date: (month, number) => `le ${number} ${month}`,
@@ -75,6 +79,10 @@ const speech: Readonly<
       'this month': '今月',
       'last month': '先月',
       'in the next two weeks': 'これから 2 週間',
+      'in progress': '進行中',
+      'in review': '確認中',
+      'to do': '未着手',
+      done: '完了',
     },
     day: (name) => name,
     date: (month, number) => `${month}${number}日`,

@@ -1,5 +1,5 @@
 import type { OtherLanguage } from './language.ts';
-import { phrases } from './phrases.ts';
+import { type Phrase, phrases } from './phrases.ts';
 import { sayTime } from './time-words.ts';
 
 interface Template {
@@ -15,7 +15,7 @@ export function fromEnglish(text: string, language: OtherLanguage): string {
     .map((line) => {
       const [, start = '', said = '', end = ''] =
         /^((?:- )?)(.*?)((?: \[\d+\])*)$/.exec(line) ?? [];
-      const translated = apply(toOther[language], said, (time) => sayTime(time, language));
+      const translated = own.fromEnglish[language](said);
       return start + (translated ?? sayTimesOfQuotes(said, language)) + end;
     })
     .join('\n');
@@ -24,7 +24,7 @@ export function fromEnglish(text: string, language: OtherLanguage): string {
 /** A question that the assistant has offered. Undefined for others. */
 export function offeredInEnglish(text: string): string | undefined {
   const asked = text.trim();
-  return apply(toEnglish.fr, asked) ?? apply(toEnglish.ja, asked);
+  return own.toEnglish.fr(asked) ?? own.toEnglish.ja(asked);
 }
 
 /**
@@ -53,7 +53,7 @@ function sayTimesOfQuotes(line: string, language: OtherLanguage): string {
 function apply(
   templates: readonly Template[],
   text: string,
-  say: (time: string) => string = (time) => time,
+  say: (time: string) => string,
 ): string | undefined {
   for (const template of templates) {
     const match = template.pattern.exec(text);
@@ -67,24 +67,34 @@ function apply(
   return undefined;
 }
 
-/** A whole sentence goes before one with a value in it: "it" is no project in "Who leads it?". */
-const exactFirst = [
-  ...phrases.filter(([english]) => !english.includes('{')),
-  ...phrases.filter(([english]) => english.includes('{')),
-];
+export interface Translation {
+  /** Undefined for what isn't among the phrases. */
+  fromEnglish: Readonly<Record<OtherLanguage, (text: string) => string | undefined>>;
+  toEnglish: Readonly<Record<OtherLanguage, (text: string) => string | undefined>>;
+}
 
-const toOther: Readonly<Record<OtherLanguage, readonly Template[]>> = {
-  fr: exactFirst.map(([english, french]) => toTemplate(english, french)),
-  ja: exactFirst.map(([english, , japanese]) => toTemplate(english, japanese)),
-};
-
-const toEnglish: Readonly<Record<OtherLanguage, readonly Template[]>> = {
-  fr: exactFirst.map(([english, french]) => toTemplate(french, english)),
-  ja: exactFirst.map(([english, , japanese]) => toTemplate(japanese, english)),
-};
+/** Says whole lines that are among the phrases in another language, and back. */
+export function createTranslation(phrases: readonly Phrase[]): Translation {
+  // A whole sentence goes before one with a value in it: "it" is no project in "Who leads it?".
+  const exactFirst = [
+    ...phrases.filter(([english]) => !english.includes('{')),
+    ...phrases.filter(([english]) => english.includes('{')),
+  ];
+  const between = (from: 0 | 1 | 2, to: 0 | 1 | 2, language?: OtherLanguage) => {
+    const templates = exactFirst.map((phrase) => toTemplate(phrase[from], phrase[to]));
+    const say = (time: string) => (language ? sayTime(time, language) : time);
+    return (text: string) => apply(templates, text, say);
+  };
+  return {
+    fromEnglish: { fr: between(0, 1, 'fr'), ja: between(0, 2, 'ja') },
+    toEnglish: { fr: between(1, 0), ja: between(2, 0) },
+  };
+}
 
 function toTemplate(from: string, text: string): Template {
   const names = [...from.matchAll(/\{(\w+)\}/g)].map(([, name = '']) => name);
   const pieces = from.split(/\{\w+\}/).map((piece) => piece.replace(/[\\^$.*+?()[\]{}|]/g, '\\$&'));
   return { pattern: new RegExp(`^${pieces.join('(.+?)')}$`), names, text };
 }
+
+const own = createTranslation(phrases);

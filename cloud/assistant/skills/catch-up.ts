@@ -1,26 +1,34 @@
 import { Connections } from '../../apps/connections.ts';
 import type { RequestContext } from '../../request-context.ts';
-import { filtersOf, type Period } from '../../search/query-parts.ts';
+import { filtersOf, findQueryParts, type Period } from '../../search/query-parts.ts';
 import type { WorkspaceItem } from '../../workspace/generate-items.ts';
 import { Workspace } from '../../workspace/workspace.ts';
 import type { Answer, Question, Skill } from '../answer.ts';
 import { cite } from '../find-passages.ts';
 import { toDocumentInfo } from '../given-documents.ts';
 import { projectsOf } from '../project-material.ts';
-import { isGeneral, readQuestion } from '../read-question.ts';
+import { readQuestion } from '../read-question.ts';
 import { tellDay } from '../tell-time.ts';
+import { tellChangedDocuments } from '../work/tell-recent.ts';
+import { isAboutWork } from '../work-words.ts';
 
 const asksForNews =
   /\b(?:catch me up|miss(?:ed)?|recap|while i was away|my (?:day|week)|(?:summar\w+|recap) (?:of )?(?:the|this|last|my) (?:day|week|month)|what(?:[’']s| is| has)? (?:new|happened|changed|going on|my team (?:finished|done)))\b/i;
+
+/** Questions for a part of the news. Other skills answer them. */
+const isForOthers = /\b(?:discussions?|documents?|files?|finished|done|meetings?)\b/i;
 
 /** What others have written lately, a line for each of the user's projects. */
 export const catchUp: Skill = (question, context) => {
   const { text, message } = question;
   const wanted = readQuestion(question);
-  const isAsked =
-    asksForNews.test(text) && ([...wanted.words].every(isGeneral) || /\bmiss/i.test(text));
-  if (!isAsked || wanted.project || message.attachments.length > 0) return undefined;
-  const period = wanted.period ?? sinceYesterday();
+  const isAsked = asksForNews.test(text) && !isForOthers.test(text) && isAboutWork(text);
+  const isGiven = message.attachments.length > 0 || message.stackIdScope !== '';
+  if (!isAsked || wanted.project || wanted.topic || isGiven) return undefined;
+  const period =
+    wanted.period ??
+    (/\baway\b/i.test(text) ? findQueryParts('this week', question.timeZone).period : undefined) ??
+    sinceYesterday();
   const { email } = context.user;
   const news = new Workspace(context.store)
     .list({
@@ -34,8 +42,14 @@ export const catchUp: Skill = (question, context) => {
     return newest ? { project: project.name, item: newest } : [];
   });
   if (lines.length === 0) {
+    // Whoever hasn't connected the app for messages still has files.
+    const changed = news.length === 0 ? tellChangedDocuments(question, context) : undefined;
     const text = `Nobody has written anything new in your projects ${sayPeriod(period)}.`;
-    return { text, followUps: ['Summarize my week', 'When is my next meeting?'] };
+    const followUps = [
+      'What decisions were made in the last few days?',
+      'When is my next meeting?',
+    ];
+    return { text, followUps, ...changed };
   }
   return tellNews(lines, period, question, context);
 };

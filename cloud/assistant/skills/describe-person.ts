@@ -41,25 +41,20 @@ export const describePerson: Skill = ({ text, message, timeZone }, context) => {
   }));
   const { cited } = cite(documents);
   const list = (from: typeof projects, first: number) =>
-    from
-      .map((project, place) => `${project.name} [${first + place + 1}]`)
-      .join(', ')
-      .replace(/, ([^,]+)$/, ' and $1');
-  const works = [
-    ...(led.length > 0 ? [`leads ${list(led, 0)}`] : []),
-    ...(joined.length > 0 ? [`works on ${list(joined, led.length)}`] : []),
-  ].join(' and ');
+    from.map((project, place) => `${project.name} [${first + place + 1}]`).join(', ');
   return {
     text: [
-      `**${name}**, ${jobTitle} at ${context.team.name}${works ? `, ${works}` : ''}.`,
+      `**${name}**, ${jobTitle}`,
+      ...(led.length > 0 ? [`Leads ${list(led, 0)}`] : []),
+      ...(joined.length > 0 ? [`Works on ${list(joined, led.length)}`] : []),
       ...(last
         ? [`Last message ${tellDay(last.updatedAt, timeZone)}: “${last.body}” [${cited.length}]`]
         : []),
-      `You can write to ${email}.`,
+      ...(email === context.user.email ? [] : [`You can write to ${email}.`]),
     ].join('\n\n'),
     cited,
     followUps: [`What did ${name.split(' ')[0]} say this week?`, `Write an e-mail to ${name}`],
   };
 };
 
-const workWords = wordsOf('contact reach working works');
+const workWords = wordsOf('company contact reach working works');

@@ -21,6 +21,7 @@ import { projects } from '../../workspace/projects.ts';
 import { Workspace } from '../../workspace/workspace.ts';
 import type { CardInit, Question, Skill } from '../answer.ts';
 import { tellDay, tellHour } from '../tell-time.ts';
+import { wordsOf } from '../words.ts';
 
 type Component = NonNullable<MessageInitShape<typeof FlairPayloadSchema>['component']>;
 type ComponentName = NonNullable<Component['case']>;
@@ -290,7 +291,7 @@ function askQuestions(): Shown {
 }
 
 function showResults({ text }: Question, context: RequestContext): Shown | undefined {
-  const found = find(text.replace(/\b(find|show|list|me|all|the)\b/gi, ''), undefined, context);
+  const found = find([...wordsOf(text)].join(' '), undefined, context);
   if (found.length === 0) return undefined;
   const searchResults = found.map((item) => toSearchResult(item, context));
   return { text: 'I found this:', component: { case: 'searchResults', value: { searchResults } } };

@@ -27,7 +27,9 @@ export const smallTalk: Skill = ({ text, message }, context) => {
     return { text: `You're welcome, ${givenName}.` };
   }
   if (
-    !/^(help( me)?$|what (can|do) you do|how (can|do) you (help|work)|who are you)\b/i.test(said)
+    !/^(help( me)?$|what (can|do) you (do|help)|how (can|do) you (help|work)|who are you)\b/i.test(
+      said,
+    )
   ) {
     return undefined;
   }

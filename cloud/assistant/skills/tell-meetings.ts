@@ -4,6 +4,7 @@ import { fromTaggedJson } from '#schemas/tagged-json.ts';
 import { Connections } from '../../apps/connections.ts';
 import { eventToHit } from '../../calendar/calendar-part.ts';
 import { type CalendarEntry, eventsOf } from '../../calendar/events.ts';
+import type { Period } from '../../search/query-parts.ts';
 import type { Skill } from '../answer.ts';
 import { cite } from '../find-passages.ts';
 import { readQuestion } from '../read-question.ts';
@@ -17,7 +18,7 @@ const asksForMeetings =
   /\b(?:when|next|my|any|which|do i|today|tomorrow|week)\b.*\b(?:meetings?|meet|calls?|calendar|appointments?|agenda)\b|\b(?:meetings?|calendar|agenda)\b.*\b(?:today|tomorrow|week|\w+day)\b|\bam i free\b|\bwhat(?:[’']s| is) (?:happening|on|up) (?:today|tomorrow)\b/i;
 /** Questions for what was said in a meeting, or will be. Other skills answer them. */
 const asksForContents =
-  /\b(?:agenda|brief|documents?|last|open|prepare|themes|decided?|notes?|discuss\w*|said|say|talked?|summar\w*|write|schedule a)\b/i;
+  /\b(?:agenda|brief|documents?|last|open|prepare|themes|decided?|notes?|discuss\w*|said|say|talked?|summar\w*|write|schedule a)\b|\bwho\b.*\bmeetings?\b/i;
 
 /** What is in the user's calendar. */
 export const tellMeetings: Skill = (question, context) => {
@@ -27,21 +28,29 @@ export const tellMeetings: Skill = (question, context) => {
   if (!new Connections(context).searchableTypes().includes('googleCalendar')) {
     return { text: 'Your calendar isn’t connected. Connect it, and I can tell you.' };
   }
-  const { period, words } = readQuestion(question);
+  const { period: asked, words, topic } = readQuestion(question);
   const now = Date.now();
-  const range = { start: Math.max(now, period?.start ?? now), end: period?.end ?? now + 14 * day };
-  const about = [...words].filter((word) => !calendarWords.has(word));
-  const events = eventsOf(context.user, { ...range, timeZone }).filter(
-    ({ isAllDay, title, description, attachments }) => {
+  // "When do we meet about it?"
+  const subject = topic ? wordsOf(topic.name) : words;
+  const about = [...subject].filter((word) => !calendarWords.has(word));
+  const find = (period: Period | undefined) => {
+    const start = Math.max(now, period?.start ?? now);
+    const range = { start, end: period?.end ?? now + 14 * day, timeZone };
+    return eventsOf(context.user, range).filter(({ isAllDay, title, description, attachments }) => {
       const told = wordsOf([title, description, ...attachments.map((one) => one.title)].join(' '));
       return !isAllDay && about.every((word) => speaksOf(told, word));
-    },
-  );
-  const isForOne = /\b(?:when is|next)\b/i.test(text);
-  const shown = events.slice(0, isForOne ? 1 : mostMeetings);
-  const when = period ? ` ${period.name}` : ' in the next two weeks';
+    });
+  };
+  const inPeriod = find(asked);
+  // On a Saturday, nothing is left of the week.
+  const isOver = inPeriod.length === 0 && asked !== undefined && about.length === 0;
+  const events = isOver ? find(undefined) : inPeriod;
+  const isForOne = /\b(?:when is|next)\b(?! week)/i.test(text);
+  const shown = events.slice(0, isForOne ? 1 : isOver ? 3 : mostMeetings);
+  const when = asked ? ` ${asked.name}` : ' in the next two weeks';
   if (shown.length === 0) {
-    return { text: `There is no such meeting in your calendar${when}.` };
+    const followUps = ['When is my next meeting?', 'What needs my attention today?'];
+    return { text: `There is no such meeting in your calendar${when}.`, followUps };
   }
   const passages = shown.map((event) => ({ document: toDocument(event), text: '' }));
   const { cited, indexOf } = cite(passages);
@@ -57,13 +66,16 @@ export const tellMeetings: Skill = (question, context) => {
     return `**${title}** ${time}${location ? `, ${location}` : ''}${company} [${indexOf(passage)}]`;
   };
   const [only] = shown;
-  const left = events.length - shown.length;
+  const left = isOver ? 0 : events.length - shown.length;
+  const opening = isOver
+    ? `You have no more meetings${when}. These are your next ones:`
+    : `This is in your calendar${when}:`;
   return {
     text:
       shown.length === 1 && only
         ? tell(only, 0)
         : [
-            `This is in your calendar${when}:`,
+            opening,
             shown.map((event, place) => `- ${tell(event, place)}`).join('\n'),
             ...(left > 0 ? [`And ${left} more.`] : []),
           ].join('\n\n'),

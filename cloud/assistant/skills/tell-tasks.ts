@@ -5,7 +5,7 @@ import { cite } from '../find-passages.ts';
 import { toDocumentInfo } from '../given-documents.ts';
 
 const asksForTasks =
-  /\bmy (?:open |next )?(?:tasks?|issues?|to-?dos?)\b|\bwhat (?:should|do) i (?:have to |need to )?(?:do|work on)\b/i;
+  /\bmy (?:open |next )?(?:tasks?|issues?|to-?dos?)\b|\bwhat (?:should|do) i (?:have to |need to )?(?:do|work on)\b|\bdid i promise\b/i;
 
 /** The issues that the user takes care of. */
 export const tellTasks: Skill = ({ text, message }, context) => {
@@ -16,7 +16,10 @@ export const tellTasks: Skill = ({ text, message }, context) => {
   const tasks = new Workspace(context.store)
     .list({ filters, apps, limit: 500 })
     .filter(({ kind, status }) => kind === 'issue' && status !== 'Done');
-  if (tasks.length === 0) return { text: `You have no open tasks, ${givenName}.` };
+  if (tasks.length === 0) {
+    const followUps = ['What comes next in my projects?', 'When is my next meeting?'];
+    return { text: `You have no open tasks, ${givenName}.`, followUps };
+  }
   const passages = tasks.map((item) => ({ document: toDocumentInfo(item, context), text: '' }));
   const { cited } = cite(passages);
   const lines = tasks.map(

@@ -1,16 +1,37 @@
-import { type CalendarEntry, eventsOf } from '../../calendar/events.ts';
+import { eventsOf } from '../../calendar/events.ts';
 import type { RequestContext } from '../../request-context.ts';
 import type { Answer, Question, Skill } from '../answer.ts';
-import { findMeeting } from '../find-meeting.ts';
-import { cite, type Passage } from '../find-passages.ts';
-import { toDocumentInfo } from '../given-documents.ts';
-import { itemsOf, materialOf, projectsOf } from '../project-material.ts';
+import { itemsOf, mainProjectOf, materialOf, projectsOf } from '../project-material.ts';
 import { readQuestion } from '../read-question.ts';
-import { tellDay, tellHour } from '../tell-time.ts';
+import { tellDay } from '../tell-time.ts';
+import { answerWith, ownItems, type Told, taskOf, tellItem } from '../work/answer-with.ts';
+import {
+  hasCalendar,
+  noCalendar,
+  prepareMeeting,
+  suggestAgenda,
+  tellDocuments,
+  tellOpenPoints,
+  tellPeople,
+  tellResults,
+  tellTime,
+} from '../work/around-meetings.ts';
+import {
+  listDocuments,
+  summarizeLatestDocument,
+  tellBusiestDiscussion,
+  tellChangedDocuments,
+  tellRecordings,
+} from '../work/tell-recent.ts';
+import {
+  compareProgress,
+  tellFinishedTasks,
+  tellOldestTasks,
+  tellOpenTasks,
+  tellWorkOfColleagues,
+} from '../work/tell-team-tasks.ts';
 import { isAboutWork } from '../work-words.ts';
-
-/** Lines of an answer, with the passages that they quote. */
-type Told = readonly { text: string; passage: Passage }[];
+import { tellState } from './tell-state.ts';
 
 const day = 24 * 60 * 60_000;
 const mostProjects = 4;
@@ -21,17 +42,8 @@ const mostProjects = 4;
  */
 export const tellWork: Skill = (question, context) => {
   const { text, message } = question;
-  const isGiven = message.attachments.length > 0 || message.stackIdScope !== '';
-  const isForSearch = /^\W*(?:find|show me|look for|search)\b/i.test(text);
-  const isForQuestions = /^\W*ask me\b/i.test(text);
-  if (isGiven || isForSearch || isForQuestions) return undefined;
-  if (/\bbrainstorm\b/i.test(text)) {
-    return {
-      text: 'I only know what your team has written, and can’t think up anything new. Ask me what there is about your subject, and start from that.',
-      followUps: projectsOf(context.user)
-        .slice(0, 2)
-        .map(({ name }) => `What is new in ${name}?`),
-    };
+  if (message.attachments.length > 0 || message.stackIdScope || /^\W*ask me\b/i.test(text)) {
+    return undefined;
   }
   // As the application asks about one of the next meetings.
   const title = /^Title: "(.+)"$/m.exec(text)?.[1];
@@ -41,34 +53,76 @@ export const tellWork: Skill = (question, context) => {
   }
   const { topic, author } = readQuestion(question);
   if (topic || author || !isAboutWork(text)) return undefined;
-  const found = subjects.find(({ asks }) => asks.test(text));
-  return found?.tell(question, context);
+  const subject = subjects.find(({ asks }) => asks.test(text));
+  if (subject?.isInCalendar && !hasCalendar(context)) return noCalendar;
+  return subject?.tell(question, context);
 };
 
+/** The first that fits a question answers it, so that what is said more exactly stands above. */
 const subjects: readonly {
   asks: RegExp;
+  isInCalendar?: true;
   tell(question: Question, context: RequestContext): Answer | undefined;
 }[] = [
+  { asks: /\btasks?\b.*\b(?:longest|oldest)\b/i, tell: tellOldestTasks },
+  { asks: /\bmessages?\b.*\b(?:wait\w*|answer\w*)\b/i, tell: tellQuestions },
   { asks: /\b(?:attention|wait(?:s|ing)?|answer)\b/i, tell: tellWhatWaits },
+  { asks: /\bwho\b.*\bmeetings?\b/i, isInCalendar: true, tell: tellPeople },
+  { asks: /\bagenda\b/i, isInCalendar: true, tell: suggestAgenda },
+  { asks: /\bopen\b.*\bmeeting\b/i, isInCalendar: true, tell: tellOpenPoints },
   {
-    asks: /\b(?:prepare|brief|agenda|related|read before|last meeting|meet for)\b/i,
+    asks: /\b(?:decided|decisions?|takeaways?)\b.*\b(?:meeting|review)\b/i,
+    isInCalendar: true,
+    tell: tellResults,
+  },
+  {
+    asks: /\bdocuments?\b.*\b(?:meeting|read)\b|\bread before\b/i,
+    isInCalendar: true,
+    tell: tellDocuments,
+  },
+  { asks: /\b(?:miss\w*|talk\w*|said|recordings?)\b.*\bmeetings?\b/i, tell: tellRecordings },
+  {
+    asks: /\b(?:prepare|brief|last meeting|meet for)\b/i,
+    isInCalendar: true,
     tell: (question, context) => prepareMeeting(question, context),
   },
   { asks: /\bwho (?:knows|understands)\b/i, tell: tellWhoKnows },
+  { asks: /\bdiscussions?\b/i, tell: tellBusiestDiscussion },
+  { asks: /\bkey points\b.*\bdocument\b/i, tell: summarizeLatestDocument },
+  { asks: /\bplans\b/i, tell: tellTitled('These are the plans of your projects:', /\bplan$/i) },
+  {
+    asks: /\bpresentations?\b/i,
+    tell: tellTitled('These are the latest presentations of your projects:', 'presentation'),
+  },
+  { asks: /\b(?:documents?|files?)\b/i, tell: tellChangedDocuments },
+  { asks: /\b(?:finished|done)\b/i, tell: tellFinishedTasks },
+  { asks: /\bcolleagues?\b/i, tell: tellWorkOfColleagues },
+  { asks: /\btasks?\b/i, tell: tellOpenTasks },
+  { asks: /\b(?:how far|progress)\b/i, tell: compareProgress },
+  {
+    asks: /\bimportant project\b/i,
+    tell: (question, context) =>
+      tellState({ ...question, text: mainProjectOf(context.user)?.name ?? '' }, context),
+  },
+  { asks: /\bnext\b/i, tell: tellOf('tasks', 'This comes next in your projects:') },
   {
     asks: /\b(?:decisions?|decided?)\b/i,
     tell: tellOf('decisions', 'This was decided in your projects:'),
+  },
+  {
+    asks: /\bbrainstorm\b/i,
+    tell: tellOf('risks', 'Your projects could do with ideas about this:'),
   },
   {
     asks: /\b(?:risks?|block\w*|problems?|late|differ\w*|complain|obstacles)\b/i,
     tell: tellOf('risks', 'This could hold up your projects:'),
   },
   {
-    asks: /\b(?:goals?|overview|important project|plans?|proposal)\b/i,
+    asks: /\b(?:goals?|overview|proposal)\b/i,
     tell: tellOf('goal', 'This is what your projects are for:'),
   },
   {
-    asks: /\b(?:chang\w*|discussions?|finished|going|happened|latest|new|news|stand|update)\b/i,
+    asks: /\b(?:chang\w*|going|happened|latest|new|news|stand|update)\b/i,
     tell: tellOf('news', 'This is the latest in your projects:'),
   },
   {
@@ -78,11 +132,11 @@ const subjects: readonly {
 ];
 
 /** Tells the same part of each of the user's projects. */
-function tellOf(part: 'goal' | 'news' | 'decisions' | 'risks', opening: string) {
+function tellOf(part: 'goal' | 'news' | 'decisions' | 'risks' | 'tasks', opening: string) {
   return ({ timeZone }: Question, context: RequestContext): Answer | undefined => {
     const told = projectsOf(context.user)
       .slice(0, mostProjects)
-      .flatMap((project): Told => {
+      .flatMap((project): Told[] => {
         const { [part]: found = [] } = materialOf(project, context);
         const passages = [found].flat().slice(0, part === 'news' ? 1 : 2);
         return passages.map((passage) => {
@@ -99,90 +153,74 @@ function tellOf(part: 'goal' | 'news' | 'decisions' | 'risks', opening: string) 
   };
 }
 
-/** Questions of others that nobody has answered, the user's tasks, and who expects them today. */
-function tellWhatWaits(question: Question, context: RequestContext): Answer {
-  const { givenName, email } = context.user;
-  const items = projectsOf(context.user).flatMap((project) => itemsOf(project, context));
-  const told = (from: typeof items, tell: (item: (typeof items)[number]) => string): Told =>
-    from.map((item) => ({
-      text: tell(item),
-      passage: { document: toDocumentInfo(item, context), text: '' },
-    }));
-  const questions = items.filter(
-    ({ kind, body }) =>
-      kind === 'email' && body.startsWith(`Hi ${givenName},`) && body.includes('?'),
-  );
-  const tasks = items.filter(
-    ({ kind, author, status }) => kind === 'issue' && author.email === email && status !== 'Done',
-  );
-  const { timeZone } = question;
-  const now = Date.now();
-  const [next] = eventsOf(context.user, { start: now, end: now + day, timeZone }).filter(
-    ({ isAllDay, guests }) => !isAllDay && guests.length > 0,
-  );
-  const lines = [
-    ...told(questions, ({ author, title }) => `${author.name} waits for your answer: “${title}”`),
-    ...told(tasks, ({ title }) => `On your list: ${title.replace(/^\S+ /, '')}`),
-  ];
-  const meeting = next && `Your next meeting: **${next.title}**, ${tellTime(next, timeZone)}.`;
-  const answer = answerWith('This waits for you:', lines, ['Prepare me for my next meeting']);
-  return answer
-    ? { ...answer, text: [answer.text, ...(meeting ? [meeting] : [])].join('\n\n') }
-    : { text: ['Nobody waits for you.', ...(meeting ? [meeting] : [])].join(' ') };
-}
-
-/** What to know before the next meeting that has documents, or what was on the table in the last. */
-function prepareMeeting(
-  { text, timeZone }: Question,
-  context: RequestContext,
-  title?: string,
-): Answer | undefined {
-  const which = !title && /\blast\b/i.test(text) ? 'last' : 'next';
-  const found = findMeeting(which, context, timeZone, title);
-  if (!found) return undefined;
-  const { event, project } = found;
-  const { goal, news, risks, tasks } = materialOf(project, context);
-  const parts: readonly (readonly [string, readonly Passage[]])[] = [
-    ['What it is about', goal ? [goal] : []],
-    ['New since the last time', news.slice(0, 2)],
-    ['To talk about', risks],
-    ['Still open', tasks.slice(0, 3)],
-  ];
-  const { cited, indexOf } = cite(parts.flatMap(([, passages]) => passages));
-  const told = parts.flatMap(([title, passages]) =>
-    passages.length > 0
-      ? [`**${title}**`, passages.map((one) => `- ${one.text} [${indexOf(one)}]`).join('\n')]
-      : [],
-  );
-  return {
-    text: [`${event.title}, ${tellTime(event, timeZone)}`, ...told].join('\n\n'),
-    cited,
-    followUps: [`Who leads ${project.name}?`, `Write an e-mail about ${project.name}`],
+/** Lists documents by what they are called, or by their kind. */
+function tellTitled(opening: string, wanted: RegExp | 'presentation') {
+  return (question: Question, context: RequestContext): Answer | undefined => {
+    const found = ownItems(context).filter(({ title, kind }) =>
+      wanted === 'presentation' ? kind === wanted : kind === 'document' && wanted.test(title),
+    );
+    return listDocuments(opening, found, question, context);
   };
 }
 
-/** Who has written most of what there is about the user's first project. */
+/** What others have asked the user in e-mails. */
+function questionsTo({ user }: RequestContext, items: ReturnType<typeof ownItems>) {
+  return items.filter(
+    ({ kind, body }) =>
+      kind === 'email' && body.startsWith(`Hi ${user.givenName},`) && body.includes('?'),
+  );
+}
+
+function tellQuestions({ timeZone }: Question, context: RequestContext): Answer {
+  const told = questionsTo(context, ownItems(context)).map((item) => {
+    const { title, author, updatedAt } = item;
+    return tellItem(item, `“${title}” (${author.name}, ${tellDay(updatedAt, timeZone)})`, context);
+  });
+  const followUps = ['What needs my attention today?', 'What are my tasks?'];
+  const nothing = { text: 'Nobody waits for an answer of yours.', followUps };
+  return answerWith('These messages wait for your answer:', told, followUps) ?? nothing;
+}
+
+/** Questions of others that nobody has answered, the user's tasks, and who expects them today. */
+function tellWhatWaits({ timeZone }: Question, context: RequestContext): Answer {
+  const { email } = context.user;
+  const items = ownItems(context);
+  const tasks = items.filter(
+    ({ kind, author, status }) => kind === 'issue' && author.email === email && status !== 'Done',
+  );
+  const now = Date.now();
+  const events = hasCalendar(context)
+    ? eventsOf(context.user, { start: now, end: now + day, timeZone })
+    : [];
+  const next = events.find(({ isAllDay, guests }) => !isAllDay && guests.length > 0);
+  const lines = [
+    ...questionsTo(context, items).map((item) =>
+      tellItem(item, `${item.author.name} waits for your answer: “${item.title}”`, context),
+    ),
+    ...tasks.map((item) => tellItem(item, `On your list: ${taskOf(item)}`, context)),
+  ];
+  const meeting = next && `Your next meeting: **${next.title}**, ${tellTime(next, timeZone)}.`;
+  const followUps = ['Prepare me for my next meeting', 'What did I miss since yesterday?'];
+  const answer = answerWith('This waits for you:', lines, followUps);
+  const { text, ...rest } = answer ?? { text: 'Nobody waits for you.', followUps };
+  return { ...rest, text: [text, ...(meeting ? [meeting] : [])].join('\n\n') };
+}
+
+/** Who has written most of what there is about the user's most important project. */
 function tellWhoKnows(_: Question, context: RequestContext): Answer | undefined {
-  const [project] = projectsOf(context.user);
+  const project = mainProjectOf(context.user);
   if (!project) return undefined;
   const byAuthor = [...Map.groupBy(itemsOf(project, context), ({ author }) => author.name)]
     .sort(([, one], [, other]) => other.length - one.length)
     .slice(0, 3);
-  const told = byAuthor.flatMap(([name, [newest, ...others]]): Told => {
-    if (!newest) return [];
-    const passage = { document: toDocumentInfo(newest, context), text: '' };
-    return [{ text: `${name}, ${others.length + 1} documents and messages`, passage }];
-  });
-  return answerWith(`These have written most about ${project.name}:`, told, []);
-}
-
-function answerWith(opening: string, told: Told, followUps: string[]): Answer | undefined {
-  if (told.length === 0) return undefined;
-  const { cited, indexOf } = cite(told.map(({ passage }) => passage));
-  const lines = told.map(({ text, passage }) => `- ${text} [${indexOf(passage)}]`);
-  return { text: `${opening}\n\n${lines.join('\n')}`, cited, followUps };
-}
-
-function tellTime({ start }: CalendarEntry, timeZone: string | undefined): string {
-  return `${tellDay(start, timeZone)} at ${tellHour(start, timeZone)}`;
+  const told = byAuthor.flatMap(([name, [newest, ...others]]): Told[] =>
+    newest
+      ? [tellItem(newest, `${name}, ${others.length + 1} documents and messages`, context)]
+      : [],
+  );
+  const [most] = byAuthor;
+  return answerWith(`These have written most about ${project.name}:`, told, [
+    ...(most ? [`Who is ${most[0]}?`] : []),
+    `What is new in ${project.name}?`,
+  ]);
 }

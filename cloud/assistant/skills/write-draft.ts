@@ -9,6 +9,7 @@ import { findTone, rewriteInTone } from '../drafts/rewrite-in-tone.ts';
 import { starterTemplate } from '../drafts/starter-templates.ts';
 import { findMeeting } from '../find-meeting.ts';
 import { cite } from '../find-passages.ts';
+import { readDraft } from '../languages/draft-language.ts';
 import { type Material, materialOf, projectsOf } from '../project-material.ts';
 import { readQuestion } from '../read-question.ts';
 import { isAboutWork } from '../work-words.ts';
@@ -34,11 +35,33 @@ const asksForChange =
 const isQuestion =
   /^\W*(?:who|what|when|where|why|how|which|is|are|does|do|did|has|have)\b.*\?\s*$/is;
 
-/** Writes and changes the document that lies beside the conversation. */
+/** Writes and changes the document that lies beside the conversation, in its language. */
 export const writeDraft: Skill = (question, context) => {
-  const { agentIds, agentPayload } = question.message;
-  const payload = readPayload(agentPayload);
+  const payload = readPayload(question.message.agentPayload);
   const before = payload.markdownContent || question.draft;
+  const { english, restore } = readDraft(before, question.language);
+  const answer = writeInEnglish(english, payload, question, context);
+  if (!answer) return undefined;
+  const { draft, followUps, ...said } = answer;
+  const current = draft ?? english;
+  return {
+    ...said,
+    ...(draft !== undefined && { draft: restore(draft) }),
+    // Only what would change something.
+    followUps: followUps?.filter((text) => {
+      const changed = changeDraft(current, { text })?.draft;
+      return changed !== undefined && changed.trim() !== current.trim();
+    }),
+  };
+};
+
+function writeInEnglish(
+  before: string,
+  payload: WritePayload,
+  question: Question,
+  context: RequestContext,
+): Answer | undefined {
+  const { agentIds } = question.message;
   const isWriting = agentIds.includes('write');
   const isForDraft =
     asksForDraft.test(question.text) || (before && asksForChange.test(question.text));
@@ -56,7 +79,7 @@ export const writeDraft: Skill = (question, context) => {
       voiceSamples: payload.customVoiceSamples,
     }),
   });
-  if (changed) return changed;
+  if (changed) return { ...changed, followUps: wishes };
   if (templateId && templateId !== earlier?.templateId) {
     const answer = startDraft(payload, { ...question, text: titleOf(before) }, context);
     return { ...answer, text: `It follows the template “${payload.templateDisplayName}” now.` };
@@ -71,7 +94,7 @@ export const writeDraft: Skill = (question, context) => {
   // Beside a draft, people also ask about things.
   if (isQuestion.test(question.text)) return undefined;
   return { text: unknownWish, agentId: 'write', followUps: wishes };
-};
+}
 
 const wishes = ['Make it shorter', 'Turn it into a list', 'Make it more informal'];
 
