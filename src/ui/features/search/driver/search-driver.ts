@@ -91,6 +91,7 @@ export class SearchDriver {
     const search = () => void this.#search(stripOperatorTokens(query).trim(), filters, options);
     if (this.#pause) {
       this.#nextSearch = search;
+      if (query.trim() || filters.length > 0) this.#dispatch({ type: 'EXPECT_SEARCH' });
       return;
     }
     search();

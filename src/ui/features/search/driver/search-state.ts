@@ -56,6 +56,8 @@ export type SearchAction =
       SearchPageState,
       'query' | 'filters' | 'multimediaSearchMode' | 'slottedMergeWeightsConfig'
     >)
+  /** Another search is about to start. What is shown says nothing about it. */
+  | { type: 'EXPECT_SEARCH' }
   | { type: 'RECEIVE_RESULTS'; batch: SearchBatch }
   | { type: 'SHOW_SECOND_BATCH' }
   | { type: 'FINISH_SEARCH' }
@@ -70,7 +72,8 @@ export const initialSearchState: SearchPageState = {
   filters: [],
   postFilters: [],
   multimediaSearchMode: undefined,
-  loading: false,
+  // Nobody looks at it without a search that is about to start.
+  loading: true,
   error: null,
   resultsQueue: [],
   resultsToDisplay: [],
@@ -101,6 +104,8 @@ export function searchReducer(state: SearchPageState, action: SearchAction): Sea
         activeSearch: true,
       };
     }
+    case 'EXPECT_SEARCH':
+      return { ...state, loading: true };
     case 'RECEIVE_RESULTS':
       return receive(state, action.batch);
     case 'SHOW_SECOND_BATCH':
