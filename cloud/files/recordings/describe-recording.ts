@@ -3,7 +3,7 @@ import { readFilm } from '../../assistant/uploads/read-film.ts';
 import type { Store } from '../../store/store.ts';
 import { CloudFiles } from '../cloud-files.ts';
 import type { StoredEntry } from '../stored-entry.ts';
-import { type ProbedRecording, runFfprobe } from './run-ffmpeg.ts';
+import { type ProbedRecording, type ProbedStream, runFfprobe } from './run-ffmpeg.ts';
 
 /** What clients learn of a recording: its length, and whether it can be cut. Without `ffprobe` only the length. */
 export async function describeRecording(
@@ -21,11 +21,18 @@ export async function describeRecording(
     ...(stream && { codec: stream.codec_name }),
     ...(stream &&
       kind === 'video' && {
-        resolution_width: stream.width,
-        resolution_height: stream.height,
+        ...resolutionOf(stream),
         frame_rate: rateOf(stream.avg_frame_rate),
       }),
   };
+}
+
+/** As it is seen, and cut: phones store upright films lying, with a note to turn them. */
+function resolutionOf({ width, height, side_data_list = [] }: ProbedStream) {
+  const isTurned = side_data_list.some(({ rotation = 0 }) => Math.abs(rotation) % 180 === 90);
+  return isTurned
+    ? { resolution_width: height, resolution_height: width }
+    : { resolution_width: width, resolution_height: height };
 }
 
 /** "30000/1001" */

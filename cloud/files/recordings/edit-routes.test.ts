@@ -1,6 +1,6 @@
 import { execFileSync } from 'node:child_process';
 import { afterAll, beforeAll, expect, it } from 'vitest';
-import type { MediaTranscodeRequest } from '#api/records/media-edit.ts';
+import type { MediaEdit, MediaTranscodeRequest } from '#api/records/media-edit.ts';
 import { RouteClient } from '#api/route-client.ts';
 import type { RouteResult } from '#api/route-table.ts';
 import { signIn } from '../../sign-in.ts';
@@ -16,14 +16,14 @@ beforeAll(async () => {
 });
 afterAll(() => cloud.close());
 
-const edit = {
+const turnedEdit = {
   trim: { start: 10, end: 14 },
   crop: { left: 0, top: 0, width: 200, height: 100 },
   rotate: 90,
   horizontalFlip: true,
 } as const;
 
-async function cut(path: string, target: string) {
+async function cut(path: string, target: string, edit: MediaEdit = turnedEdit) {
   const { result: file } = await client.callRoute('filesGetMetadata', { path });
   let request: MediaTranscodeRequest = {
     file: { file_id: file.id ?? '' },
@@ -40,20 +40,46 @@ async function cut(path: string, target: string) {
   }
 }
 
+async function download(path: string) {
+  const { result } = await client.callRoute('filesDownload', { path });
+  return new Uint8Array((await result.fileBlob?.arrayBuffer()) ?? []);
+}
+
+/** The size of its picture, and its length. */
+async function probe(path: string) {
+  const wanted = '-v error -show_entries stream=width,height:format=duration -of csv=p=0 -';
+  const facts = execFileSync('ffprobe', wanted.split(' '), { input: await download(path) });
+  return facts.toString().split('\n');
+}
+
 it('cuts a film, and tells why it could not', async () => {
   const source = '/Samples/Recordings/Narrow clip.mp4';
   expect(await cut(source, '/Cut/Clip.mp4')).toMatchObject({ '.tag': 'complete' });
-  const { result } = await client.callRoute('filesDownload', { path: '/Cut/Clip.mp4' });
-  const film = new Uint8Array((await result.fileBlob?.arrayBuffer()) ?? []);
-  const wanted = '-v error -show_entries stream=width,height:format=duration -of csv=p=0 -';
-  const facts = execFileSync('ffprobe', wanted.split(' '), { input: film }).toString();
-  expect(facts.split('\n')).toEqual(['100,200', '4.000000', '']);
+  expect(await probe('/Cut/Clip.mp4')).toEqual(['100,200', '4.000000', '']);
 
   await client.callRoute('filesCopy', { from_path: source, to_path: '/Cut/A (storage full).mp4' });
   expect(await cut('/Cut/A (storage full).mp4', '/Cut/B.mp4')).toEqual({
     '.tag': 'failed',
     error_reason: 'over_quota',
   });
+});
+
+it('cuts a film that was taken upright as it is seen', async () => {
+  const lying = await download('/Samples/Recordings/Waves without a word.mp4');
+  // Phones store the picture lying, with a note to turn it.
+  const turn = '-v error -i - -c copy -metadata:s:v rotate=90 -f mp4 -movflags frag_keyframe -';
+  const contents = new Uint8Array(execFileSync('ffmpeg', turn.split(' '), { input: lying }));
+  const path = '/Cut/Upright.mp4';
+  await client.callRoute('filesUpload', { path, contents, mode: { '.tag': 'overwrite' } });
+  const { result } = await client.callRoute('filesGetFileContentMetadata', {
+    file_path_or_id: path,
+  });
+  expect(result.metadata).toMatchObject({ resolution_width: 360, resolution_height: 640 });
+  // Lower than the picture as it is stored.
+  const crop = { left: 0, top: 400, width: 200, height: 240 };
+  const upright = { trim: { start: 0, end: 2 }, crop, rotate: 0, horizontalFlip: false } as const;
+  expect(await cut(path, '/Cut/Lower half.mp4', upright)).toMatchObject({ '.tag': 'complete' });
+  expect((await probe('/Cut/Lower half.mp4'))[0]).toBe('200,240');
 });
 
 it('lets a picture that somebody has chosen stand for a film', async () => {

@@ -31,15 +31,19 @@ export function runFfmpeg(
 
 /** What `ffprobe` writes about a recording. */
 export interface ProbedRecording {
-  streams?: readonly {
-    codec_type?: string;
-    codec_name?: string;
-    width?: number;
-    height?: number;
-    avg_frame_rate?: string;
-  }[];
+  streams?: readonly ProbedStream[];
   /** Seconds. */
   format?: { duration?: string };
+}
+
+export interface ProbedStream {
+  codec_type?: string;
+  codec_name?: string;
+  width?: number;
+  height?: number;
+  avg_frame_rate?: string;
+  /** The rotation is in degrees: players turn the picture by it. */
+  side_data_list?: readonly { rotation?: number }[];
 }
 
 export function runFfprobe(contents: Uint8Array, name: string): Promise<ProbedRecording> {
