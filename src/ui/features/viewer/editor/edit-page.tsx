@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { useIntl } from 'react-intl';
 import { ConfirmationDialog } from '#ui/design/modal/confirmation-dialog.tsx';
 import { Modal } from '#ui/design/modal/modal.tsx';
@@ -44,6 +44,7 @@ export function EditPage(props: EditPageProps) {
   const [history, setHistory] = useState(() =>
     beginHistory(createInitialEditState(props.duration)),
   );
+  const latest = useRef(history);
   const [isSaving, setIsSaving] = useState(false);
   const [isAskedToLeave, setAskedToLeave] = useState(false);
   // What is being saved isn't lost, and can't be changed any more.
@@ -68,7 +69,12 @@ export function EditPage(props: EditPageProps) {
             <EditorWorkspace
               {...props}
               history={history}
-              changeHistory={(change) => isSaving || setHistory(change)}
+              readEdit={() => latest.current.currentState}
+              changeHistory={(change) => {
+                if (isSaving) return;
+                latest.current = change(latest.current);
+                setHistory(latest.current);
+              }}
               isSaving={isSaving}
               setIsSaving={setIsSaving}
               onLeave={leave}

@@ -14,7 +14,14 @@ import { useLostConnection } from '../media/player/use-lost-connection.ts';
 import { usePlayer } from '../media/player/use-player.ts';
 import { useThumbnailTrack } from '../media/seek/use-thumbnail-track.ts';
 import { useFileViewerContext } from '../state/file-viewer-context.ts';
-import { changeEdit, type EditHistory, redoEdit, rotateBy, undoEdit } from './edit-history.ts';
+import {
+  changeEdit,
+  type EditHistory,
+  type EditState,
+  redoEdit,
+  rotateBy,
+  undoEdit,
+} from './edit-history.ts';
 import type { EditPageProps } from './edit-page.tsx';
 import { EditToolbar } from './edit-toolbar.tsx';
 import * as styles from './editor.css.ts';
@@ -27,6 +34,8 @@ export type ChangeHistory = (change: (history: EditHistory) => EditHistory) => v
 
 export interface WorkspaceProps extends EditPageProps {
   history: EditHistory;
+  /** Of the latest history, which may not have been drawn yet. */
+  readEdit: () => EditState;
   changeHistory: ChangeHistory;
   isSaving: boolean;
   setIsSaving: (isSaving: boolean) => void;
@@ -75,6 +84,7 @@ export function EditorWorkspace(props: WorkspaceProps) {
       />
       <FilmStage
         edit={edit}
+        readEdit={props.readEdit}
         film={film}
         isAudio={source.isAudio}
         container={container}
@@ -99,6 +109,7 @@ export function EditorWorkspace(props: WorkspaceProps) {
             thumbnails={thumbnails}
             heights={heights}
             trim={edit.trim}
+            readEdit={props.readEdit}
             onTrim={(trim) =>
               changeHistory((last) => changeEdit(last, (state) => ({ ...state, trim })))
             }

@@ -7,6 +7,7 @@ import * as styles from './editor.css.ts';
 
 interface FilmStageProps {
   edit: EditState;
+  readEdit: () => EditState;
   /** The size of the film itself, in pixels. */
   film: Size;
   isAudio: boolean;
@@ -16,7 +17,7 @@ interface FilmStageProps {
 }
 
 /** The picture as it will be: turned first, mirrored second. */
-export function FilmStage({ edit, film, isAudio, container, onCrop }: FilmStageProps) {
+export function FilmStage({ edit, film, isAudio, container, ...props }: FilmStageProps) {
   const ref = useRef<HTMLDivElement>(null);
   const room = useElementSize(ref);
   const isTurned = edit.rotate % 180 !== 0;
@@ -39,9 +40,7 @@ export function FilmStage({ edit, film, isAudio, container, onCrop }: FilmStageP
             transform: `${mirror}rotate(${edit.rotate}deg)`,
           }}
         />
-        {!isAudio && scale > 0 && (
-          <CropBox edit={edit} film={film} screen={screen} onCrop={onCrop} />
-        )}
+        {!isAudio && scale > 0 && <CropBox {...props} edit={edit} film={film} screen={screen} />}
       </div>
     </div>
   );

@@ -3,26 +3,31 @@ import { type PointerEvent, useRef } from 'react';
 interface Drag {
   /** Gets how far the pointer has moved since the press, in pixels. */
   onMove: (x: number, y: number) => void;
-  onEnd: () => void;
+  /** Gets the whole way. The last move may not have been drawn yet. */
+  onEnd: (x: number, y: number) => void;
 }
 
 /** Follows the pointer from a press on an element to its release, wherever that happens. */
 export function useDrag({ onMove, onEnd }: Drag) {
   const start = useRef<{ x: number; y: number }>(undefined);
+  const way = useRef({ x: 0, y: 0 });
   return {
     onPointerDown(event: PointerEvent<HTMLElement>) {
       if (event.button !== 0) return;
       event.stopPropagation();
       event.currentTarget.setPointerCapture(event.pointerId);
       start.current = { x: event.clientX, y: event.clientY };
+      way.current = { x: 0, y: 0 };
     },
     onPointerMove({ clientX, clientY }: PointerEvent<HTMLElement>) {
-      if (start.current) onMove(clientX - start.current.x, clientY - start.current.y);
+      if (!start.current) return;
+      way.current = { x: clientX - start.current.x, y: clientY - start.current.y };
+      onMove(way.current.x, way.current.y);
     },
     onLostPointerCapture() {
       if (!start.current) return;
       start.current = undefined;
-      onEnd();
+      onEnd(way.current.x, way.current.y);
     },
   };
 }

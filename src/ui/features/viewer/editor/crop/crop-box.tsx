@@ -15,6 +15,8 @@ import {
 
 interface CropBoxProps {
   edit: EditState;
+  /** Keys may come faster than what they have done is drawn. */
+  readEdit: () => EditState;
   /** The size of the film itself, in pixels. */
   film: Size;
   /** The size of the picture on screen, in pixels and turned. */
@@ -26,17 +28,20 @@ interface CropBoxProps {
 const smallest = 40;
 
 /** The part of the picture that stays. What is cut away stays visible under a shade. */
-export function CropBox({ edit, film, screen, onCrop }: CropBoxProps) {
+export function CropBox({ edit, readEdit, film, screen, onCrop }: CropBoxProps) {
   const [held, setHeld] = useState<Insets>();
-  const settled = insetsOnScreen(edit.crop, film, edit);
-  const insets = held ?? settled;
+  const insets = held ?? insetsOnScreen(edit.crop, film, edit);
   const least = { width: smallest / screen.width, height: smallest / screen.height };
-  const moved = (edges: CropHandleEdges, x: number, y: number) =>
-    moveCrop(settled, edges, { x: x / screen.width, y: y / screen.height }, least);
-  const settle = (next: Insets | undefined) => {
+  const move = (edges: CropHandleEdges, x: number, y: number) => {
+    const latest = readEdit();
+    const way = { x: x / screen.width, y: y / screen.height };
+    return moveCrop(insetsOnScreen(latest.crop, film, latest), edges, way, least);
+  };
+  const settle = (next: Insets) => {
     setHeld(undefined);
-    const crop = next && cropOfInsets(next, film, edit);
-    if (next && JSON.stringify(crop) !== JSON.stringify(edit.crop)) onCrop(crop);
+    const latest = readEdit();
+    const crop = cropOfInsets(next, film, latest);
+    if (JSON.stringify(crop) !== JSON.stringify(latest.crop)) onCrop(crop);
   };
   const { width, height } = cropOfInsets(insets, film, edit) ?? film;
   const isTurned = edit.rotate % 180 !== 0;
@@ -60,9 +65,9 @@ export function CropBox({ edit, film, screen, onCrop }: CropBoxProps) {
           <CropHandle
             key={edges.join(' ')}
             edges={edges}
-            onMove={(x, y) => setHeld(moved(edges, x, y))}
-            onEnd={() => settle(held)}
-            onStep={(x, y) => settle(moved(edges, x, y))}
+            onMove={(x, y) => setHeld(move(edges, x, y))}
+            onEnd={(x, y) => settle(move(edges, x, y))}
+            onStep={(x, y) => settle(move(edges, x, y))}
           />
         ))}
       </div>
@@ -74,7 +79,7 @@ interface CropHandleProps {
   edges: CropHandleEdges;
   /** Gets how far the pointer has moved since the press, in pixels. */
   onMove: (x: number, y: number) => void;
-  onEnd: () => void;
+  onEnd: (x: number, y: number) => void;
   onStep: (x: number, y: number) => void;
 }
 

@@ -28,6 +28,7 @@ test('who has left the editor finds the new film, and no other edit is closed', 
       onSaved={onSaved}
       onCancel={() => {}}
       onLeave={() => {}}
+      readEdit={() => createInitialEditState(60)}
       changeHistory={() => {}}
       setIsSaving={() => {}}
       previewKey={createPreviewKey({ file_id: 'id:1' })}

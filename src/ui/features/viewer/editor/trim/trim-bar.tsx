@@ -15,7 +15,9 @@ interface TrimBarProps {
   player: Player;
   /** In seconds. */
   duration: number;
-  trim: EditState['trim'];
+  trim: Trim;
+  /** Keys may come faster than what they have done is drawn. */
+  readEdit: () => EditState;
   thumbnails: ThumbnailTrack | undefined;
   /** How loud a sound is, from its start to its end. Empty for films. */
   heights: readonly number[];
@@ -23,7 +25,7 @@ interface TrimBarProps {
 }
 
 /** The whole recording, with a handle at each end of what stays. */
-export function TrimBar({ player, duration, thumbnails, heights, onTrim, ...props }: TrimBarProps) {
+export function TrimBar({ player, duration, thumbnails, heights, ...props }: TrimBarProps) {
   const bar = useRef<HTMLDivElement>(null);
   const place = useRef<HTMLDivElement>(null);
   const [held, setHeld] = useState<Trim>();
@@ -32,27 +34,31 @@ export function TrimBar({ player, duration, thumbnails, heights, onTrim, ...prop
     if (!place.current || player.isDisposed()) return;
     place.current.style.left = toPercent(player.currentTime() ?? 0, duration);
   });
-  const handle = (end: TrimEnd) => ({
-    end,
-    trim,
-    duration,
-    onMove(pixels: number) {
-      const seconds = (pixels / (bar.current?.clientWidth || 1)) * duration;
-      const next = moveTrim(props.trim, end, seconds, duration);
-      setHeld(next);
+  const handle = (end: TrimEnd) => {
+    const move = (seconds: number) => moveTrim(props.readEdit().trim, end, seconds, duration);
+    const secondsOf = (pixels: number) => (pixels / (bar.current?.clientWidth || 1)) * duration;
+    const onStep = (seconds: number) => {
+      const next = move(seconds);
+      if (next[end] === props.readEdit().trim[end]) return;
       player.currentTime(next[end]);
-    },
-    onEnd() {
-      setHeld(undefined);
-      if (held && held[end] !== props.trim[end]) onTrim(held);
-    },
-    onStep(seconds: number) {
-      const next = moveTrim(props.trim, end, seconds, duration);
-      if (next[end] === props.trim[end]) return;
-      player.currentTime(next[end]);
-      onTrim(next);
-    },
-  });
+      props.onTrim(next);
+    };
+    return {
+      end,
+      trim,
+      duration,
+      onMove(pixels: number) {
+        const next = move(secondsOf(pixels));
+        setHeld(next);
+        player.currentTime(next[end]);
+      },
+      onEnd(pixels: number) {
+        setHeld(undefined);
+        onStep(secondsOf(pixels));
+      },
+      onStep,
+    };
+  };
   const seek = (event: PointerEvent<HTMLElement>) => {
     const time = shareAt(event) * duration;
     player.currentTime(Math.min(trim.end, Math.max(trim.start, time)));
@@ -124,7 +130,7 @@ interface TrimHandleProps {
   duration: number;
   /** Gets how far the pointer has moved since the press, in pixels. */
   onMove: (pixels: number) => void;
-  onEnd: () => void;
+  onEnd: (pixels: number) => void;
   onStep: (seconds: number) => void;
 }
 
