@@ -62,6 +62,8 @@ main.provide('hvk-api', {
     return { jira_issue_info: { issue_key: 'KVD-1' } };
   }) as never,
 });
+const saveRelevanceSnapshot = vi.fn(async (_traceId: string) => {});
+main.provide('relevance-snapshot', { saveRelevanceSnapshot });
 setEnvironmentContext({
   surface: 'desktop',
   platform: 'win32',
@@ -123,10 +125,13 @@ test('what was written stays when it can’t be sent, and goes with its picture 
   isCloudThere = false;
   await send.click();
   await expect.element(screen.getByText(/Failed to submit feedback/)).toBeVisible();
-  expect(onClose).not.toHaveBeenCalled();
+  expect([onClose.mock.calls, saveRelevanceSnapshot.mock.calls]).toEqual([[], []]);
   isCloudThere = true;
   await send.click();
   await vi.waitFor(() => expect(onClose).toHaveBeenCalledOnce(), 20_000);
+  // The makers find what the user has searched for last by the same id.
+  const [, traceId] = /^trace_id: (.+)$/m.exec(String(sent[0]?.feedback)) ?? [];
+  await vi.waitFor(() => expect(saveRelevanceSnapshot.mock.calls).toEqual([[traceId]]));
   expect(sent[0]).toMatchObject({ feedback_type: 'Suggestion', screenshot: btoa('x') });
   expect(sent[0]?.feedback).toContain(
     [
