@@ -1,4 +1,6 @@
+import { detectEncoding } from '#runtime/text/detect-encoding.ts';
 import { fileExtension } from '#runtime/text/file-name.ts';
+import { guessEncoding } from '#runtime/text/guess-encoding.ts';
 import { AttachmentError } from '../../attachment-error.ts';
 import type { FileText } from '../../file-text.ts';
 import { readOldWordDocument } from './read-old-word-document.ts';
@@ -24,14 +26,7 @@ export async function readFileText(file: File): Promise<FileText> {
   return { content: read(new Uint8Array(await file.arrayBuffer())) };
 }
 
-/** UTF-8, or what old programs of the west write; UTF-16 begins with a mark. */
+/** Whichever program wrote it, and in whichever country. */
 function readText(content: Uint8Array): string {
-  const [first, second] = content;
-  if (first === 0xff && second === 0xfe) return new TextDecoder('utf-16le').decode(content);
-  if (first === 0xfe && second === 0xff) return new TextDecoder('utf-16be').decode(content);
-  try {
-    return new TextDecoder('utf-8', { fatal: true }).decode(content);
-  } catch {
-    return new TextDecoder('windows-1252').decode(content);
-  }
+  return new TextDecoder(detectEncoding(content) ?? guessEncoding(content)).decode(content);
 }

@@ -45,6 +45,12 @@ const oldWordDocument = unpack(
 it.each<[name: string, content: BlobPart, text: string]>([
   ['plan.md', '# Plan', '# Plan'],
   ['old.txt', new Uint8Array([0x43, 0x61, 0x66, 0xe9]), 'Café'],
+  // A Russian sentence as programs of its country once saved it.
+  [
+    'russian.txt',
+    Buffer.from('cff0e8ebe8e220e220efeeebe4e5edfc2c20eef2ebe8e220e2e5f7e5f0eeec', 'hex'),
+    'Прилив в полдень, отлив вечером',
+  ],
   ['wide.csv', new Uint8Array([0xff, 0xfe, 0x61, 0, 0x3b, 0]), 'a;'],
   ['tides.docx', wordDocument, 'Tides & winds\nLow water\nFarrow\t6.5'],
   ['tides.doc', oldWordDocument, 'Tides and winds\nLow\tHigh\t\t\ncafé α'],
