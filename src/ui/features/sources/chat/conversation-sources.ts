@@ -3,7 +3,6 @@ import { countPendingImageUploads, fileTypeCategoryOf } from '#chat-model/attach
 import { type ChatSource, getChatSourceUuid } from '#chat-model/chat-source.ts';
 import type { Conversation } from '#chat-model/conversation.ts';
 import { fileExtension } from '#runtime/text/file-name.ts';
-import { withTimeLimit } from '#runtime/time-limit.ts';
 import {
   type AttachmentUploads,
   type AttachmentUploadsOptions,
@@ -30,7 +29,7 @@ export interface ConversationSources {
   remove: (uuid: string) => void;
   /** Gives those of the next message, and goes on without them. */
   takeUnsent: () => ChatSource[];
-  /** Messages wait until these have been added, though not for long. */
+  /** Messages wait until these have been added, so it has to settle in any case. */
   expect: (coming: Promise<unknown>) => void;
   /** Undefined when there is nothing to wait for. Afterwards more may be expected. */
   getExpected: () => Promise<void> | undefined;
@@ -43,9 +42,6 @@ export interface ConversationSources {
   /** Whether somebody sees the sources, or something would be lost with them. */
   isNeeded: () => boolean;
 }
-
-/** Milliseconds that a question waits for what it is to take along. */
-const patience = 5000;
 
 export const sourcesOf = keptByConversation(createSources, ({ isNeeded }) => isNeeded());
 
@@ -105,7 +101,7 @@ function createSources(): ConversationSources {
       return [...unsent];
     },
     expect(coming) {
-      const arrival = withTimeLimit(coming, patience)
+      const arrival = coming
         .catch(() => {})
         .then(() => {
           if (expected === arrival) expected = undefined;
