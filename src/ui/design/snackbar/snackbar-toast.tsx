@@ -27,7 +27,8 @@ export interface SnackbarToastProps {
   buttons?: readonly SnackbarButton[] | undefined;
   /** Shown in place of the accessory. */
   showSpinner?: boolean | undefined;
-  showProgressBar?: boolean | undefined;
+  /** A text says what goes on to those who don't see the bar. */
+  showProgressBar?: boolean | string | undefined;
   /** Told when it begins to close, and whether the user pressed the close button. */
   onDismiss?: ((isByUser: boolean) => void) | undefined;
   /** Pixels. */
@@ -162,7 +163,10 @@ export function SnackbarToast({
         </Snackbar.Content>
         {showProgressBar && (
           <Snackbar.ProgressBar>
-            <ProgressBar isIndeterminate aria-valuetext={t('loading')} />
+            <ProgressBar
+              isIndeterminate
+              aria-valuetext={showProgressBar === true ? t('loading') : showProgressBar}
+            />
           </Snackbar.ProgressBar>
         )}
       </Snackbar>

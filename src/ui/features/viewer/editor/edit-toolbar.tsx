@@ -1,7 +1,7 @@
 import {
+  CaretsToAxisDashedHorizontal,
+  CaretsToAxisDashedVertical,
   Crop,
-  FlipHorizontal2,
-  FlipVertical2,
   RotateCcwSquare,
   RotateCwSquare,
   Scissors,
@@ -34,8 +34,9 @@ const TrimGlyph = createGlyph(Scissors);
 const CropGlyph = createGlyph(Crop);
 const RotateLeft = createGlyph(RotateCcwSquare);
 const RotateRight = createGlyph(RotateCwSquare);
-const FlipAcross = createGlyph(FlipHorizontal2);
-const FlipUpsideDown = createGlyph(FlipVertical2);
+// The pictures are named after the line at which they mirror.
+const FlipAcross = createGlyph(CaretsToAxisDashedVertical);
+const FlipUpsideDown = createGlyph(CaretsToAxisDashedHorizontal);
 
 interface EditToolbarProps extends WorkspaceProps {
   /** Gives the keyboard to what trims or crops. Both are always there. */

@@ -43,7 +43,7 @@ export function MediaView({ player, children, ...props }: MediaViewProps) {
   const isLost = useLostConnection(player, props.previewKey);
   return (
     // biome-ignore lint/a11y/noStaticElementInteractions: keys of what is in it
-    <div className={styles.view} onKeyDown={handleOwnKeys(keys)}>
+    <div className={styles.view} tabIndex={-1} onKeyDown={handleOwnKeys(keys)}>
       <KeyboardBindings name="preview_media" keyboardBindings={keys} />
       <div ref={stage} className={styles.stage}>
         {children}

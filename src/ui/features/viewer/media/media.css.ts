@@ -11,6 +11,8 @@ export const view = style({
   flexDirection: 'column',
   width: '100%',
   minHeight: 0,
+  // A click on the picture gives it the keyboard.
+  outline: 'none',
 });
 
 export const stage = style({

@@ -87,6 +87,14 @@ test('the seek bar leads to comments and to what a search has found', async () =
   expect(log).toHaveBeenCalledWith('user_action', expect.anything(), fields);
 });
 
+test('who clicks a film has the keyboard in it', async () => {
+  await openMemo({ content: { '.tag': 'video', transcode_url: clipAddress } });
+  await page.getByRole('img', { name: 'Play video' }).click({ force: true });
+  await expect.element(page.getByRole('button', { name: 'Pause' })).toBeVisible();
+  await userEvent.keyboard(' ');
+  await expect.element(page.getByRole('button', { name: 'Play', exact: true })).toBeVisible();
+});
+
 test('on the whole screen the controls leave what plays alone', async () => {
   await openMemo({ children: <ViewerState of={isFullScreenPreviewAtom} is={true} /> });
   await page.getByRole('button', { name: 'Play', exact: true }).click();

@@ -2,7 +2,13 @@ import type { IntlShape } from 'react-intl';
 import type { MediaEdit } from '#api/records/media-edit.ts';
 import type { RouteArgument } from '#api/route-table.ts';
 import { getp } from '#mesh/services.ts';
-import { hideSnackbar, showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
+import { CircleCheck } from '#ui/design/icons/component-glyphs.ts';
+import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
+import {
+  hideSnackbar,
+  type SnackbarOptions,
+  showSnackbar,
+} from '#ui/design/snackbar/show-snackbar.tsx';
 import { callForWholeTeam } from '#ui/page/folders/folders.ts';
 
 export interface SaveRequest {
@@ -40,16 +46,15 @@ const pause = 500;
 export async function saveEdit(request: SaveRequest, intl: IntlShape): Promise<void> {
   const { fileName, copyPath } = request;
   const isCopy = copyPath !== undefined;
-  showNotice(
-    intl.formatMessage(
-      isCopy
-        ? { id: 'yZx7pP', defaultMessage: 'Saving a copy of <b>{fileName}</b>...' }
-        : { id: 'IiApYH', defaultMessage: 'Saving changes to <b>{fileName}</b>...' },
-      { fileName, b: bold },
-    ),
-    intl.formatMessage({ id: 'vcNtoG', defaultMessage: 'Hide' }),
-    true,
+  const hide = intl.formatMessage({ id: 'vcNtoG', defaultMessage: 'Hide' });
+  const title = intl.formatMessage(
+    isCopy
+      ? { id: 'yZx7pP', defaultMessage: 'Saving a copy of <b>{fileName}</b>...' }
+      : { id: 'IiApYH', defaultMessage: 'Saving changes to <b>{fileName}</b>...' },
+    { fileName, b: bold },
   );
+  const showProgressBar = intl.formatMessage({ id: 'qCkn8L', defaultMessage: 'Save in progress' });
+  showNotice({ title, showProgressBar }, hide);
   try {
     const path = await runJob(request);
     const parts = path.split('/');
@@ -59,10 +64,14 @@ export async function saveEdit(request: SaveRequest, intl: IntlShape): Promise<v
       : folderName
         ? { id: 'IkJzmj', defaultMessage: 'Saved <b>{fileName}</b> to <b>{folderName}</b>' }
         : { id: 'eSwxni', defaultMessage: 'Saved <b>{fileName}</b> to your Havlund' };
+    const names = { fileName: parts.at(-1) || fileName, folderName };
+    const close = intl.formatMessage({ id: 'Eg7HDm', defaultMessage: 'Close' });
     showNotice(
-      intl.formatMessage(message, { fileName: parts.at(-1) || fileName, folderName, b: bold }),
-      intl.formatMessage({ id: 'Eg7HDm', defaultMessage: 'Close' }),
-      false,
+      {
+        title: intl.formatMessage(message, { ...names, b: bold }),
+        accessory: <UIIcon src={CircleCheck} size="small" />,
+      },
+      isCopy ? hide : close,
     );
   } catch (error) {
     hideSnackbar();
@@ -73,17 +82,16 @@ export async function saveEdit(request: SaveRequest, intl: IntlShape): Promise<v
 /** For who has left the editor, where a dialog would say more. */
 export function tellOfFailure(intl: IntlShape): void {
   showNotice(
-    intl.formatMessage({ id: 'CaZjc7', defaultMessage: 'Can’t save the changes' }),
+    { title: intl.formatMessage({ id: 'CaZjc7', defaultMessage: 'Can’t save the changes' }) },
     intl.formatMessage({ id: 'Eg7HDm', defaultMessage: 'Close' }),
-    false,
   );
 }
 
 const bold = (parts: React.ReactNode[]) => <b>{parts}</b>;
 
-function showNotice(title: React.ReactNode, label: string, showProgressBar: boolean): void {
+function showNotice(notice: SnackbarOptions, label: string): void {
   const buttons = [{ label, onClick: () => hideSnackbar() }];
-  showSnackbar({ title, timeoutMs: 0, showProgressBar, buttons, takesFocus: false });
+  showSnackbar({ ...notice, timeoutMs: 0, buttons, hideCloseButton: true, takesFocus: false });
 }
 
 /** Gives the path of what was written. */
