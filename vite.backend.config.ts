@@ -43,6 +43,7 @@ export default defineConfig({
       input: {
         main: path('./src/main/main.ts'),
         'worker-boot': path('./src/main/worker-boot.ts'),
+        'shortcut-thread': path('./src/host/linux/desktop/shortcuts/shortcut-thread.ts'),
         cloud: path('./cloud/main.ts'),
         'drawing-worker': path('./cloud/files/documents/drawing-worker.ts'),
       },

@@ -1,22 +1,22 @@
-import { execFile } from 'node:child_process';
+import { execFile, spawnSync } from 'node:child_process';
 import { promisify } from 'node:util';
 import { afterAll, beforeAll, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
-import { createShortcuts } from '#host/linux/desktop/shortcuts.ts';
-import { openX11Connection, type X11Connection } from '#host/linux/x11/connection.ts';
+import { parseAccelerator } from '#host/linux/desktop/keyboard/accelerator.ts';
+import { createKeyGrabs } from '#host/linux/desktop/shortcuts/key-grabs.ts';
+import { createShortcuts } from '#host/linux/desktop/shortcuts/shortcuts.ts';
+import { openX11Connection } from '#host/linux/x11/connection.ts';
 import { type Desktop, openDesktop } from './desktop.ts';
 
 let desktop: Desktop;
-let connection: X11Connection;
 let shortcuts: ReturnType<typeof createShortcuts>;
 
 beforeAll(async () => {
   desktop = await openDesktop();
-  connection = await openX11Connection(desktop.display);
-  shortcuts = createShortcuts(connection);
+  shortcuts = createShortcuts(desktop.display);
 });
 beforeEach(() => shortcuts.unregisterAll());
 afterAll(async () => {
-  connection?.close();
+  shortcuts?.close();
   await desktop?.close();
 });
 
@@ -49,16 +49,18 @@ test('calls back for each press, whatever locks are on, until it is unregistered
 });
 
 test('counts a held key once', async () => {
+  const connection = await openX11Connection(desktop.display);
+  onTestFinished(() => connection.close());
   const pressed = vi.fn();
-  await shortcuts.register('Control+K', pressed);
+  const accelerator = parseAccelerator('Control+K');
+  if (accelerator) await createKeyGrabs(connection, pressed).take(accelerator);
   let repetitions = 0;
-  const stop = connection.listen(connection.root, 0, (event) => {
+  connection.listen(connection.root, 0, (event) => {
     if (event.name === 'KeyPress') repetitions++;
   });
   await run('xdotool', 'keydown', 'Control_L', 'keydown', 'k');
   await vi.waitFor(() => expect(repetitions).toBeGreaterThan(3), waiting);
   await run('xdotool', 'keyup', 'k', 'keyup', 'Control_L');
-  stop();
   expect(pressed).toHaveBeenCalledTimes(1);
 });
 
@@ -96,18 +98,63 @@ test.each([
   expect(former.got.size).toBe(1);
 });
 
+test('other programs get their keys while this process hangs with a shortcut', async () => {
+  const pressed = vi.fn();
+  await shortcuts.register('Control+K', pressed);
+  const program = `
+    import { execFileSync } from 'node:child_process';
+    import { openX11Connection } from '#host/linux/x11/connection.ts';
+    const display = await openX11Connection(process.env.DISPLAY);
+    const window = display.allocateId();
+    const options = { overrideRedirect: 1 };
+    display.send('CreateWindow', window, display.root, 0, 0, 9, 9, 0, 0, 1, 0, options);
+    display.send('MapWindow', window);
+    const keyPress = 0x1;
+    const got = new Set();
+    display.listen(window, keyPress, ({ keycode }) => {
+      // After the modifier that began the shortcut.
+      if (got.add(keycode).size === 2) process.exit(5);
+    });
+    await display.call('SetInputFocus', window, 0);
+    execFileSync('xdotool', ['key', 'ctrl+k', 'a']);
+  `;
+  // Nothing else happens in this thread until the other program has ended.
+  const { status, stderr } = spawnSync(
+    process.execPath,
+    ['--no-warnings', '--input-type=module', '--eval', program],
+    { env: desktop.env, timeout: waiting.timeout, encoding: 'utf8' },
+  );
+  expect(status, stderr).toBe(5);
+  expect(pressed).not.toHaveBeenCalled();
+  await vi.waitFor(() => expect(pressed).toHaveBeenCalledTimes(1), waiting);
+});
+
+test('pressed again because nothing has come up yet, the keys do their work once', async () => {
+  const shown = Promise.withResolvers<void>();
+  const pressed = vi.fn(() => shown.promise);
+  await shortcuts.register('Control+K', pressed);
+  await run('xdotool', 'key', 'ctrl+k', 'ctrl+k');
+  const others = vi.fn();
+  await shortcuts.register('F11', others);
+  // It comes through only after both.
+  await run('xdotool', 'key', 'F11');
+  await vi.waitFor(() => expect(others).toHaveBeenCalled(), waiting);
+  expect(pressed).toHaveBeenCalledTimes(1);
+  shown.resolve();
+  await press('ctrl+k');
+  expect(pressed).toHaveBeenCalledTimes(2);
+});
+
 test('says when another program has the keys, or when the text names none', async () => {
-  const other = await openX11Connection(desktop.display);
-  const others = createShortcuts(other);
+  const others = createShortcuts(desktop.display);
   expect(await others.register('Control+Shift+P', () => undefined)).toBe('registered');
   expect(await shortcuts.register('Control+Shift+P', () => undefined)).toBe('taken');
-  others.unregisterAll();
+  others.close();
   await vi.waitFor(
     async () =>
       expect(await shortcuts.register('Control+Shift+P', () => undefined)).toBe('registered'),
     waiting,
   );
-  other.close();
   for (const text of ['', 'Control', 'Control+Nonsense', 'Hyper+A', 'Control+ж']) {
     expect(await shortcuts.register(text, () => undefined), text).toBe('invalid');
   }

@@ -1,6 +1,6 @@
 /**
- * Every worker thread starts here: a bundle has no other file that could be started. The name of the
- * worker is its `workerData`.
+ * Every worker with services starts here: each file that starts a thread has to be listed for the build. The
+ * name of the worker is its `workerData`.
  */
 import { workerData } from 'node:worker_threads';
 import { keepCompiledCode } from '#runtime/compiled-code.ts';

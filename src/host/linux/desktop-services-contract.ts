@@ -52,6 +52,8 @@ export interface DesktopServicesOptions {
 }
 
 export interface DesktopDisplay {
+  /** Such as ":0". */
+  name: string;
   /** Shared with the windows. Lives longer than the services. */
   connection: X11Connection;
   /**

@@ -154,6 +154,7 @@ export async function createLinuxHost(options: LinuxHostOptions): Promise<Host> 
     quit: () => end.quit(),
     dialogTexts: options.dialogTexts,
     display: display && {
+      name: display.name,
       connection: display.connection,
       scaleFactor,
       windows,

@@ -11,7 +11,7 @@ import { runProgram } from './run-program.ts';
 import { createScreen } from './screen/screen.ts';
 import { createSecrets } from './secrets/secrets.ts';
 import { createShell } from './shell.ts';
-import { createShortcuts } from './shortcuts.ts';
+import { createShortcuts } from './shortcuts/shortcuts.ts';
 import { createUserFolders } from './standard-folders.ts';
 import { createTheme } from './theme.ts';
 import { createTray } from './tray/tray.ts';
@@ -104,7 +104,7 @@ async function servicesOf(
     createScreen({ connection, scaleFactor }),
     createClipboard(connection),
   ]);
-  const shortcuts = createShortcuts(connection);
+  const shortcuts = createShortcuts(display.name);
   const menus = createMenus({
     display,
     areaAt: (point) => screen.displayNearest(point).workArea,
