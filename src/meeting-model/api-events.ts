@@ -1,9 +1,11 @@
 import type { SearchHit } from '#api/records/search-hit.ts';
 
-/** Whatever lasts as long stands in the way of nothing, like an event of a whole day. */
-export const allDayFromMs = 6 * 60 * 60_000;
+const dayMs = 24 * 60 * 60_000;
 
-/** The events in the order of their times. Days begin and end where the user is. */
+/**
+ * The events in the order of their times. Days begin and end where the user is. What lasts for a day or
+ * longer has no time of day that would say anything, so it counts as one of whole days, too.
+ */
 export function normalizeApiCalendarEvents(events: readonly SearchHit[]): SearchHit[] {
   return events
     .map((event) => {
@@ -14,7 +16,7 @@ export function normalizeApiCalendarEvents(events: readonly SearchHit[]): Search
         ...event,
         start_time: start,
         end_time: end,
-        is_all_day: Boolean(is_all_day) || end - start >= allDayFromMs,
+        is_all_day: Boolean(is_all_day) || end - start >= dayMs,
       };
     })
     .sort((a, b) => a.start_time - b.start_time || a.end_time - b.end_time);

@@ -21,19 +21,19 @@ test('what is shown of a calendar, and in which order', () => {
     event('OOO', at(0), at(24), { is_all_day: true }),
     event('office', at(0), at(24), { is_all_day: true }),
     event('Buy milk', at(8), at(9), { file_type_info: { id: 'task' } }),
-    event('Open house', at(6), at(14)),
+    event('Open house', at(9), at(17)),
   ];
-  const shown = normalizeCalendarEventsForDisplay(records, at(7))?.map(({ title, allDay }) => [
+  const shown = normalizeCalendarEventsForDisplay(records)?.map(({ title, allDay }) => [
     title,
     allDay,
   ]);
   expect(shown).toEqual([
     ['office', true],
-    ['Open house', true],
     ['Fair', true],
     ['Short standup', false],
     ['Standup', false],
     ['OOO', false],
+    ['Open house', false],
   ]);
   expect(normalizeCalendarEventsForDisplay(undefined)).toBeUndefined();
 });

@@ -17,7 +17,7 @@ export class MeetingStatusBar<CalendarRecord> {
   readonly #calendar: MeetingCalendar<CalendarRecord>;
   readonly #actions: MeetingActions;
   readonly #callbacks: MeetingStatusCallbacks;
-  #records: readonly CalendarRecord[] | undefined;
+  #events: readonly Meeting[] = [];
   #subscription: Subscription | undefined;
   /** A fault that lasts is reported once. */
   #refreshErrorReported = false;
@@ -59,10 +59,7 @@ export class MeetingStatusBar<CalendarRecord> {
     );
     subscription.add(
       interval(buildSettings.meetingStatusIntervalMs).subscribe(() =>
-        // Read anew: a long event counts as one of the whole day as soon as it is under way.
-        this.#attempt('Failed during periodic status bar refresh', () =>
-          this.#show(this.#readEvents(this.#records)),
-        ),
+        this.#attempt('Failed during periodic status bar refresh', () => this.#show(this.#events)),
       ),
     );
   }
@@ -73,15 +70,11 @@ export class MeetingStatusBar<CalendarRecord> {
   }
 
   #replaceEvents(records: readonly CalendarRecord[] | undefined): void {
-    const events = this.#readEvents(records);
-    this.#records = records;
+    const events = this.#calendar.toTrayCalendarEvents(records) ?? [];
+    this.#events = events;
     // The entries act on the events that they were made from.
     if (this.#shown) this.#shown.texts = '';
     this.#show(events);
-  }
-
-  #readEvents(records: readonly CalendarRecord[] | undefined): readonly Meeting[] {
-    return this.#calendar.toTrayCalendarEvents(records) ?? [];
   }
 
   /** Tells only changes: new entries would close the menu in which the user is choosing. */

@@ -106,7 +106,7 @@ test('follows the clock, and leaves an open menu alone', async () => {
 
   updates$.next([
     meeting('Workshop', { startTime: noon + 2000, endTime: noon + 8 * hourMs }),
-    meeting('Review', { startTime: noon + hourMs, endTime: noon + 2 * hourMs }),
+    meeting('Review', { startTime: noon + 3000 + hourMs, endTime: noon + 2 * hourMs }),
   ]);
   expect(shown.title).toBe('Workshop in 0 min');
   clock.mockReturnValue(noon + 3000);
@@ -189,11 +189,7 @@ async function start() {
     calendarEventsUpdates: () => updates$,
     toTrayCalendarEvents(records: readonly Meeting[] | undefined) {
       if (records?.some(({ title }) => !title)) throw new Error('Broken');
-      // What is long and under way is only the background of the day.
-      return records?.map((event) => ({
-        ...event,
-        allDay: event.endTime - event.startTime > 6 * hourMs && event.startTime < Date.now(),
-      }));
+      return records;
     },
   };
   const shell = { openExternal } as unknown as HostShell;

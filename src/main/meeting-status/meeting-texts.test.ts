@@ -24,6 +24,13 @@ test.each<[string, Meeting[], number, string]>([
     at(10, 5),
     'Review · 25 min left',
   ],
+  [
+    'a workshop behind the meetings of its day',
+    [meeting('Workshop', at(9), at(17)), review],
+    at(9, 30),
+    'Review in 30 min',
+  ],
+  ['a workshop alone', [meeting('Workshop', at(9), at(17))], at(16), 'Workshop · 60 min left'],
   ['seconds before', [review], at(9, 59, 40), 'Review in 0 min'],
   ['nearly an hour before', [review], at(9, 0, 31), 'Review in 59 min'],
   ['90 minutes before', [review], at(8, 30), 'Review in 1 hr'],

@@ -1,16 +1,23 @@
+import { Subject } from 'rxjs';
 import { expect, test, vi } from 'vitest';
 import type { SearchHit } from '#api/records/search-hit.ts';
 import { normalizeApiCalendarEvents } from '#meeting-model/api-events.ts';
 import { startService } from '#runtime/service-starter.ts';
 import { openKvStorage } from '#runtime/storage/node/kv-database.ts';
 import { startTestProcess } from '#runtime/test-process.ts';
+import type { CalendarKnowledge } from './contract.ts';
 import { startCalendarEventsService } from './start-calendar-events-service.ts';
 
 const callApiV2 = vi.fn();
 const other = startTestProcess();
 other.provide('hvk-api', { callApiV2: callApiV2 as never });
+const wokeUp$ = new Subject<void>();
 const storage = (await openKvStorage(':memory:'))('calendar-events');
-await startService('calendar-events', () => startCalendarEventsService(storage), 'nonFatal');
+await startService(
+  'calendar-events',
+  () => startCalendarEventsService(storage, wokeUp$),
+  'nonFatal',
+);
 
 const hour = 3_600_000;
 
@@ -24,13 +31,13 @@ test('only changes are told, and a failure changes nothing', async () => {
   expect(await calendar.getCachedCalendarEvents()).toBeUndefined();
 
   const later = { uuid: 'later', start_time: 5 * hour, end_time: 6 * hour };
-  const long = { uuid: 'long', start_time: hour, end_time: 7 * hour };
+  const long = { uuid: 'long', start_time: hour, end_time: 9 * hour };
   callApiV2.mockResolvedValue({ events: [later, long] });
   await calendar.refreshCalendarEvents();
   await calendar.refreshCalendarEvents();
   await vi.waitFor(() => expect(told).toHaveLength(1), 20_000);
   expect(told[0]?.map(({ uuid, is_all_day }) => [uuid, is_all_day])).toEqual([
-    ['long', true],
+    ['long', false],
     ['later', false],
   ]);
 
@@ -38,6 +45,25 @@ test('only changes are told, and a failure changes nothing', async () => {
   await calendar.refreshCalendarEvents();
   expect(await calendar.getCachedCalendarEvents()).toHaveLength(2);
   expect(told).toHaveLength(1);
+});
+
+test('after a sleep nothing is certain until the cloud has answered', async () => {
+  const told: CalendarKnowledge[] = [];
+  other
+    .get('calendar-events')
+    .calendarKnowledge()
+    .subscribe((knowledge) => told.push(knowledge));
+  callApiV2.mockResolvedValue({ events: [] });
+  await other.getp('calendar-events').refreshCalendarEvents();
+  await vi.waitFor(() => expect(told.at(-1)).toBe('current'), 20_000);
+
+  callApiV2.mockRejectedValue(new Error('The network isn’t there yet'));
+  told.length = 0;
+  wokeUp$.next();
+  await vi.waitFor(() => expect(told).toEqual(['asking', 'failed']), 20_000);
+  callApiV2.mockResolvedValue({ events: [] });
+  await other.getp('calendar-events').refreshCalendarEvents();
+  await vi.waitFor(() => expect(told.at(-1)).toBe('current'), 20_000);
 });
 
 test('a whole day is the one of the calendar, wherever the user is', () => {

@@ -10,12 +10,20 @@ export interface CalendarEventsService {
   getCachedCalendarEvents(): Promise<SearchHit[] | undefined>;
   /** The whole calendar after each change from now on. */
   calendarEventsUpdates(): Observable<SearchHit[]>;
-  /** Asks the cloud. A failure changes nothing. */
+  /** How far the calendar can be trusted: as it is, then each change. */
+  calendarKnowledge(): Observable<CalendarKnowledge>;
+  /** Asks the cloud. A failure changes no event. */
   refreshCalendarEvents(): Promise<void>;
   /** Refreshes now and then every five minutes, until it is stopped. */
   startRefreshCalendarEvents(): void;
   stopRefreshCalendarEvents(): void;
 }
+
+/**
+ * "current" when the cloud has told the events lately. "asking" at the start and when the machine has woken
+ * up, until the cloud has answered: what is known may be of another day. "failed" when it gave no answer.
+ */
+export type CalendarKnowledge = 'asking' | 'current' | 'failed';
 
 declare module '#mesh/services.ts' {
   interface Services {

@@ -4,5 +4,6 @@ import { startCalendarEventsService } from './start-calendar-events-service.ts';
 export const calendarEventsRow: ServiceRow = {
   service: 'calendar-events',
   level: 'nonFatal',
-  start: ({ database }) => startCalendarEventsService(database('calendar-events')),
+  start: ({ database, host }) =>
+    startCalendarEventsService(database('calendar-events'), host.power.resume$),
 };

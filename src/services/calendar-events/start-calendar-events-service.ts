@@ -1,5 +1,13 @@
 import { deepEqual } from 'fast-equals';
-import { Subject } from 'rxjs';
+import {
+  BehaviorSubject,
+  distinctUntilChanged,
+  map,
+  merge,
+  type Observable,
+  Subject,
+  timer,
+} from 'rxjs';
 import type { SearchHit } from '#api/records/search-hit.ts';
 import { normalizeApiCalendarEvents } from '#meeting-model/api-events.ts';
 import { getp, provide } from '#mesh/services.ts';
@@ -8,6 +16,7 @@ import { tagged } from '#runtime/logging/logger.ts';
 import type { KvNamespace } from '#runtime/storage/kv-namespace.ts';
 import { StorageWithDefaults } from '#runtime/storage/with-defaults.ts';
 import { registerLogoutCallback } from '#services/logout/client.ts';
+import type { CalendarKnowledge } from './contract.ts';
 
 const log = tagged('service-calendar-events');
 
@@ -15,33 +24,59 @@ const minuteMs = 60_000;
 const pastMs = 10 * minuteMs;
 const aheadMs = 12 * 60 * minuteMs;
 const refreshIntervalMs = 5 * minuteMs;
+/** Two refreshes may fail before anybody is told. */
+const oldAfterMs = 3 * refreshIntervalMs;
 const jobName = 'refreshCalendarEvents';
 
-/** @param namespace keeps the calendar over restarts. */
-export function startCalendarEventsService(namespace: KvNamespace) {
+/**
+ * @param namespace keeps the calendar over restarts.
+ * @param wokeUp$ tells that the machine was asleep.
+ */
+export function startCalendarEventsService(namespace: KvNamespace, wokeUp$: Observable<void>) {
   const storage = new StorageWithDefaults<{ events: SearchHit[] | undefined }>(namespace, {
     events: undefined,
   });
   const updates = new Subject<SearchHit[]>();
   let latest: SearchHit[] | undefined;
+  /**
+   * When the cloud was asked for what is known, in milliseconds since the epoch; 0 when it gave no answer.
+   * Undefined until one of both has happened since the start or the last sleep.
+   */
+  const askedAt$ = new BehaviorSubject<number | undefined>(undefined);
   /** Counts the users: what was asked for one isn't kept for the next. */
   let sessions = 0;
 
   const refreshCalendarEvents = async () => {
     const session = sessions;
+    const askedAt = Date.now();
     const events = await fetchCalendarEvents();
-    if (!events || session !== sessions || deepEqual(events, latest)) return;
-    latest = events;
-    // Who hears of them may read them at once, and hears of them also when they can't be stored.
-    const stored = storage.set('events', events);
-    updates.next(events);
+    if (session !== sessions) return;
+    const isNew = events !== undefined && !deepEqual(events, latest);
+    let stored: Promise<void> | undefined;
+    if (isNew) {
+      latest = events;
+      // Who hears of them may read them at once, and hears of them also when they can't be stored.
+      stored = storage.set('events', events);
+      updates.next(events);
+    }
+    askedAt$.next(events ? askedAt : (askedAt$.value ?? 0));
     await stored;
   };
+
+  wokeUp$.subscribe(() => {
+    askedAt$.next(undefined);
+    // Whoever begins to follow the calendar later has it refreshed.
+    if (!updates.observed) return;
+    refreshCalendarEvents().catch((error: unknown) =>
+      log.errorRemoteNoPii('Failed to store calendar events', error),
+    );
+  });
 
   registerLogoutCallback('calendar-events', async () => {
     log.debug('Handling logout in calendar events service');
     sessions++;
     latest = undefined;
+    askedAt$.next(undefined);
     await storage.clear();
     log.debug('Done handling logout in calendar events service');
   });
@@ -51,6 +86,11 @@ export function startCalendarEventsService(namespace: KvNamespace) {
     {
       getCachedCalendarEvents: () => storage.get('events'),
       calendarEventsUpdates: () => updates,
+      calendarKnowledge: () =>
+        merge(askedAt$, timer(minuteMs, minuteMs)).pipe(
+          map(() => describeKnowledge(askedAt$.value)),
+          distinctUntilChanged(),
+        ),
       refreshCalendarEvents,
       startRefreshCalendarEvents: () =>
         registerPeriodicJob(jobName, refreshIntervalMs, true, refreshCalendarEvents),
@@ -58,6 +98,11 @@ export function startCalendarEventsService(namespace: KvNamespace) {
     },
     { dependencies: ['hvk-api'] },
   );
+}
+
+function describeKnowledge(askedAt: number | undefined): CalendarKnowledge {
+  if (askedAt === undefined) return 'asking';
+  return Date.now() - askedAt < oldAfterMs ? 'current' : 'failed';
 }
 
 /** Undefined when the cloud doesn't answer. */

@@ -4,6 +4,7 @@ import type { ComponentType } from 'react';
 
 // What comes next, followed once for the whole page
 
+export { currentTimeAtom } from './days/current-time.ts';
 export { calendarEventsAtom, refreshCalendarEvents } from './events/calendar-events.ts';
 export { formatGuestSummary, formatMeetingTimeRange } from './events/event-texts.ts';
 export {

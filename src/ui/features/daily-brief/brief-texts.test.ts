@@ -17,6 +17,7 @@ const card: DailyBriefCard = {
       id: 'm',
       title: 'Review',
       status: 'future',
+      isAllDay: false,
       attendees: [],
       attendeesCount: 3,
       startTime: new Date(2027, 0, 14, 9, 5).getTime(),

@@ -2,9 +2,10 @@ import { type QueryKey, useQuery, useQueryClient } from '@tanstack/react-query';
 import { useAtomValue } from 'jotai';
 import { useCallback, useEffect } from 'react';
 import { ensureErrorObject } from '#runtime/errors/report.ts';
+import { currentTimeAtom } from '#ui/features/calendar/entry.ts';
 import { useWhenCloudIsBack } from '#ui/page/queries/cloud-is-back.ts';
 import { isClientError } from '#ui/page/queries/query-client-options.ts';
-import { isOfEarlierDay, nowAtom } from './clock.ts';
+import { isOfEarlierDay } from './clock.ts';
 
 const dayMs = 24 * 60 * 60_000;
 const longestRetryDelayMs = 60_000;
@@ -48,7 +49,7 @@ export function useDailyQuery<Data>({
   });
   const { data, dataUpdatedAt, failureReason, refetch } = query;
 
-  const now = useAtomValue(nowAtom);
+  const now = useAtomValue(currentTimeAtom);
   const today = new Date(now).toDateString();
   const isOutdated = data !== undefined && isOfEarlierDay(dataUpdatedAt, now);
   // biome-ignore lint/correctness/useExhaustiveDependencies: each day once

@@ -5,12 +5,16 @@ import { normalizeApiCalendarEvents } from '#meeting-model/api-events.ts';
 import type { CalendarEvent } from '#meeting-model/calendar-event.ts';
 import { getMeetingStatus } from '#meeting-model/meeting-status.ts';
 import { normalizeCalendarEventsForDisplay } from '#meeting-model/shown-events.ts';
+import type { CalendarKnowledge } from '#services/calendar-events/contract.ts';
 import { cloudQuery } from '#ui/page/queries/cloud-query.ts';
 import { useAccount } from '#ui/page/sign-in/sign-in.ts';
+import { currentTimeAtom } from './current-time.ts';
 import { addDays, type DateKey, dateOfKey } from './dates.ts';
-import { currentTimeAtom } from './selected-day.ts';
 
 const freshMs = 5 * 60_000;
+const oldAfterMs = 3 * freshMs;
+/** How long a refusal stands. The cloud may refuse one answer while a sign-in begins, and give the next. */
+const refusedMs = 15_000;
 
 /** The events of a day, as they stand to the present. */
 export interface DayEvents {
@@ -25,8 +29,13 @@ export interface DayEvents {
  * What the calendar has on a day; after a restart what it had last.
  *
  * @param known The next events, from whoever follows them: when they change, the day has changed.
+ * @param knowledge How far these can be trusted: when they can again, the day is asked for again, too.
  */
-export function useDayEvents(day: DateKey, known: readonly CalendarEvent[] | undefined) {
+export function useDayEvents(
+  day: DateKey,
+  known: readonly CalendarEvent[] | undefined,
+  knowledge: CalendarKnowledge | undefined,
+) {
   const start = dateOfKey(day);
   const end = addDays(start, 1);
   const now = useAtomValue(currentTimeAtom);
@@ -38,11 +47,12 @@ export function useDayEvents(day: DateKey, known: readonly CalendarEvent[] | und
     user_time_zone: Intl.DateTimeFormat().resolvedOptions().timeZone,
   };
   const accountId = useAccount()?.account_id;
-  const { data, isError, refetch } = useQuery({
+  const { data, dataUpdatedAt, isError, isFetching, refetch } = useQuery({
     ...cloudQuery('nzqGetCalendarEvents', question, { isPersistent: true }),
     // Whoever signs in next on this machine has a day of their own.
     queryKey: ['nzqGetCalendarEvents', { ...question, accountId }],
     staleTime: freshMs,
+    refetchInterval: ({ state }) => state.status === 'error' && refusedMs,
   });
 
   const lastKnown = useRef(known);
@@ -50,20 +60,33 @@ export function useDayEvents(day: DateKey, known: readonly CalendarEvent[] | und
     if (lastKnown.current && lastKnown.current !== known) void refetch();
     lastKnown.current = known;
   }, [known, refetch]);
+  const lastKnowledge = useRef(knowledge);
+  useEffect(() => {
+    const isNews = lastKnowledge.current !== 'current' && knowledge === 'current';
+    lastKnowledge.current = knowledge;
+    if (isNews && Date.now() - dataUpdatedAt > freshMs) void refetch({ cancelRefetch: false });
+  }, [knowledge, dataUpdatedAt, refetch]);
 
   const [startTime, endTime] = [start.getTime(), end.getTime()];
   const events = useMemo(
-    () => data && sortEvents(eventsBetween(data.events ?? [], startTime, endTime, now), now),
+    () => data && sortEvents(eventsBetween(data.events ?? [], startTime, endTime), now),
     [data, startTime, endTime, now],
   );
-  return { events, hasFailed: isError && !data, retry: () => void refetch() };
+  const isOld = isFetching && Date.now() - dataUpdatedAt > oldAfterMs;
+  return {
+    events,
+    /** Only then does a day without events say anything. */
+    isCertain: knowledge === 'current' && !isOld,
+    hasFailed: isError && !data,
+    retry: () => void refetch(),
+  };
 }
 
 type Records = Parameters<typeof normalizeApiCalendarEvents>[0];
 
 /** Whole days are days of UTC to the cloud, which may send their neighbours as well. */
-function eventsBetween(records: Records, start: number, end: number, now: number) {
-  const events = normalizeCalendarEventsForDisplay(normalizeApiCalendarEvents(records), now) ?? [];
+function eventsBetween(records: Records, start: number, end: number) {
+  const events = normalizeCalendarEventsForDisplay(normalizeApiCalendarEvents(records)) ?? [];
   return events.filter(
     ({ startTime, endTime }) => startTime < end && Math.max(endTime, startTime + 1) > start,
   );

@@ -13,7 +13,7 @@ import {
   startPageClickEvent,
   useLogCalendarItemShown,
 } from '../calendar-analytics.ts';
-import { currentTimeAtom } from '../days/selected-day.ts';
+import { currentTimeAtom } from '../days/current-time.ts';
 import { useMeetingPrep } from '../prep/use-meeting-prep.ts';
 import { usePrepReadiness } from '../prep/use-prep-readiness.ts';
 import * as styles from './calendar-event-item.css.ts';

@@ -1,12 +1,10 @@
 import { useAtomValue } from 'jotai';
 import { useTranslation } from '#i18n/use-translation.ts';
 import type { CalendarEvent } from '#meeting-model/calendar-event.ts';
-import { getMeetingStatus } from '#meeting-model/meeting-status.ts';
-import { currentTimeAtom } from '../days/selected-day.ts';
+import { getMeetingStatus, minutesUntil } from '#meeting-model/meeting-status.ts';
+import { currentTimeAtom } from '../days/current-time.ts';
 import { eventTitle, formatMeetingTimeRange } from '../events/event-texts.ts';
 import * as styles from './calendar-event-item.css.ts';
-
-const minuteMs = 60_000;
 
 export interface EventSummaryProps {
   event: CalendarEvent;
@@ -19,7 +17,7 @@ export function EventSummary({ event, expanded }: EventSummaryProps) {
   const now = useAtomValue(currentTimeAtom);
   const { startTime, endTime, allDay } = event;
   const status = allDay ? undefined : getMeetingStatus(event, now);
-  const minutes = Math.floor((startTime - now) / minuteMs);
+  const minutes = minutesUntil(startTime, now);
   const startsIn =
     minutes > 0
       ? t('daily_summary_calendar_starts_in_min', { count: minutes })

@@ -5,7 +5,7 @@ import { Button } from '#ui/design/button/button.tsx';
 import { Video } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { openLink } from '#ui/page/open-link.ts';
-import { currentTimeAtom } from '../days/selected-day.ts';
+import { currentTimeAtom } from '../days/current-time.ts';
 
 export interface JoinMeetingButtonProps {
   event: CalendarEvent;

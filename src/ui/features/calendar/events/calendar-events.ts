@@ -1,10 +1,11 @@
 import { type Atom, atom } from 'jotai';
-import { defer, filter, merge, Observable, share, takeUntil } from 'rxjs';
+import { defer, filter, merge, Observable, share, takeUntil, tap } from 'rxjs';
 import type { CalendarEvent } from '#meeting-model/calendar-event.ts';
 import { normalizeCalendarEventsForDisplay } from '#meeting-model/shown-events.ts';
 import { get, getp } from '#mesh/services.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import { followed } from '#ui/page/followed.ts';
+import { lookAtClock } from '../days/current-time.ts';
 
 const log = tagged('calendar');
 
@@ -19,6 +20,11 @@ const recordsAtom = followed(() => {
 /** The next twelve hours as they are known, for the whole page. Undefined while nothing is. */
 export const calendarEventsAtom: Atom<readonly CalendarEvent[] | undefined> = atom((get) =>
   normalizeCalendarEventsForDisplay(get(recordsAtom)),
+);
+
+/** How far they can be trusted. The machine may have slept since the page has looked at the clock. */
+export const calendarKnowledgeAtom = followed(() =>
+  get('calendar-events').calendarKnowledge().pipe(tap(lookAtClock)),
 );
 
 const refreshesAtom = followed(

@@ -2,8 +2,14 @@ import { atom, useAtomValue } from 'jotai';
 import { useEffect, useRef } from 'react';
 import { ConnectorName } from '#api/connector-names.ts';
 import type { CalendarEvent } from '#meeting-model/calendar-event.ts';
+import type { CalendarKnowledge } from '#services/calendar-events/contract.ts';
 import { type ConnectorConnection, useConnectors } from '#ui/features/connectors/entry.ts';
-import { freshCalendarEventsAtom, refreshCalendarEvents } from './calendar-events.ts';
+import { useWhenCloudIsBack } from '#ui/page/queries/cloud-is-back.ts';
+import {
+  calendarKnowledgeAtom,
+  freshCalendarEventsAtom,
+  refreshCalendarEvents,
+} from './calendar-events.ts';
 
 /** "syncing" until all calendars have been read for the first time. */
 export type CalendarSyncState = 'disconnected' | 'syncing' | 'synced';
@@ -15,23 +21,29 @@ export const calendarApps: readonly string[] = [
 ];
 
 const noEventsAtom = atom<readonly CalendarEvent[]>();
+const noKnowledgeAtom = atom<CalendarKnowledge>();
 
 /** The user's next meetings. The state is absent until it is known, and so are the events. */
 export function useCalendarEvents(): {
   syncState: CalendarSyncState | undefined;
   events: readonly CalendarEvent[] | undefined;
+  /** Unless it is "current", other meetings may have come, and these may be of another day. */
+  knowledge: CalendarKnowledge | undefined;
 } {
   const { connections, hasFinishedInitialFetch } = useConnectors();
   const syncState = hasFinishedInitialFetch ? syncStateOf(connections) : undefined;
   const isConnected = syncState === 'syncing' || syncState === 'synced';
   const events = useAtomValue(isConnected ? freshCalendarEventsAtom : noEventsAtom);
 
+  const knowledge = useAtomValue(isConnected ? calendarKnowledgeAtom : noKnowledgeAtom);
+  useWhenCloudIsBack(knowledge === 'failed' ? refreshCalendarEvents : undefined);
+
   const lastState = useRef(syncState);
   useEffect(() => {
     if (lastState.current === 'syncing' && syncState === 'synced') refreshCalendarEvents();
     lastState.current = syncState;
   }, [syncState]);
-  return { syncState, events };
+  return { syncState, events, knowledge };
 }
 
 export function syncStateOf(connections: readonly ConnectorConnection[]): CalendarSyncState {

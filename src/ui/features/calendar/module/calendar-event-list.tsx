@@ -2,6 +2,7 @@ import { useAtomValue } from 'jotai';
 import { useState } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { type CalendarEvent, getCalendarEventKey } from '#meeting-model/calendar-event.ts';
+import type { CalendarKnowledge } from '#services/calendar-events/contract.ts';
 import { Button } from '#ui/design/button/button.tsx';
 import { useFeatureValue } from '#ui/page/flags/use-feature.ts';
 import { toDateKey } from '../days/dates.ts';
@@ -14,13 +15,14 @@ import { CalendarSection } from './calendar-section.tsx';
 export interface CalendarEventListProps {
   /** The next events, from whoever follows them. */
   nextEvents: readonly CalendarEvent[] | undefined;
+  knowledge: CalendarKnowledge | undefined;
 }
 
 /** The events of the selected day, in sections that fold. */
-export function CalendarEventList({ nextEvents }: CalendarEventListProps) {
+export function CalendarEventList({ nextEvents, knowledge }: CalendarEventListProps) {
   const { t } = useTranslation();
   const day = useAtomValue(selectedDayAtom);
-  const { events, hasFailed, retry } = useDayEvents(day, nextEvents);
+  const { events, isCertain, hasFailed, retry } = useDayEvents(day, nextEvents, knowledge);
   if (hasFailed) {
     return (
       <div role="alert" className={styles.notice}>
@@ -31,8 +33,11 @@ export function CalendarEventList({ nextEvents }: CalendarEventListProps) {
       </div>
     );
   }
-  if (!events) return <div className={styles.notice}>{t('loading')}</div>;
-  if (Object.values(events).every((list) => list.length === 0)) {
+  const isEmpty = events && Object.values(events).every((list) => list.length === 0);
+  if (!events || (isEmpty && !isCertain)) {
+    return <div className={styles.notice}>{t('loading')}</div>;
+  }
+  if (isEmpty) {
     const isToday = day === toDateKey(new Date());
     return (
       <div className={styles.notice}>

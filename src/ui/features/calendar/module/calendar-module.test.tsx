@@ -2,8 +2,10 @@ import { QueryClientProvider } from '@tanstack/react-query';
 import { MemoryRouter } from 'react-router';
 import { BehaviorSubject, NEVER, of, Subject } from 'rxjs';
 import { beforeEach, expect, test, vi } from 'vitest';
+import { ApiResponseError } from '#api/api-response-error.ts';
 import type { SearchHit } from '#api/records/search-hit.ts';
 import { startTestProcess } from '#runtime/test-process.ts';
+import type { CalendarKnowledge } from '#services/calendar-events/contract.ts';
 import { renderInTheme } from '#ui/design/testing/render-in-theme.tsx';
 import type { ConnectorConnection } from '#ui/features/connectors/entry.ts';
 import { queryClient } from '#ui/page/queries/query-client.ts';
@@ -25,8 +27,10 @@ const calendarApp = (last_successful_sync_time: string): ConnectorConnection => 
 
 const connections = new BehaviorSubject<ConnectorConnection[]>([]);
 const nextEvents = new Subject<SearchHit[]>();
+const knowledge = new BehaviorSubject<CalendarKnowledge>('current');
 /** By the day that is asked for. */
 let days: Record<string, SearchHit[]> = {};
+let isRefused = false;
 const main = startTestProcess();
 main.provide('vesk-connectors', {
   listenForConnections: () => connections,
@@ -36,14 +40,16 @@ main.provide('vesk-connectors', {
 main.provide('calendar-events', {
   getCachedCalendarEvents: async () => [meeting('Critique', 5)],
   calendarEventsUpdates: () => nextEvents,
+  calendarKnowledge: () => knowledge,
   startRefreshCalendarEvents() {},
   stopRefreshCalendarEvents() {},
   refreshCalendarEvents: async () => {},
 });
 main.provide('hvk-api', {
-  callApiV2: (async (_route: string, { start_datetime }: { start_datetime: string }) => ({
-    events: days[new Date(start_datetime).getDate()] ?? [],
-  })) as never,
+  callApiV2: (async (_route: string, { start_datetime }: { start_datetime: string }) => {
+    if (isRefused) throw new ApiResponseError('nzqGetCalendarEvents', 401, {});
+    return { events: days[new Date(start_datetime).getDate()] ?? [] };
+  }) as never,
 });
 main.provide('product-logging', { reportQepEvent: async () => undefined });
 main.provide('meeting-brief', { briefUpdates: () => NEVER, getCachedBrief: async () => undefined });
@@ -56,6 +62,7 @@ main.provide('experimentation', {
 
 beforeEach(() => {
   queryClient.clear();
+  knowledge.next('current');
   days = {};
   vi.useFakeTimers({ now: noon, toFake: ['Date'] });
   return () => void vi.useRealTimers();
@@ -72,7 +79,7 @@ const renderCalendar = () =>
 
 test('a calendar can be connected, and shows the day as soon as it has been read', async () => {
   connections.next([]);
-  days = { 14: [meeting('Stand-up', -60), meeting('Critique', 5), meeting('Review', 90)] };
+  days = { 14: [meeting('Stand-up', -60), meeting('Critique', 5.5), meeting('Review', 90)] };
   const screen = await renderCalendar();
   await expect.element(screen.getByRole('button', { name: 'Connect your calendar' })).toBeVisible();
   connections.next([calendarApp('')]);
@@ -89,6 +96,40 @@ test('a calendar can be connected, and shows the day as soon as it has been read
   days = { 14: [meeting('Moved here', 1)] };
   nextEvents.next([meeting('Moved here', 1)]);
   await expect.element(screen.getByText('Moved here')).toBeVisible();
+});
+
+test('after a weekend nothing is said of a day until it is known', async () => {
+  connections.next([calendarApp('2027-01-14')]);
+  const screen = await renderCalendar();
+  await expect.element(screen.getByText('No meetings today')).toBeVisible();
+  knowledge.next('asking');
+  await expect.element(screen.getByText('No meetings today')).not.toBeInTheDocument();
+
+  vi.setSystemTime(noon + 3 * 24 * 60 * minuteMs);
+  days = {
+    17: [
+      {
+        ...meeting('Workshop', 0),
+        start_time: Date.now() - 60 * minuteMs,
+        end_time: Date.now() + 420 * minuteMs,
+      },
+    ],
+  };
+  knowledge.next('current');
+  await expect.element(screen.getByText('Workshop')).toBeVisible();
+  await expect.element(screen.getByText('11:00 AM – 7:00 PM · Now')).toBeVisible();
+});
+
+test('a refusal of the day ends when the next meetings are known', async () => {
+  knowledge.next('asking');
+  isRefused = true;
+  days = { 14: [meeting('Critique', -5)] };
+  connections.next([calendarApp('2027-01-14')]);
+  const screen = await renderCalendar();
+  await expect.element(screen.getByRole('alert')).toBeVisible();
+  isRefused = false;
+  knowledge.next('current');
+  await expect.element(screen.getByText('Critique')).toBeVisible();
 });
 
 test('other days are a click away, but only so far back', async () => {

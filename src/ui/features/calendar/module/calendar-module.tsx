@@ -5,11 +5,7 @@ import { Skeleton } from '#ui/design/skeleton/skeleton.tsx';
 import { latePart } from '#ui/page/late-part.tsx';
 import { useLogCalendarModuleShown } from '../calendar-analytics.ts';
 import { dateOfKey, weekAround } from '../days/dates.ts';
-import {
-  selectedDayAtom,
-  useCurrentTimeTicker,
-  useSyncSelectedDate,
-} from '../days/selected-day.ts';
+import { selectedDayAtom, useSyncSelectedDate } from '../days/selected-day.ts';
 import { WeekPreviewWrapper } from '../days/week-preview.tsx';
 import { useCalendarEvents } from '../events/use-calendar-events.ts';
 import { CalendarEventList } from './calendar-event-list.tsx';
@@ -26,8 +22,7 @@ export function CalendarModule() {
   const { t } = useTranslation();
   useLogCalendarModuleShown();
   useSyncSelectedDate();
-  useCurrentTimeTicker();
-  const { syncState, events } = useCalendarEvents();
+  const { syncState, events, knowledge } = useCalendarEvents();
   const selectedDay = useAtomValue(selectedDayAtom);
   return (
     <section aria-label={t('calendar')}>
@@ -42,7 +37,7 @@ export function CalendarModule() {
             })}
             selectedWeek={weekAround(selectedDay)}
           />
-          <CalendarEventList nextEvents={events} />
+          <CalendarEventList nextEvents={events} knowledge={knowledge} />
         </>
       )}
       {(syncState === 'syncing' || syncState === undefined) && <CalendarToCome />}

@@ -69,6 +69,7 @@ export interface DailyBriefMeeting {
   /** When the meeting begins, in milliseconds since the epoch. */
   startTime: number;
   endTime: number;
+  isAllDay: boolean;
   attendees: readonly { displayName?: string; email?: string }[];
   attendeesCount: number;
   meetingUrl?: string;

@@ -35,6 +35,8 @@ export function buildCalendarBriefCard(
   events: readonly CalendarEvent[],
   connectorType: string,
   now = Date.now(),
+  /** Unless the events are known to be those of today, the card says nothing of the day as a whole. */
+  isCurrent = true,
 ): DailyBriefCard {
   const ordered = events
     .filter(({ title }) => !notMeetings.test(title.trim()))
@@ -50,7 +52,7 @@ export function buildCalendarBriefCard(
     type: 'calendar-meetings',
     priority: calendarPriority,
     layout: 'list',
-    summary: describeCalendarDay(timed.length, meetingMs),
+    summary: isCurrent ? describeCalendarDay(timed.length, meetingMs) : t('loading'),
     source: {
       label: getConnectorInfoDisplayName({ connectorName: connectorType }) || connectorType,
       iconKey: connectorType,
@@ -72,11 +74,12 @@ export function describeCalendarDay(count: number, meetingMs: number): string {
 }
 
 function toMeeting(event: CalendarEvent, now: number): DailyBriefMeeting {
-  const { uuid: id, title, startTime, endTime, attendees = [], attendeesCount = 0 } = event;
+  const { uuid: id, title, startTime, endTime, allDay, attendees = [], attendeesCount = 0 } = event;
   return {
     id,
     startTime,
     endTime,
+    isAllDay: allDay,
     attendeesCount,
     title: title || t('daily_summary_untitled_document'),
     attendees: attendees.map(({ display_name: displayName, email }) => ({
@@ -90,7 +93,8 @@ function toMeeting(event: CalendarEvent, now: number): DailyBriefMeeting {
 }
 
 function markConflicts(meetings: readonly DailyBriefMeeting[]): DailyBriefMeeting[] {
-  const isToCome = ({ status }: DailyBriefMeeting) => status !== 'ended';
+  // Whole days, such as a birthday, keep nobody from a meeting.
+  const isToCome = ({ status, isAllDay }: DailyBriefMeeting) => status !== 'ended' && !isAllDay;
   return meetings.map((meeting) => {
     const hasConflict = meetings.some(
       (other) =>

@@ -90,6 +90,18 @@ test('the calendar of the day has no meeting of tomorrow, and tells which overla
   expect(eventsOfToday(events.slice(0, 1), now)).toHaveLength(1);
 });
 
+test('whole days, such as a birthday, are in no meeting’s way', () => {
+  const days = [
+    event('Mei’s birthday', 0, 23, { allDay: true }),
+    event('Fair', 0, 24, { allDay: true }),
+  ];
+  const { meetings } = buildCalendarBriefCard(days, 'googleCalendar', now);
+  expect(meetings?.map(({ isAllDay, hasConflict }) => [isAllDay, hasConflict])).toEqual([
+    [true, undefined],
+    [true, undefined],
+  ]);
+});
+
 test.each([
   [0, 3, 'No meetings today – a clear day to focus'],
   [1, 1, 'Light day: 1 meeting, ~7h of focus time ahead'],

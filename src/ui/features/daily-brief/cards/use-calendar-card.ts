@@ -1,17 +1,16 @@
 import { useAtomValue } from 'jotai';
 import { useMemo } from 'react';
 import { ConnectorName } from '#api/connector-names.ts';
-import { calendarApps, useCalendarEvents } from '#ui/features/calendar/entry.ts';
+import { calendarApps, currentTimeAtom, useCalendarEvents } from '#ui/features/calendar/entry.ts';
 import { useConnectors } from '#ui/features/connectors/entry.ts';
-import { nowAtom } from '../clock.ts';
 import type { DailyBriefCard } from './brief-card.ts';
 import { buildCalendarBriefCard, eventsOfToday } from './calendar-card.ts';
 
 /** The user's day from their own calendar. Null while it isn't known, and without a calendar. */
 export function useCalendarBriefCard(): DailyBriefCard | null {
-  const { syncState, events } = useCalendarEvents();
+  const { syncState, events, knowledge } = useCalendarEvents();
   const { connections } = useConnectors();
-  const now = useAtomValue(nowAtom);
+  const now = useAtomValue(currentTimeAtom);
   const connectorType =
     connections
       .map(({ id_attributes }) => id_attributes?.connector?.type ?? '')
@@ -20,7 +19,12 @@ export function useCalendarBriefCard(): DailyBriefCard | null {
     () =>
       syncState === 'disconnected' || !events
         ? null
-        : buildCalendarBriefCard(eventsOfToday(events, now), connectorType, now),
-    [syncState, events, connectorType, now],
+        : buildCalendarBriefCard(
+            eventsOfToday(events, now),
+            connectorType,
+            now,
+            knowledge === 'current',
+          ),
+    [syncState, events, knowledge, connectorType, now],
   );
 }

@@ -10,13 +10,13 @@ import { DropdownMenu } from '#ui/design/menu/dropdown-menu.tsx';
 import { showModal } from '#ui/design/modal/show-modal.ts';
 import { Spinner } from '#ui/design/progress/spinner.tsx';
 import { SegmentedControl } from '#ui/design/segmented-control/segmented-control.tsx';
+import { currentTimeAtom } from '#ui/features/calendar/entry.ts';
 import { useFeatureEnabled } from '#ui/page/flags/use-feature.ts';
 import { latePart } from '#ui/page/late-part.tsx';
 import { useCorvaneSidePanel } from '#ui/shell/state/side-panel.ts';
 import { briefRefreshEvent } from '../brief-events.ts';
 import { briefViewModeAtom } from '../cards/brief-state.ts';
 import { useRefreshDailyBrief } from '../cards/use-refresh-brief.ts';
-import { nowAtom } from '../clock.ts';
 import * as styles from './page.css.ts';
 
 const BriefAssistant = latePart(
@@ -45,7 +45,7 @@ export function BriefTools({
   const { openCorvaneSidePanel } = useCorvaneSidePanel();
   const isForDevelopers = useFeatureEnabled('kwy_growth_2026_03_10_daily_summary_debug_panel');
   // "5 minutes ago" grows.
-  useAtomValue(nowAtom);
+  useAtomValue(currentTimeAtom);
   return (
     <div className={styles.tools}>
       <span className={styles.updated} role="status">

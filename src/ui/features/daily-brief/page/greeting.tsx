@@ -4,8 +4,8 @@ import { getUiLocale } from '#i18n/i18n.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { Text } from '#ui/design/text/text.tsx';
 import { Title } from '#ui/design/text/title.tsx';
+import { currentTimeAtom } from '#ui/features/calendar/entry.ts';
 import { useCurrentAccountName } from '#ui/page/sign-in/sign-in.ts';
-import { nowAtom } from '../clock.ts';
 import { LocationPicker } from '../weather/location-picker.tsx';
 import { useWeatherLocation } from '../weather/use-weather-location.ts';
 import { useWeather } from '../weather/weather-query.ts';
@@ -16,7 +16,7 @@ import * as styles from './page.css.ts';
 export function DailyBriefGreeting() {
   const { t } = useTranslation();
   const name = useCurrentAccountName();
-  const today = new Date(useAtomValue(nowAtom)).toLocaleDateString(getUiLocale(), {
+  const today = new Date(useAtomValue(currentTimeAtom)).toLocaleDateString(getUiLocale(), {
     weekday: 'long',
     month: 'long',
     day: 'numeric',

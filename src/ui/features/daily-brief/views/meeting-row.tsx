@@ -1,13 +1,14 @@
 import { useAtomValue } from 'jotai';
 import { useTranslation } from '#i18n/use-translation.ts';
+import { minutesUntil } from '#meeting-model/meeting-status.ts';
 import { getInitials } from '#runtime/text/person-name.ts';
 import { type AvatarPalette, pickAvatarPalette } from '#ui/design/avatar/avatar-palette.ts';
 import { Badge } from '#ui/design/badge/badge.tsx';
 import { Button } from '#ui/design/button/button.tsx';
 import { Facepile } from '#ui/design/facepile/facepile.tsx';
-import { formatMeetingTimeRange } from '#ui/features/calendar/entry.ts';
+import { currentTimeAtom, formatMeetingTimeRange } from '#ui/features/calendar/entry.ts';
 import type { DailyBriefMeeting } from '../cards/brief-card.ts';
-import { minutesUntil, nowAtom } from '../clock.ts';
+
 import { BriefLink } from './brief-link.tsx';
 import type { OpenBriefLink } from './card-view.ts';
 import * as styles from './views.css.ts';
@@ -15,7 +16,6 @@ import * as styles from './views.css.ts';
 /** Minutes before a meeting from which on one may join it. */
 const earliestJoin = 5;
 const mostFaces = 3;
-const dayMs = 24 * 60 * 60_000;
 
 interface MeetingRowProps {
   meeting: DailyBriefMeeting;
@@ -26,14 +26,14 @@ interface MeetingRowProps {
 
 export function MeetingRow({ meeting, label, onOpen }: MeetingRowProps) {
   const { t } = useTranslation();
-  const { title, startTime, endTime, attendees, meetingUrl, calendarUrl, status } = meeting;
-  const now = useAtomValue(nowAtom);
+  const { title, startTime, endTime, attendees, meetingUrl, calendarUrl, status, isAllDay } =
+    meeting;
+  const now = useAtomValue(currentTimeAtom);
   const faces = attendees.flatMap(({ displayName: name, email }) =>
     name ? { name, palette: pickAvatarPalette(email ?? name) } : [],
   );
   const total = Math.max(meeting.attendeesCount, faces.length);
   const isOver = status === 'ended';
-  const isWholeDay = endTime - startTime >= dayMs;
   const mayJoin = !isOver && total > 1 && minutesUntil(startTime, now) <= earliestJoin;
   return (
     <li className={styles.meeting} data-is-over={isOver}>
@@ -49,8 +49,8 @@ export function MeetingRow({ meeting, label, onOpen }: MeetingRowProps) {
         </span>
         <span className={styles.meta}>
           {total > 0 && <Attendees faces={faces.slice(0, mostFaces)} total={total} />}
-          <span>{formatMeetingTimeRange(startTime, endTime, isWholeDay)}</span>
-          {!isOver && !isWholeDay && <MeetingCountdown target={startTime} />}
+          <span>{formatMeetingTimeRange(startTime, endTime, isAllDay)}</span>
+          {!isOver && !isAllDay && <MeetingCountdown target={startTime} />}
         </span>
       </span>
       {mayJoin && meetingUrl && (
@@ -103,7 +103,7 @@ function Attendees({ faces, total }: AttendeesProps) {
 /** How long there is until then, and that it has begun. */
 function MeetingCountdown({ target }: { target: number }) {
   const { t } = useTranslation();
-  const minutes = minutesUntil(target, useAtomValue(nowAtom));
+  const minutes = minutesUntil(target, useAtomValue(currentTimeAtom));
   let text: string;
   if (minutes < 0) text = t('time_to_event_now');
   else if (minutes === 0) text = t('daily_summary_calendar_starting_now');

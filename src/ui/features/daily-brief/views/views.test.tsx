@@ -20,13 +20,15 @@ const meeting = (
   minutes: number,
   status: DailyBriefMeeting['status'],
 ): DailyBriefMeeting => ({
+  isAllDay: false,
   id: title,
   title,
   status,
   attendeesCount: 7,
   meetingUrl: `https://meet.example/${title}`,
   attendees: [{ displayName: 'Mei Tanaka' }, {}],
-  startTime: Date.now() + minutes * 60_000,
+  // Time goes on while the test runs.
+  startTime: Date.now() + (minutes + 0.5) * 60_000,
   endTime: Date.now() + (minutes + 30) * 60_000,
 });
 
