@@ -4,6 +4,7 @@ import { useTranslation, useUiLocale } from '#i18n/use-translation.ts';
 import { connectionToFilter } from '#typeahead/search-filters/filter-options.ts';
 import { useConnectors } from '#ui/features/connectors/entry.ts';
 import { browserHistoryConnectorId, localFileConnectorId } from '#ui/features/results/entry.ts';
+import { useSettings } from '#ui/page/settings/settings-store.ts';
 import type { FilterOf } from './use-page-filters.ts';
 
 export interface ConnectorFilterOptions {
@@ -19,6 +20,7 @@ export function useConnectorFilterOptions(
   const { t } = useTranslation();
   const locale = useUiLocale();
   const { connections } = useConnectors();
+  const isLocalFilesEnabled = useSettings('localFiles').settings?.localFiles?.enabled === true;
   return useMemo(() => {
     const localFiles: FilterOf<'connector'> = {
       id: localFileConnectorId,
@@ -31,7 +33,7 @@ export function useConnectorFilterOptions(
     const filters = [
       ...connections.flatMap((connection) => connectionToFilter(connection) ?? []),
       ...browserHistoryConnectors.flatMap((connector) => connectionToFilter({ connector }) ?? []),
-      localFiles,
+      ...(isLocalFilesEnabled ? [localFiles] : []),
       // Also what an old address names, so that it can be taken away.
       ...active,
     ].filter(({ id }) => id !== 'browser_extension');
@@ -41,7 +43,7 @@ export function useConnectorFilterOptions(
       connectorFilters: sorted.filter(({ id }) => id !== browserHistoryConnectorId),
       browserHistoryFilters: sorted.filter(({ id }) => id === browserHistoryConnectorId),
     };
-  }, [t, locale, connections, browserHistoryConnectors, active]);
+  }, [t, locale, connections, browserHistoryConnectors, isLocalFilesEnabled, active]);
 }
 
 export function nameOf({ id, parameters }: FilterOf<'connector'>): string {

@@ -1,5 +1,7 @@
+import { BehaviorSubject } from 'rxjs';
 import { afterEach, beforeEach, expect, it, onTestFinished } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
+import { settingsDefaults } from '#services/settings/settings-defaults.ts';
 import { searchDriver } from '../driver/use-search-context.ts';
 import {
   foundBatch,
@@ -11,6 +13,8 @@ import { textToDay } from './days.ts';
 
 const { others, searches, events } = provideSearchServices();
 others.provide('people', { performPeopleSearch: async () => [] });
+const settings$ = new BehaviorSubject(settingsDefaults);
+others.provide('settings', { listenForSettings: () => settings$ as never });
 beforeEach(() => {
   searches.length = 0;
   events.length = 0;
@@ -43,6 +47,17 @@ it('several apps can be ticked in a row, and channels while only chat is searche
   await expect.element(channel).toHaveFocus();
   await screen.getByRole('button', { name: 'Clear filters' }).click();
   await expect.poll(idsOfLastSearch).toEqual([]);
+});
+
+it('local files are offered while they are searched', async () => {
+  const { screen } = await openResultsPage('/search_results?q=plan');
+  await screen.getByRole('button', { name: /^App filters dropdown/ }).click();
+  await expect.element(screen.getByRole('menuitemcheckbox', { name: 'Slack' })).toBeVisible();
+  const localFiles = screen.getByRole('menuitemcheckbox', { name: 'Local files' });
+  await expect.element(localFiles).not.toBeInTheDocument();
+  const { localFiles: choice } = settingsDefaults;
+  settings$.next({ ...settingsDefaults, localFiles: { ...choice, enabled: true } });
+  await expect.element(localFiles).toBeVisible();
 });
 
 /** The results of a search whose words ask for mails. */
