@@ -1,3 +1,5 @@
+import { create } from '@bufbuild/protobuf';
+import { ConversationMessageProtoSchema } from '#schemas/conversation.ts';
 import type { RequestContext } from '../request-context.ts';
 import type { Answer, Question, Skill } from './answer.ts';
 import { leaveOutEarlierFiles } from './earlier-files.ts';
@@ -20,6 +22,7 @@ import { smallTalk } from './skills/small-talk.ts';
 import { summarize } from './skills/summarize.ts';
 import { tellBrief, withoutBrief } from './skills/tell-brief.ts';
 import { tellMeetings } from './skills/tell-meetings.ts';
+import { tellProject } from './skills/tell-project.ts';
 import { tellState } from './skills/tell-state.ts';
 import { tellTasks } from './skills/tell-tasks.ts';
 import { tellWork } from './skills/tell-work.ts';
@@ -45,6 +48,7 @@ const skills: readonly Skill[] = [
   tellTasks,
   catchUp,
   describePerson,
+  tellProject,
   tellWork,
   showCards,
   tellState,
@@ -62,7 +66,11 @@ export function answerQuestion(
   const language = languageOf(asked.text, context.user.locale);
   const found = findAnswer({ ...asked, text: intoEnglish(asked.text), language }, context);
   const isBeyond = /^I (?:found nothing|looked for)/.test(found.text) && isOwnText(asked.text);
-  const answer = isBeyond ? beyondSamples : found;
+  // Whoever writes offers only what changes the draft.
+  const isForAll = findAnswer === answerInEnglish && found.agentId !== 'write';
+  const answer = isBeyond
+    ? beyondSamples
+    : { ...found, ...(isForAll && offerAnswered(found, asked, context)) };
   if (!language) return answer;
   return {
     ...answer,
@@ -73,8 +81,27 @@ export function answerQuestion(
   };
 }
 
+/** Nobody is led to a question that has no answer, such as one for a calendar that isn't connected. */
+function offerAnswered(
+  { text, cited, followUps }: Answer,
+  asked: Question,
+  context: RequestContext,
+): Pick<Answer, 'followUps'> {
+  const value = { text, cited };
+  const answer = create(ConversationMessageProtoSchema, {
+    messageType: { case: 'assistantMessage', value },
+  });
+  const history = [...asked.history, answer];
+  return {
+    followUps: followUps?.filter(
+      (question) => !answerInEnglish({ ...asked, text: question, history }, context).isRefusal,
+    ),
+  };
+}
+
 /** The application offers more than can be done without a language model. */
 const beyondSamples: Answer = {
+  isRefusal: true,
   text: 'That takes a language model, and the sample company has none. I can look up what your team has written, and write texts from it.',
   followUps: ['Summarize my week', 'What needs my attention today?', 'What can you do?'],
 };

@@ -39,6 +39,8 @@ export interface Answer {
   json?: { content: unknown };
   agentId?: string;
   cited?: DocumentInfo[];
+  /** It only says that there is no answer: nobody is to be led to such a question. */
+  isRefusal?: true;
   /** What the user may want to ask next. */
   followUps?: string[];
   cards?: CardInit[];

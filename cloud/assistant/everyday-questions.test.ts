@@ -101,7 +101,7 @@ it.each([
   [
     'elise.gagnon',
     'Cherchez les décisions passées sur nos prix',
-    /^Existing customers keep their price/,
+    /^Voici ce qui a été décidé pour Atlas pricing :[\s\S]+keep their price/,
   ],
   ['elise.gagnon', 'What needs my attention today?', /^This waits for you:/],
   ['haruka.ishida', 'Atlas pricing は誰が担当していますか？', /^Oliver Ashworth/],

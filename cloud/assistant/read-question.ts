@@ -31,7 +31,7 @@ export function readQuestion(question: Question): Wanted {
 }
 
 /** A project that is named, and nothing besides. */
-function findProject(words: ReadonlySet<string>): Project | undefined {
+export function findProject(words: ReadonlySet<string>): Project | undefined {
   const left = [...words].filter((word) => !isGeneral(word) && !/^\d+$/.test(word));
   if (left.length === 0) return undefined;
   return projects.find(({ name, channel }) => {

@@ -4,7 +4,7 @@ import type { RequestContext } from '../request-context.ts';
 import { StackDesk } from '../stacks/stack-desk.ts';
 import { ownLanguage } from './languages/language.ts';
 import { fromEnglish } from './languages/translate.ts';
-import { itemsOf, projectsOf } from './project-material.ts';
+import { materialOf, projectsOf } from './project-material.ts';
 
 type Suggestion = MessageInitShape<typeof QuerySuggestionSchema>;
 
@@ -42,18 +42,21 @@ export async function suggestQuestions(
 
 /** Different ones about each project come first. */
 function questionsAboutWork(context: RequestContext): Suggestion[] {
-  const projects = projectsOf(context.user).filter(
-    (project) => itemsOf(project, context).length > 0,
-  );
+  const materials = projectsOf(context.user).map((project) => materialOf(project, context));
   return [0, 1].flatMap((round) =>
-    projects.map(({ name }, place) => {
-      const beginning = beginnings[(place + round) % beginnings.length];
-      return { text: `${beginning} ${name}?` };
+    materials.flatMap((material, place) => {
+      const { beginning, part } = kinds[(place + round) % kinds.length] ?? kinds[0];
+      return material[part].length > 0 ? { text: `${beginning} ${material.name}?` } : [];
     }),
   );
 }
 
-const beginnings = ['What is new in', 'What could go wrong with', 'What was decided about'];
+/** Each with the part of what is known that answers it. */
+const kinds = [
+  { beginning: 'What is new in', part: 'news' },
+  { beginning: 'What could go wrong with', part: 'risks' },
+  { beginning: 'What was decided about', part: 'decisions' },
+] as const;
 
 function questionsAboutStack(id: string, context: RequestContext): Suggestion[] {
   const desk = new StackDesk(context);

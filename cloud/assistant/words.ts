@@ -42,6 +42,8 @@ export function tellingWords(text: string): string[] {
     .normalize('NFD')
     .replace(/\p{M}|[’']s\b/gu, '')
     .toLowerCase()
+    // "A page of its own" belongs to nobody in charge.
+    .replace(/\b(?:its|their|our|my|your|his|her) own\b/g, '')
     .match(/\p{L}{3,}|\d+/gu);
   return (words ?? []).filter((word) => !fillers.has(word));
 }

@@ -3,7 +3,7 @@ export type OtherLanguage = 'fr' | 'ja';
 
 const isJapanese = /[\u3040-\u30ff\u4e00-\u9fff]/;
 const isFrench =
-  /[àâçèéêëîïôùûœ]|\b(?:le|la|les|des|du|une?|est|sont|qui|que|quoi|quel\w*|dans|avec|pour|sur|mon|ma|mes|notre)\b|\b[dlqn][’']/i;
+  /[àâçèéêëîïôùûœ]|\b(?:vous|nous|comment|faire|cette|le|la|les|des|du|une?|est|sont|qui|que|quoi|quel\w*|dans|avec|pour|sur|mon|ma|mes|notre)\b|\b(?:[cdjlmnst]|qu)[’']/i;
 /** Words that no French sentence has. */
 const isEnglish =
   /\b(?:the|is|are|was|does|did|what|who|when|where|why|how|which|my|our|of|about|with|and|this|these|find|show|write|tell)\b/i;

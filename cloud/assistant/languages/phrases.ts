@@ -253,7 +253,7 @@ export const phrases: readonly Phrase[] = [
   ],
   [
     'What are the risks of {project}?',
-    'Quels sont les risques de {project} ?',
+    'Quels sont les risques pour {project} ?',
     '{project} のリスクは？',
   ],
   // Before the pattern that would take "it" for a project.

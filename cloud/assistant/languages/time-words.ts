@@ -1,36 +1,39 @@
 import type { OtherLanguage } from './language.ts';
 
-/** "on Monday at 10:00 AM" as people say it in another language, and how far a task is. */
+/** "on Monday at 10:00 AM" as people say it in another language, how far a task is, and who belongs to a team. */
 export function sayTime(english: string, language: OtherLanguage): string {
-  const { words, day, date, hour } = speech[language];
+  const { words, day, date, hour, and } = speech[language];
   return english
-    .replace(/\bon (\w+day)\b/g, (_, name) => day(nameOf(name, weekdays, language)))
-    .replace(/\bon (\w+) (\d+)\b/g, (_, name, number) =>
-      date(nameOf(name, months, language), number),
-    )
+    .replace(/\bon (\w+day)\b/g, (_, name) => day(nameOf(name, language)))
+    .replace(/\bon (\w+) (\d+)\b/g, (_, name, number) => date(nameOf(name, language), number))
     .replace(/(?:\bat )?\b(\d+):(\d+)\s(AM|PM)/g, (_, hours, minutes, half) =>
       hour((Number(hours) % 12) + (half === 'PM' ? 12 : 0), minutes),
     )
-    .replace(/\b(\w+day)\b/g, (name) => nameOf(name, weekdays, language))
+    .replace(/\b(\w+day)\b/g, (name) => nameOf(name, language))
+    .replace(/ and (?=\p{Lu}[^,]*$)/u, and)
     .replace(wholeWords, (said) => words[said.toLowerCase()] ?? said);
 }
 
-const weekdays = { weekday: 'long' } as const;
-const months = { month: 'long' } as const;
+/** The names of days and months by their English ones: formatters take long to make. */
+const names = new Map<OtherLanguage, ReadonlyMap<string, string>>();
 
-/** Finds an English name among all days of a year. */
-function nameOf(
-  english: string,
-  options: Intl.DateTimeFormatOptions,
-  language: OtherLanguage,
-): string {
-  const say = (locale: string, time: number) =>
-    new Intl.DateTimeFormat(locale, { ...options, timeZone: 'UTC' }).format(time);
-  for (let day = 0; day < 366; day++) {
-    const time = Date.UTC(2024, 0, 1 + day);
-    if (say('en', time) === english) return say(language, time);
+function nameOf(english: string, language: OtherLanguage): string {
+  let known = names.get(language);
+  if (!known) {
+    known = new Map([...namesIn('weekday', 7, language), ...namesIn('month', 12, language)]);
+    names.set(language, known);
   }
-  return english;
+  return known.get(english) ?? english;
+}
+
+function namesIn(part: 'weekday' | 'month', count: number, language: OtherLanguage) {
+  const [own, other] = ['en', language].map(
+    (locale) => new Intl.DateTimeFormat(locale, { [part]: 'long', timeZone: 'UTC' }),
+  );
+  return Array.from({ length: count }, (_, place) => {
+    const time = part === 'month' ? Date.UTC(2024, place) : Date.UTC(2024, 0, 1 + place);
+    return [own?.format(time) ?? '', other?.format(time) ?? ''] as const;
+  });
 }
 
 const speech: Readonly<
@@ -41,6 +44,8 @@ const speech: Readonly<
       day(name: string): string;
       date(month: string, number: string): string;
       hour(hours: number, minutes: string): string;
+      /** Before the last name of a list. */
+      and: string;
     }
   >
 > = {
@@ -65,6 +70,7 @@ const speech: Readonly<
     day: (name) => name,
     date: (month, number) => `le ${number} ${month}`,
     hour: (hours, minutes) => `à ${hours} h${minutes === '00' ? '' : ` ${minutes}`}`,
+    and: ' et ',
   },
   ja: {
     words: {
@@ -87,6 +93,7 @@ const speech: Readonly<
     day: (name) => name,
     date: (month, number) => `${month}${number}日`,
     hour: (hours, minutes) => `${hours}:${minutes}`,
+    and: ', ',
   },
 };
 

@@ -61,7 +61,7 @@ function apply(
     const values = new Map(template.names.map((name, place) => [name, match[place + 1] ?? '']));
     return template.text.replace(/\{(\w+)\}/g, (_, name) => {
       const value = values.get(name) ?? '';
-      return name === 'when' ? say(value) : value;
+      return name === 'when' || name === 'people' ? say(value) : value;
     });
   }
   return undefined;

@@ -4,6 +4,21 @@ import type { Phrase } from './phrases.ts';
 export const workPhrases: readonly Phrase[] = [
   // Projects and tasks
   [
+    'This could go wrong with {project}:',
+    'Voici ce qui pourrait mal tourner avec {project} :',
+    '{project} で問題になりそうなこと：',
+  ],
+  [
+    'This was decided about {project}:',
+    'Voici ce qui a été décidé pour {project} :',
+    '{project} について決まったこと：',
+  ],
+  [
+    'These are the next steps of {project}:',
+    'Voici les prochaines étapes de {project} :',
+    '{project} の次のステップ：',
+  ],
+  [
     'This comes next in your projects:',
     'Voici la suite de vos projets :',
     'プロジェクトの次のステップ：',
@@ -53,6 +68,12 @@ export const workPhrases: readonly Phrase[] = [
     'Nobody waits for an answer of yours.',
     'Personne n’attend de réponse de votre part.',
     'あなたの返信を待っている人はいません。',
+  ],
+
+  [
+    'Your team writes about that in apps that you haven’t connected. Connect them, and I can tell you.',
+    'Votre équipe en parle dans des applications que vous n’avez pas connectées. Connectez-les, et je pourrai vous le dire.',
+    'それについては、まだ接続していないアプリに書かれています。接続すると、お答えできます。',
   ],
 
   // Documents and messages
@@ -156,6 +177,11 @@ export const workPhrases: readonly Phrase[] = [
   ['**Who does what** (10 minutes)', '**Qui fait quoi** (10 minutes)', '**担当**（10 分）'],
 
   // People
+  [
+    '{name} leads {project}, together with {people}.',
+    '{name} dirige {project}, avec {people}.',
+    '{name}さんが {project} の責任者です。メンバー：{people}',
+  ],
   ['Leads {projects}', 'Dirige {projects}', '責任者：{projects}'],
   ['Works on {projects}', 'Travaille sur {projects}', '担当：{projects}'],
   [

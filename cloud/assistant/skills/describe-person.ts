@@ -53,7 +53,10 @@ export const describePerson: Skill = ({ text, message, timeZone }, context) => {
       ...(email === context.user.email ? [] : [`You can write to ${email}.`]),
     ].join('\n\n'),
     cited,
-    followUps: [`What did ${name.split(' ')[0]} say this week?`, `Write an e-mail to ${name}`],
+    followUps: [
+      `What did ${name.split(' ')[0]} say this week?`,
+      ...(email === context.user.email ? [] : [`Write an e-mail to ${name}`]),
+    ],
   };
 };
 

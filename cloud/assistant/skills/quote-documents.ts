@@ -55,11 +55,12 @@ function tellNothingFound(
   if (attachments.length > 0) {
     const { cited } = cite(attachments.map((document) => ({ document, text: '' })));
     const text = `Your sources say nothing about ${subject || 'that'}. Ask me to summarize them to see what is in them.`;
-    return { text, cited, followUps: ['Summarize them'] };
+    return { text, isRefusal: true, cited, followUps: ['Summarize them'] };
   }
   if (wanted.topic) {
     return {
       text: `Nobody has written about that in ${wanted.topic.name}.`,
+      isRefusal: true,
       followUps: [`What is new in ${wanted.topic.name}?`],
     };
   }
@@ -68,6 +69,7 @@ function tellNothingFound(
     : `I found nothing${subject && ` about ${subject}`}${when}`;
   return {
     text: `${nothing}, ${context.user.givenName}, at least not in the apps that I can read. Try other words, or add a source that could say more.`,
+    isRefusal: true,
     followUps: ['What did I miss since yesterday?', 'What can you do?'],
   };
 }

@@ -1,7 +1,6 @@
 import { create } from '@bufbuild/protobuf';
 import { type DocumentInfo, DocumentInfoSchema } from '#schemas/conversation.ts';
 import { fromTaggedJson } from '#schemas/tagged-json.ts';
-import { Connections } from '../../apps/connections.ts';
 import { eventToHit } from '../../calendar/calendar-part.ts';
 import { type CalendarEntry, eventsOf } from '../../calendar/events.ts';
 import type { Period } from '../../search/query-parts.ts';
@@ -10,6 +9,7 @@ import { cite } from '../find-passages.ts';
 import { readQuestion } from '../read-question.ts';
 import { tellDay, tellHour } from '../tell-time.ts';
 import { speaksOf, wordsOf } from '../words.ts';
+import { hasCalendar, noCalendar } from '../work/around-meetings.ts';
 
 const day = 24 * 60 * 60_000;
 const mostMeetings = 6;
@@ -25,9 +25,7 @@ export const tellMeetings: Skill = (question, context) => {
   const { text, timeZone, message } = question;
   const isAsked = asksForMeetings.test(text) && !asksForContents.test(text);
   if (!isAsked || message.attachments.length > 0) return undefined;
-  if (!new Connections(context).searchableTypes().includes('googleCalendar')) {
-    return { text: 'Your calendar isn’t connected. Connect it, and I can tell you.' };
-  }
+  if (!hasCalendar(context)) return noCalendar;
   const { period: asked, words, topic } = readQuestion(question);
   const now = Date.now();
   // "When do we meet about it?"
@@ -50,7 +48,8 @@ export const tellMeetings: Skill = (question, context) => {
   const when = asked ? ` ${asked.name}` : ' in the next two weeks';
   if (shown.length === 0) {
     const followUps = ['When is my next meeting?', 'What needs my attention today?'];
-    return { text: `There is no such meeting in your calendar${when}.`, followUps };
+    const nothing = `There is no such meeting in your calendar${when}.`;
+    return { text: nothing, isRefusal: true, followUps };
   }
   const passages = shown.map((event) => ({ document: toDocument(event), text: '' }));
   const { cited, indexOf } = cite(passages);

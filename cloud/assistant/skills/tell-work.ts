@@ -1,3 +1,5 @@
+import { workApps } from '../../apps/app-catalogue.ts';
+import { Connections } from '../../apps/connections.ts';
 import { eventsOf } from '../../calendar/events.ts';
 import type { RequestContext } from '../../request-context.ts';
 import type { Answer, Question, Skill } from '../answer.ts';
@@ -55,8 +57,19 @@ export const tellWork: Skill = (question, context) => {
   if (topic || author || !isAboutWork(text)) return undefined;
   const subject = subjects.find(({ asks }) => asks.test(text));
   if (subject?.isInCalendar && !hasCalendar(context)) return noCalendar;
-  return subject?.tell(question, context);
+  return subject?.tell(question, context) ?? askForApps(context);
 };
+
+/** Whoever has connected everything knows that nothing is there. */
+function askForApps(context: RequestContext): Answer | undefined {
+  const connected = new Connections(context).searchableTypes();
+  if (Object.keys(workApps).every((type) => connected.includes(type))) return undefined;
+  return {
+    text: 'Your team writes about that in apps that you haven’t connected. Connect them, and I can tell you.',
+    isRefusal: true,
+    followUps: ['What decisions were made in the last few days?', 'What can you do?'],
+  };
+}
 
 /** The first that fits a question answers it, so that what is said more exactly stands above. */
 const subjects: readonly {

@@ -1,6 +1,7 @@
 import { Connections } from '../../apps/connections.ts';
 import { Workspace } from '../../workspace/workspace.ts';
 import type { Skill } from '../answer.ts';
+import { splitSentences } from '../drafts/split-draft.ts';
 import { cite, type Passage } from '../find-passages.ts';
 import { toDocumentInfo } from '../given-documents.ts';
 
@@ -20,10 +21,11 @@ export const writeReport: Skill = ({ text, model }, context) => {
     .search(subject, { apps, limit: mostDocuments })
     .map(({ item }) => toDocumentInfo(item, context))
     .flatMap((document): Passage[] =>
-      (document.body.match(/[^.!?\n]+[.!?]/g) ?? []).map((line) => ({
-        document,
-        text: line.replace(/^[\s*-]+/, ''),
-      })),
+      document.body
+        .split('\n')
+        .flatMap(splitSentences)
+        .filter((sentence) => /[.!?]$/.test(sentence))
+        .map((sentence) => ({ document, text: sentence.replace(/^[\s*-]+/, '') })),
     );
   if (passages.length === 0) return undefined;
   const { cited, indexOf } = cite(passages);

@@ -15,6 +15,7 @@ const mostPeople = 8;
 
 export const noCalendar: Answer = {
   text: 'Your calendar isn’t connected. Connect it, and I can tell you.',
+  isRefusal: true,
 };
 
 export function hasCalendar(context: RequestContext): boolean {
