@@ -28,7 +28,13 @@ export function toMeetingBriefInput(event: CalendarEvent): MeetingBriefInput {
   };
 }
 
-/** Tells briefs apart that are made from other facts, or to another wish of the user's. */
+/** Tells briefs apart that are made from other facts. Calendars don't keep their guests in one order. */
+export function meetingFactsKey(input: MeetingBriefInput): string {
+  const attendees = input.attendees.map(({ name, email }) => `${email} ${name}`).sort();
+  return JSON.stringify({ ...input, attendees });
+}
+
+/** The same for briefs that are made to another wish of the user's as well. */
 export function meetingBriefRequestKey(event: CalendarEvent, tuningPrompt = ''): string {
-  return JSON.stringify([toMeetingBriefInput(event), tuningPrompt.trim()]);
+  return JSON.stringify([meetingFactsKey(toMeetingBriefInput(event)), tuningPrompt.trim()]);
 }

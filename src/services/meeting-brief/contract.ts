@@ -14,10 +14,14 @@ export interface MeetingBriefService {
 export interface MeetingBriefUpdate {
   eventId: string;
   brief: MeetingBrief;
+  /** `meetingFactsKey` of what the brief was made from. */
+  madeFrom: string;
 }
 
 export interface CachedBrief {
   brief: MeetingBrief;
+  /** `meetingFactsKey` of what the brief was made from. Earlier versions of the application didn't keep it. */
+  madeFrom?: string | undefined;
   /** Much may have happened since: show it, and make a new one. */
   needsRefresh: boolean;
 }

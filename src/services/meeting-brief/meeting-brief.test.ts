@@ -35,6 +35,7 @@ test('a brief reaches all windows, ages after an hour and goes a week after its 
   await briefs.cacheBrief(input('standup', Date.now()), briefOf('Plan'));
   expect(await briefs.getCachedBrief('standup')).toMatchObject({
     brief: { background: 'Plan' },
+    madeFrom: expect.stringContaining('standup'),
     needsRefresh: false,
   });
   await vi.waitFor(() => expect(told).toMatchObject([{ eventId: 'standup' }]), 20_000);

@@ -1,5 +1,6 @@
 import { Subject } from 'rxjs';
 import type { MeetingBrief } from '#meeting-model/meeting-brief.ts';
+import { meetingFactsKey } from '#meeting-model/meeting-brief-input.ts';
 import { isRecord } from '#mesh/is-record.ts';
 import { provide } from '#mesh/services.ts';
 import type { KvNamespace } from '#runtime/storage/kv-namespace.ts';
@@ -8,6 +9,7 @@ import type { MeetingBriefUpdate } from './contract.ts';
 
 interface StoredBrief {
   brief: MeetingBrief;
+  madeFrom?: string;
   /** When the brief was made and when its meeting ends, in milliseconds since the epoch. */
   madeAt: number;
   endTime: number;
@@ -44,15 +46,19 @@ export function startMeetingBriefService(namespace: KvNamespace) {
       async getCachedBrief(eventId) {
         const stored = await namespace.get(eventId);
         if (!isStoredBrief(stored)) return undefined;
-        return { brief: stored.brief, needsRefresh: stored.madeAt + freshMs < Date.now() };
+        const { brief, madeFrom, madeAt } = stored;
+        const needsRefresh = madeFrom === undefined || madeAt + freshMs < Date.now();
+        return { brief, madeFrom, needsRefresh };
       },
-      async cacheBrief({ id, endTime }, brief) {
+      async cacheBrief(input, brief) {
+        const { id, endTime } = input;
+        const madeFrom = meetingFactsKey(input);
         const session = sessions;
         await dropOld();
         if (session !== sessions) return;
-        const stored: StoredBrief = { brief, madeAt: Date.now(), endTime };
+        const stored: StoredBrief = { brief, madeFrom, madeAt: Date.now(), endTime };
         await namespace.set(id, stored);
-        updates.next({ eventId: id, brief });
+        updates.next({ eventId: id, brief, madeFrom });
       },
     },
     { dependencies: [] },

@@ -1,3 +1,4 @@
+import { useAtomValue } from 'jotai';
 import { useState } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { type CalendarEvent, getCalendarEventKey } from '#meeting-model/calendar-event.ts';
@@ -5,6 +6,7 @@ import { IconButton } from '#ui/design/button/icon-button.tsx';
 import { Sliders } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { Tooltip } from '#ui/design/tooltip/tooltip.tsx';
+import { calendarEventsAtom } from '../events/calendar-events.ts';
 import { usePrepReadiness } from '../prep/use-prep-readiness.ts';
 import { MeetingBriefFrame } from './meeting-brief-frame.tsx';
 import { MeetingBriefView } from './meeting-brief-view.tsx';
@@ -12,7 +14,8 @@ import { MeetingPrepTuningPanel } from './meeting-prep-tuning-panel.tsx';
 import { MeetingPrepView } from './meeting-prep-view.tsx';
 
 /** For the side panel: the brief of a meeting, and what the user wants otherwise in all of them. */
-export function MeetingBriefPanel({ event }: { event: CalendarEvent }) {
+export function MeetingBriefPanel({ event: openedEvent }: { event: CalendarEvent }) {
+  const event = useLatestEvent(openedEvent);
   const { t } = useTranslation();
   const { isTuningOn, isReady, customPrompt } = usePrepReadiness();
   /** The event that the editor was opened beside: it closes with it. */
@@ -52,4 +55,12 @@ export function MeetingBriefPanel({ event }: { event: CalendarEvent }) {
       )}
     />
   );
+}
+
+/** The panel stays open while others change the meeting. */
+function useLatestEvent(event: CalendarEvent): CalendarEvent {
+  const key = getCalendarEventKey(event);
+  const known = useAtomValue(calendarEventsAtom)?.find((one) => getCalendarEventKey(one) === key);
+  const isNewer = (known?.providerUpdatedAtMs ?? 0) >= (event.providerUpdatedAtMs ?? 0);
+  return known && isNewer ? known : event;
 }

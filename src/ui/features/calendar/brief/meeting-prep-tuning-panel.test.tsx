@@ -6,8 +6,13 @@ import { MeetingPrepTuningPanel } from './meeting-prep-tuning-panel.tsx';
 
 let isOffline = true;
 const stored: string[] = [];
+const kept: string[] = [];
 const main = startTestProcess();
 main.provide('vesk-auth', { listenForSignIn: () => NEVER });
+main.provide('unsent-texts', {
+  readText: async () => ({ written: '', sent: '' }),
+  keepText: async (_field, { written }) => void kept.push(written),
+});
 main.provide('user-metadata', {
   getUserMetadata: async () => ({}),
   async setUserMetadata(metadata) {
@@ -17,7 +22,7 @@ main.provide('user-metadata', {
 });
 
 test('a wish counts as saved only once it is stored, and stays in the field until then', async () => {
-  const screen = await renderInTheme(<MeetingPrepTuningPanel />);
+  let screen = await renderInTheme(<MeetingPrepTuningPanel />);
   const field = screen.getByRole('textbox');
   const save = screen.getByRole('button', { name: 'Save' });
   await expect.element(save).toBeDisabled();
@@ -26,6 +31,12 @@ test('a wish counts as saved only once it is stored, and stays in the field unti
   await expect.element(screen.getByText(/Internet connection/)).toBeVisible();
   await expect.element(field).toHaveValue('Be brief');
   await expect.element(screen.getByText(/^Saved!/)).not.toBeInTheDocument();
+
+  // Whoever closes the panel finds the text again.
+  await screen.unmount();
+  expect(kept.at(-1)).toBe('Be brief');
+  screen = await renderInTheme(<MeetingPrepTuningPanel />);
+  await expect.element(field).toHaveValue('Be brief');
 
   isOffline = false;
   await save.click();

@@ -1,3 +1,4 @@
+import { useAtom } from 'jotai';
 import { useEffect, useRef, useState } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { tagged } from '#runtime/logging/logger.ts';
@@ -9,11 +10,14 @@ import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
 import { TextArea } from '#ui/design/text-field/text-area.tsx';
 import { Tooltip } from '#ui/design/tooltip/tooltip.tsx';
 import { describeFailure } from '#ui/page/queries/describe-failure.ts';
+import { keepUnsentText } from '#ui/thread/prompt/keep-unsent-text.ts';
+import { unsentTextAtom } from '#ui/thread/prompt/unsent-text.ts';
 import { longestTuningPrompt, useMeetingPrepTuning } from '../prep/use-meeting-prep-tuning.ts';
 import * as styles from './meeting-prep-tuning-panel.css.ts';
 
 const log = tagged('meeting-prep');
 const noticeMs = 3000;
+const fieldId = 'meeting-prep-tuning';
 
 export interface MeetingPrepTuningPanelProps {
   onClose?: () => void;
@@ -25,10 +29,7 @@ export interface MeetingPrepTuningPanelProps {
 export function MeetingPrepTuningPanel({ onClose, onSend }: MeetingPrepTuningPanelProps) {
   const { t } = useTranslation();
   const { tuningPrompt, hydrated, setPrompt, clearPrompt } = useMeetingPrepTuning();
-  const [edited, setEdited] = useState({ text: tuningPrompt, of: tuningPrompt });
-  if (edited.of !== tuningPrompt) setEdited({ text: tuningPrompt, of: tuningPrompt });
-  const { text } = edited;
-  const setText = (next: string) => setEdited({ text: next, of: tuningPrompt });
+  const { text, setText, forgetText } = useEditedText(tuningPrompt);
   const { isSavedShown, showSaved, hideSaved } = useSavedNotice();
 
   /** The text stays where it is until it is stored. */
@@ -45,13 +46,14 @@ export function MeetingPrepTuningPanel({ onClose, onSend }: MeetingPrepTuningPan
     store(
       () => setPrompt(text),
       () => {
+        forgetText(text);
         onSend?.();
         showSaved();
       },
     );
   const reset = () =>
     store(clearPrompt, () => {
-      setEdited({ text: '', of: '' });
+      forgetText(text);
       hideSaved();
     });
 
@@ -108,6 +110,26 @@ export function MeetingPrepTuningPanel({ onClose, onSend }: MeetingPrepTuningPan
       </div>
     </section>
   );
+}
+
+/** What the user has changed stays when the panel closes, until it is stored. */
+function useEditedText(tuningPrompt: string) {
+  const [unsaved, setUnsaved] = useAtom(unsentTextAtom(fieldId));
+  const [isEmptied, setIsEmptied] = useState(false);
+  useEffect(() => void keepUnsentText(fieldId), []);
+  const write = (next: string) => {
+    setUnsaved(next === tuningPrompt ? '' : next);
+    setIsEmptied(next === '');
+  };
+  return {
+    text: unsaved || (isEmptied ? '' : tuningPrompt),
+    setText: write,
+    /** Unless the user has gone on with it. */
+    forgetText(stored: string) {
+      setUnsaved((current) => (current === stored ? '' : current));
+      setIsEmptied(false);
+    },
+  };
 }
 
 function useSavedNotice() {

@@ -39,19 +39,17 @@ export function MeetingPrepView({
 }: MeetingPrepViewProps) {
   const { t } = useTranslation();
   const cacheKey = getCalendarEventKey(event);
-  const prep = useMeetingPrep(isReady ? cacheKey : undefined, customPrompt);
+  const prep = useMeetingPrep(isReady ? event : undefined, customPrompt);
   const { status, briefData, progressMessage, fetchPrep, request } = prep;
-  const handled = useRef<{ cacheKey: string; customPrompt: string }>(undefined);
+  const handled = useRef<string>(undefined);
 
   useEffect(() => {
     if (!isReady) return;
-    const last = handled.current;
-    if (last?.cacheKey === cacheKey && last.customPrompt === customPrompt) return;
-    handled.current = { cacheKey, customPrompt };
-    const isOtherWish = last?.cacheKey === cacheKey;
     const expectedRequest = meetingBriefRequestKey(event, customPrompt);
-    if (isOtherWish || shouldStartPanelPrep({ status, request, expectedRequest })) fetchPrep(event);
-  }, [isReady, cacheKey, customPrompt, event, status, request, fetchPrep]);
+    if (handled.current === expectedRequest) return;
+    handled.current = expectedRequest;
+    if (shouldStartPanelPrep({ status, request, expectedRequest })) fetchPrep(event);
+  }, [isReady, customPrompt, event, status, request, fetchPrep]);
 
   const title = (
     <h2 className={styles.title}>{t('meeting_prep_header', { title: eventTitle(event) })}</h2>

@@ -1,7 +1,7 @@
 import { useAtomValue } from 'jotai';
 import { useRef } from 'react';
 import { useAnalytics } from '#analytics/events/analytics-context.ts';
-import { type CalendarEvent, getCalendarEventKey } from '#meeting-model/calendar-event.ts';
+import type { CalendarEvent } from '#meeting-model/calendar-event.ts';
 import { activateOnEnterOrSpace } from '#ui/design/element/activate-on-enter-or-space.ts';
 import { isOnControl } from '#ui/design/element/is-on-control.ts';
 import { useFeatureEnabled, useFeatureValue } from '#ui/page/flags/use-feature.ts';
@@ -97,8 +97,8 @@ function PrepareMeeting({ event }: { event: CalendarEvent }) {
   const isOffered = useFeatureEnabled('vesk_search_2026_04_10_show_meeting_prep');
   const { isReady, customPrompt } = usePrepReadiness();
   const isPossible = isOffered && !event.allDay && !isBlockedCalendarTitle(event);
-  const key = isPossible && isReady ? getCalendarEventKey(event) : undefined;
-  const { status, fetchPrep } = useMeetingPrep(key, customPrompt);
+  const prepared = isPossible && isReady ? event : undefined;
+  const { status, fetchPrep } = useMeetingPrep(prepared, customPrompt);
   const { openCorvaneSidePanel } = useCorvaneSidePanel();
   const { reportQepEvent } = useAnalytics();
   const now = useAtomValue(currentTimeAtom);

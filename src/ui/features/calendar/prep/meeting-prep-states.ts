@@ -14,6 +14,8 @@ export type MeetingPrepStatus = 'idle' | 'loading' | 'streaming' | 'done' | 'err
 export interface MeetingPrepState {
   status: MeetingPrepStatus;
   briefData?: MeetingBrief | undefined;
+  /** `meetingFactsKey` of the event as it was. A state of other facts says nothing of the event of today. */
+  madeFrom?: string | undefined;
   /** The text that the user reads after a failure. */
   errorMessage?: string | undefined;
   /** `meetingBriefRequestKey` of the last preparation that this page has started. */
@@ -60,13 +62,16 @@ export function prepStateAtom(accountId: string, eventKey: string | undefined) {
 }
 
 /** While it is read, briefs that are made elsewhere, or anew, replace those that are shown. */
-export const briefUpdatesAtom = atom(null, (_get, set, { eventId, brief }: MeetingBriefUpdate) =>
-  set(statesAtom, (states) => {
-    const current = states.byEvent[eventId];
-    if (!current) return states;
-    const next: MeetingPrepState = { ...current, status: 'done', briefData: brief };
-    return { ...states, byEvent: { ...states.byEvent, [eventId]: next } };
-  }),
+export const briefUpdatesAtom = atom(
+  null,
+  (_get, set, { eventId, brief, madeFrom }: MeetingBriefUpdate) =>
+    set(statesAtom, (states) => {
+      const current = states.byEvent[eventId];
+      // The event has changed, and only one of the two windows knows it yet.
+      if (!current || current.madeFrom !== madeFrom) return states;
+      const next: MeetingPrepState = { ...current, status: 'done', briefData: brief };
+      return { ...states, byEvent: { ...states.byEvent, [eventId]: next } };
+    }),
 );
 briefUpdatesAtom.onMount = (put) => {
   const following = followStream(() => getService('meeting-brief').briefUpdates()).subscribe({

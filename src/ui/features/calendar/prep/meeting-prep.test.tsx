@@ -3,6 +3,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { renderHook } from 'vitest-browser-react';
 import type { CalendarEvent } from '#meeting-model/calendar-event.ts';
 import { type MeetingBrief, parseMeetingBrief } from '#meeting-model/meeting-brief.ts';
+import { meetingFactsKey, toMeetingBriefInput } from '#meeting-model/meeting-brief-input.ts';
 import { startTestProcess } from '#runtime/test-process.ts';
 import type { CachedBrief, MeetingBriefUpdate } from '#services/meeting-brief/contract.ts';
 import { useMeetingPrep } from './use-meeting-prep.ts';
@@ -30,9 +31,9 @@ main.provide('vesk-auth', { listenForSignIn: () => NEVER });
 main.provide('meeting-brief', {
   briefUpdates: () => updates,
   getCachedBrief: async (id) => cached.get(id),
-  async cacheBrief({ id }, brief) {
-    written.push(id);
-    updates.next({ eventId: id, brief });
+  async cacheBrief(input, brief) {
+    written.push(input.id);
+    updates.next({ eventId: input.id, brief, madeFrom: meetingFactsKey(input) });
   },
 });
 main.provide('hvk-api', {
@@ -59,7 +60,7 @@ test('an old brief shows at once and changes by itself', async () => {
   cached.set('standup', { brief: briefOf('Old'), needsRefresh: true });
   const answers = new Subject();
   answer = answers;
-  const { result } = await renderHook(() => useMeetingPrep('standup'));
+  const { result } = await renderHook(() => useMeetingPrep(event('standup')));
   await expect.poll(() => result.current.briefData?.background).toBe('Old');
   expect(ask).not.toHaveBeenCalled();
   result.current.fetchPrep(event('standup'));
@@ -74,10 +75,28 @@ test('an old brief shows at once and changes by itself', async () => {
   ]);
 });
 
+test('a meeting that has changed is prepared anew', async () => {
+  const planned = event('planning');
+  const madeFrom = meetingFactsKey(toMeetingBriefInput(planned));
+  cached.set('planning', { brief: briefOf('Of the crane'), madeFrom, needsRefresh: false });
+  const { result, rerender } = await renderHook((shown?: CalendarEvent) => useMeetingPrep(shown), {
+    initialProps: planned,
+  });
+  await expect.poll(() => result.current.briefData?.background).toBe('Of the crane');
+
+  const changed = { ...planned, title: 'Layoffs' };
+  await rerender(changed);
+  expect(result.current).toMatchObject({ status: 'idle' });
+  answer = of(saying('{"background": "Of layoffs"}'));
+  result.current.fetchPrep(changed);
+  await expect.poll(() => result.current.briefData?.background).toBe('Of layoffs');
+  expect(ask).toHaveBeenCalledTimes(1);
+});
+
 test('an own wish is neither answered from what is stored nor stored', async () => {
   cached.set('review', { brief: briefOf('For all'), needsRefresh: false });
   answer = of(saying('{"background": "Short"}'));
-  const { result } = await renderHook(() => useMeetingPrep('review', 'Be brief'));
+  const { result } = await renderHook(() => useMeetingPrep(event('review'), 'Be brief'));
   result.current.fetchPrep(event('review'));
   await expect.poll(() => result.current.briefData?.background).toBe('Short');
   expect(written).toEqual([]);
@@ -89,7 +108,7 @@ test.each([
   ['it answers in prose', () => of(saying('Sorry, I can’t.'))],
 ])('when %s the user learns it, and may try again', async (name, give) => {
   answer = give();
-  const { result } = await renderHook(() => useMeetingPrep(name));
+  const { result } = await renderHook(() => useMeetingPrep(event(name)));
   result.current.fetchPrep(event(name));
   await expect.poll(() => result.current.status).toBe('error');
   expect(result.current.errorMessage).toMatch(/Try again/);
@@ -101,7 +120,7 @@ test.each([
 test('whoever prepares another event leaves the first as it was', async () => {
   const answers = new Subject();
   answer = answers;
-  const first = await renderHook(() => useMeetingPrep('first'));
+  const first = await renderHook(() => useMeetingPrep(event('first')));
   first.result.current.fetchPrep(event('first'));
   await expect.poll(() => ask.mock.calls.length).toBe(1);
   answers.next(saying('', 'Reading'));

@@ -1,7 +1,12 @@
 import { type CalendarEvent, getCalendarEventKey } from '#meeting-model/calendar-event.ts';
-import { meetingBriefRequestKey } from '#meeting-model/meeting-brief-input.ts';
+import {
+  meetingBriefRequestKey,
+  meetingFactsKey,
+  toMeetingBriefInput,
+} from '#meeting-model/meeting-brief-input.ts';
 import { getp } from '#mesh/services.ts';
 import { tagged } from '#runtime/logging/logger.ts';
+import type { CachedBrief } from '#services/meeting-brief/contract.ts';
 import { failedPrep, type MeetingPrepState, type PrepStateChange } from './meeting-prep-states.ts';
 
 const log = tagged('meeting-prep');
@@ -21,19 +26,30 @@ export interface KeptPrepState {
 export function startMeetingPrep(
   event: CalendarEvent,
   tuningPrompt: string,
-  { read, update }: KeptPrepState,
+  { read, update: put }: KeptPrepState,
 ): () => void {
+  const madeFrom = meetingFactsKey(toMeetingBriefInput(event));
+  const request = meetingBriefRequestKey(event, tuningPrompt);
   const isTuned = tuningPrompt.trim() !== '';
   const before = read();
   // What was stored stays in view while it is looked up whether it is still good.
-  const isStored = !isTuned && before.status === 'done' && before.request === undefined;
-  update({
+  const isStored =
+    !isTuned &&
+    before.status === 'done' &&
+    before.request === undefined &&
+    before.madeFrom === madeFrom;
+  put({
     status: 'loading',
     briefData: isStored ? before.briefData : undefined,
     errorMessage: undefined,
     progressMessage: undefined,
-    request: meetingBriefRequestKey(event, tuningPrompt),
+    madeFrom,
+    request,
   });
+  /** Another component may have begun a preparation since, of the event as it is now. */
+  const update = (change: PrepStateChange) => {
+    if (read().request === request) put(change);
+  };
 
   let isStopped = false;
   let stopStream = () => {};
@@ -43,7 +59,7 @@ export function startMeetingPrep(
     if (!isStopped) stopStream = streamMeetingPrep({ event, tuningPrompt, update, isBackground });
   };
   const writeUnlessStored = async () => {
-    const cached = await readCachedBrief(getCalendarEventKey(event)).catch((error: unknown) => {
+    const cached = await readCachedBrief(event).catch((error: unknown) => {
       log.warnRemoteNoPii('Cache read failed, falling back to stream', error);
       return undefined;
     });
@@ -61,4 +77,9 @@ export function startMeetingPrep(
   };
 }
 
-export const readCachedBrief = (eventKey: string) => getp('meeting-brief').getCachedBrief(eventKey);
+/** Nothing when the stored brief was made from other facts than those of today. */
+export async function readCachedBrief(event: CalendarEvent): Promise<CachedBrief | undefined> {
+  const cached = await getp('meeting-brief').getCachedBrief(getCalendarEventKey(event));
+  const facts = meetingFactsKey(toMeetingBriefInput(event));
+  return (cached?.madeFrom ?? facts) === facts ? cached : undefined;
+}

@@ -1,9 +1,15 @@
 import { atom, useAtom, useAtomValue, useStore } from 'jotai';
 import { useEffect, useMemo, useRef } from 'react';
 import { type CalendarEvent, getCalendarEventKey } from '#meeting-model/calendar-event.ts';
+import { meetingFactsKey, toMeetingBriefInput } from '#meeting-model/meeting-brief-input.ts';
 import { useAccount } from '#ui/page/sign-in/sign-in.ts';
 import { useStableCallback } from '#ui/thread/use-stable-callback.ts';
-import { briefUpdatesAtom, type MeetingPrepState, prepStateAtom } from './meeting-prep-states.ts';
+import {
+  briefUpdatesAtom,
+  initialPrepState,
+  type MeetingPrepState,
+  prepStateAtom,
+} from './meeting-prep-states.ts';
 import { readCachedBrief, startMeetingPrep } from './start-meeting-prep.ts';
 
 const noUpdatesAtom = atom(null);
@@ -17,29 +23,35 @@ export interface MeetingPrep extends MeetingPrepState {
 
 /**
  * The preparation of an event, the same wherever it is shown. What is begun goes on when the component
- * leaves. Without a key nothing is known.
+ * leaves. Without an event nothing is known, and once it has changed, it is to be prepared anew.
  */
-export function useMeetingPrep(eventKey: string | undefined, tuningPrompt = ''): MeetingPrep {
+export function useMeetingPrep(event: CalendarEvent | undefined, tuningPrompt = ''): MeetingPrep {
+  const eventKey = event && getCalendarEventKey(event);
+  const madeFrom = useMemo(() => event && meetingFactsKey(toMeetingBriefInput(event)), [event]);
   const store = useStore();
   const accountId = useAccount()?.account_id ?? '';
   const stateAtom = useMemo(() => prepStateAtom(accountId, eventKey), [accountId, eventKey]);
-  const [state, update] = useAtom(stateAtom);
+  const [stored, update] = useAtom(stateAtom);
+  const state = stored.madeFrom === madeFrom ? stored : initialPrepState;
   const isTuned = tuningPrompt.trim() !== '';
   useAtomValue(isTuned ? noUpdatesAtom : briefUpdatesAtom);
 
+  const readStored = useStableCallback(async () => event && readCachedBrief(event));
   useEffect(() => {
-    if (!eventKey || isTuned) return;
+    if (!madeFrom || isTuned) return;
     let isCurrent = true;
     const show = (cached: Awaited<ReturnType<typeof readCachedBrief>>) => {
-      if (!cached || !isCurrent || store.get(stateAtom).status !== 'idle') return;
-      update({ status: 'done', briefData: cached.brief });
+      const { status, madeFrom: last } = store.get(stateAtom);
+      if (!cached || !isCurrent || (status !== 'idle' && last === madeFrom)) return;
+      update(undefined);
+      update({ status: 'done', briefData: cached.brief, madeFrom });
     };
     // Without it one is made as soon as the user wants it.
-    readCachedBrief(eventKey).then(show, () => {});
+    readStored().then(show, () => {});
     return () => {
       isCurrent = false;
     };
-  }, [eventKey, isTuned, store, stateAtom, update]);
+  }, [madeFrom, isTuned, store, stateAtom, update, readStored]);
 
   const started = useRef<{ key: string; stop: () => void }>(undefined);
   const fetchPrep = useStableCallback((event: CalendarEvent) => {
