@@ -1,6 +1,7 @@
 import { join } from 'node:path';
 import { BehaviorSubject, of, Subject } from 'rxjs';
 import { afterAll, beforeEach, expect, test, vi } from 'vitest';
+import { i18n } from '#i18n/i18n.ts';
 import { getp } from '#mesh/services.ts';
 import { startService } from '#runtime/service-starter.ts';
 import { openKvStorage } from '#runtime/storage/node/kv-database.ts';
@@ -114,7 +115,7 @@ test('what the user sees changes slowly', async () => {
     cache.set(
       'global',
       Array.from(letters, (letter) => suggestion(letter)),
-      now - ageMs,
+      { time: now - ageMs },
     );
 
   await set('abcdefghij', 2 * hour);
@@ -129,6 +130,21 @@ test('what the user sees changes slowly', async () => {
 
   await set('z', 25 * hour);
   expect(await new SuggestionCache(storage('slow'), limits).removeExpired()).toBe(1);
+});
+
+test('after a change of language only questions in the present one are offered', async () => {
+  const cache = new SuggestionCache(createMemoryNamespace(), limits);
+  await cache.set('global', [suggestion('What is new?')]);
+  await i18n.changeLanguage('ja');
+  try {
+    expect(await cache.get('global')).toEqual([]);
+    // The cloud was asked before the change, and has answered after it.
+    await cache.set('global', [suggestion('What is next?')], { language: 'en' });
+    await cache.set('global', [suggestion('最新情報は？')]);
+    expect(await cache.get('global')).toMatchObject([{ text: '最新情報は？' }]);
+  } finally {
+    await i18n.changeLanguage('en');
+  }
 });
 
 test('what could not be read once is read by the next call', async () => {

@@ -1,4 +1,5 @@
 import { catchError, from, lastValueFrom, type Observable, of } from 'rxjs';
+import { getLanguageCode } from '#i18n/i18n.ts';
 import { get, provide } from '#mesh/services.ts';
 import { ensureErrorObject } from '#runtime/errors/report.ts';
 import { registerPeriodicJob, unregisterPeriodicJob } from '#runtime/jobs/periodic-jobs.ts';
@@ -14,7 +15,7 @@ import type {
   QuerySuggestionsOptions,
   SuggestionsAnswer,
 } from './contract.ts';
-import { deriveCacheKey, globalScope, SuggestionCache } from './suggestion-cache.ts';
+import { deriveCacheKey, globalScope, type Origin, SuggestionCache } from './suggestion-cache.ts';
 
 const log = tagged('query-suggestions');
 const metrics = createMetrics('query-suggestions');
@@ -50,11 +51,12 @@ export function startQuerySuggestionsService(store: KvNamespace) {
     const record = (hasSucceeded: boolean) => {
       if (!shouldBypassCircuitBreaker) breaker.record(scope, hasSucceeded);
     };
+    const language = getLanguageCode();
     try {
       const { querySuggestions, ...batch } = await lastBatch(askCloud(options));
       const error = 'error' in batch ? batch.error : undefined;
       record(!error && querySuggestions.some(({ isStaticSuggestion }) => !isStaticSuggestion));
-      if (shouldHydrateCache) keep(scope, querySuggestions);
+      if (shouldHydrateCache) keep(scope, querySuggestions, { language });
       return { suggestions: querySuggestions, ...(error && { error }) };
     } catch (error) {
       log.errorRemoteNoPii('Error in rate-limited fetch', error);
@@ -67,9 +69,9 @@ export function startQuerySuggestionsService(store: KvNamespace) {
     }
   };
 
-  const keep = (scope: string, suggestions: SuggestionsAnswer['suggestions']) => {
+  const keep = (scope: string, suggestions: SuggestionsAnswer['suggestions'], origin?: Origin) => {
     cache
-      .set(scope, suggestions)
+      .set(scope, suggestions, origin)
       .catch((error: unknown) => log.errorRemoteNoPii('Error keeping suggestions', error));
   };
 
@@ -84,7 +86,8 @@ export function startQuerySuggestionsService(store: KvNamespace) {
       return { suggestions: cached };
     }
     log.debug('Insufficient cached results, fetching new suggestions');
-    const key = JSON.stringify([scope, options.maxSuggestions, options.shouldHydrateCache]);
+    const { maxSuggestions, shouldHydrateCache } = options;
+    const key = JSON.stringify([scope, maxSuggestions, shouldHydrateCache, getLanguageCode()]);
     const present =
       running.get(key) ?? fetchAnswer(scope, options).finally(() => running.delete(key));
     running.set(key, present);
@@ -97,13 +100,15 @@ export function startQuerySuggestionsService(store: KvNamespace) {
     const removed = await cache.removeExpired();
     if (removed > 0) log.debug(`Removed ${removed} expired query-suggestions`);
     if (typeof lastSyncMs === 'number' && !isSyncDue(lastSyncMs)) return;
+    const language = getLanguageCode();
     try {
       const batch = await lastValueFrom(askCloud({ source: 'vesk' }));
       if ('error' in batch) throw new Error(batch.error);
       const { querySuggestions, timestamp } = batch;
       metrics.recordStatRemote('query-suggestions-sync/count', querySuggestions.length);
       metrics.recordCountRemote('query-suggestions-sync/status', 1, { status: 'success' });
-      await cache.set(globalScope, querySuggestions, Date.parse(timestamp) || Date.now());
+      const time = Date.parse(timestamp) || Date.now();
+      await cache.set(globalScope, querySuggestions, { time, language });
       await store.set(lastSyncKey, Date.now());
     } catch (error) {
       log.errorRemoteNoPii('query-suggestions-sync failed', error);

@@ -1,4 +1,5 @@
 import { v5 as nameBasedId } from 'uuid';
+import { getLanguageCode } from '#i18n/i18n.ts';
 import { isRecord } from '#mesh/is-record.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import { createMetrics } from '#runtime/metrics/metrics.ts';
@@ -25,6 +26,15 @@ export interface CacheLimits {
 export interface StoredSuggestion extends CachedSuggestion {
   /** When it came, in milliseconds since the epoch. */
   _timestamp: number;
+  /** The user's language at that time: the cloud writes in it. */
+  _language?: string;
+}
+
+/** When suggestions came, and in which language they were asked for. */
+export interface Origin {
+  /** Milliseconds since the epoch. */
+  time?: number;
+  language?: string;
 }
 
 type Scopes = Record<string, StoredSuggestion[]>;
@@ -68,19 +78,19 @@ export class SuggestionCache {
     metrics.recordStatRemote('cache-size', stored.length);
     const valid = this.#withoutExpired(stored);
     if (valid.length < stored.length) await this.#save({ ...scopes, [scope]: valid });
-    return valid.map(({ _timestamp, ...suggestion }) => suggestion);
+    return valid.map(({ _timestamp, _language, ...suggestion }) => suggestion);
   }
 
   /** Leaves out those that are the same for everybody. */
   async set(
     scope: string,
     suggestions: readonly CachedSuggestion[],
-    time = Date.now(),
+    { time = Date.now(), language = getLanguageCode() }: Origin = {},
   ): Promise<void> {
     const scopes = await this.#load();
     const incoming = suggestions
       .filter(({ isStaticSuggestion }) => !isStaticSuggestion)
-      .map((suggestion) => ({ ...suggestion, _timestamp: time }));
+      .map((suggestion) => ({ ...suggestion, _timestamp: time, _language: language }));
     const existing = this.#withoutExpired(scopes[scope] ?? []);
     const kept = this.#withoutExcess(this.#refresh(existing, incoming));
     metrics.recordStatRemote('final-cache-size', kept.length);
@@ -134,9 +144,13 @@ export class SuggestionCache {
     return withoutDuplicates([...kept, ...incoming]);
   }
 
+  /** Those in another language have expired with the choice of the present one. */
   #withoutExpired(suggestions: readonly StoredSuggestion[]): StoredSuggestion[] {
     const oldest = Date.now() - this.#limits.ttlMs;
-    const valid = suggestions.filter(({ _timestamp }) => _timestamp >= oldest);
+    const current = getLanguageCode();
+    const valid = suggestions.filter(
+      ({ _timestamp, _language }) => _timestamp >= oldest && _language === current,
+    );
     const expired = suggestions.length - valid.length;
     if (expired > 0) metrics.recordCountRemote('expired-filtered', expired);
     return valid;
