@@ -15,7 +15,8 @@ import { tileSize } from './tile-size.ts';
  * small pictures, captions. They send no token; the id is good for an hour.
  */
 export const answerRecording: PageHandler = async ({ url, headers }, { store, team, origin }) => {
-  const [, , id = '', name = ''] = new URL(url).pathname.split('/');
+  const { pathname, searchParams } = new URL(url);
+  const [, , id = '', name = ''] = pathname.split('/');
   const { rev } = findContent(id, store);
   const parts = findRecordingParts(rev, store);
   const file = new CloudFiles(store).findState(rev);
@@ -31,7 +32,7 @@ export const answerRecording: PageHandler = async ({ url, headers }, { store, te
     case 'tiles.vtt':
       return answer(name, listTiles(facts ?? fail(), `${origin}/recordings/${id}/tiles.jpg`));
     case 'poster.jpg':
-      return new Response(await pictureOfFilm(file ?? fail(), store), {
+      return new Response(await pictureOfFilm(file ?? fail(), store, searchParams.get('size')), {
         headers: { 'content-type': mediaTypeOf(name) },
       });
     case 'waveform.json':

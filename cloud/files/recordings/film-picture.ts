@@ -1,3 +1,4 @@
+import { pictureSizes } from '#api/picture-sizes.ts';
 import type { Store } from '../../store/store.ts';
 import { CloudFiles } from '../cloud-files.ts';
 import type { StoredEntry } from '../stored-entry.ts';
@@ -8,17 +9,26 @@ const pictures = new Map<string, Promise<Uint8Array<ArrayBuffer>>>();
 /** How many are kept: each has some 100 kB. */
 const mostPictures = 200;
 
-/** A JPEG that stands for a film in lists and before it plays: what somebody has chosen, or its beginning. */
-export function pictureOfFilm(file: StoredEntry, store: Store): Promise<Uint8Array<ArrayBuffer>> {
+/**
+ * A JPEG that stands for a film in lists and before it plays: what somebody has chosen, or its beginning.
+ *
+ * @param size one of `pictureSizes`
+ */
+export function pictureOfFilm(
+  file: StoredEntry,
+  store: Store,
+  size?: string | null,
+): Promise<Uint8Array<ArrayBuffer>> {
+  const { width } = pictureSizes.find(({ name }) => name === size) ?? pictureSizes[1];
   const time = chosenPictures(store).get(file.id)?.value ?? 0;
-  const key = `${file.rev} ${time}`;
+  const key = `${file.rev} ${time} ${width}`;
   const known = pictures.get(key);
   if (known) return known;
   const picture = runFfmpeg(new CloudFiles(store).read(file), {
     name: file.name,
     ending: 'jpg',
     input: ['-ss', String(time)],
-    output: ['-frames:v', '1', '-vf', "scale='min(1280,iw)':-2", '-q:v', '4'],
+    output: ['-frames:v', '1', '-vf', `scale='min(${width},iw)':-2`, '-q:v', '4'],
   });
   pictures.set(key, picture);
   picture.catch(() => pictures.delete(key));

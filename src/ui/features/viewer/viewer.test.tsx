@@ -43,6 +43,9 @@ async function openFile(fileName: string, { answer, inArchive = {}, contents = {
     optionalIOClients: {
       urlClient: {
         getQueryStringParameter: (name: string) => (name === 'archive_path' ? '/docs' : undefined),
+        getAllQueryStringParameters: () => ({}),
+        setQueryStringParameter: () => {},
+        replaceState: () => {},
         onQueryStringParameterChange: () => () => {},
         redirect: () => {},
       },

@@ -19,6 +19,7 @@ import { useViewerValue } from '../state/viewer-store.ts';
 import { CannotEditDialog } from './cannot-edit-dialog.tsx';
 import { getEditBlockReason, needsCodecUpdate } from './edit-block-reason.ts';
 import type { EditPageProps } from './edit-page.tsx';
+import { editParameter } from './use-edit-mode-url-param.ts';
 
 const Cut = createGlyph(Scissors);
 const EditPage = latePart<EditPageProps>(async () => (await import('./edit-page.tsx')).EditPage);
@@ -35,11 +36,15 @@ interface EditButtonProps extends Pick<RendererProps, 'previewKey' | 'previewMet
 export function EditButton(props: EditButtonProps) {
   const { player, file, fileMetadata, facts, previewKey, previewMetadata } = props;
   const intl = useIntl();
-  const { isLoggedIn } = useFileViewerContext();
+  const { isLoggedIn, optionalIOClients } = useFileViewerContext();
   const link = useViewerValue(sharedLinkInfoAtom);
   const duration = useMediaDuration(player);
   // Links that end like this lead into the editor. The window's own address is the router's.
-  const [isOpen, setIsOpen] = useState(() => URL.parse(link?.url ?? '')?.hash === '#edit');
+  const [isOpen, setIsOpen] = useState(
+    () =>
+      URL.parse(link?.url ?? '')?.hash === '#edit' ||
+      optionalIOClients.urlClient?.getQueryStringParameter(editParameter) === '1',
+  );
   const [wasCanceled, setWasCanceled] = useState(false);
   const { data: heights = [] } = waveformQuery.useQuery({ previewKey, previewMetadata });
   const { content } = previewMetadata;
@@ -73,6 +78,7 @@ export function EditButton(props: EditButtonProps) {
         <EditPage
           file={file}
           duration={duration}
+          timeRange={fileMetadata.timeRange}
           heights={heights}
           previewKey={previewKey}
           source={{ address: content.transcode_url ?? '', isAudio, label: file.name }}

@@ -1,4 +1,5 @@
 import type { MediaEdit } from '#api/records/media-edit.ts';
+import type { FileMetadata } from '../state/current-file.ts';
 
 export interface EditState extends MediaEdit {
   /** How often the user has turned, mirrored and cropped, for the logs. */
@@ -13,9 +14,14 @@ export interface EditHistory {
   redoStates: readonly EditState[];
 }
 
-export function createInitialEditState(duration: number): EditState {
+/** Begins with the part that the file is about, if it's about one. */
+export function createInitialEditState(
+  duration: number,
+  timeRange?: FileMetadata['timeRange'],
+): EditState {
+  const { start, end } = timeRange?.end === undefined ? { start: 0, end: 0 } : timeRange;
   return {
-    trim: { start: 0, end: duration },
+    trim: { start, end: Math.min(end || duration, duration) },
     rotate: 0,
     horizontalFlip: false,
     counts: { rotate: 0, flip: 0 },

@@ -6,6 +6,7 @@ import { ThemeProvider } from '#ui/design/theme/theme-provider.tsx';
 import { PreviewActionContext } from '../logging/action-context.ts';
 import { ViewerUserAction as Action } from '../logging/user-actions.ts';
 import type { PlayerSource } from '../media/player/player.ts';
+import type { FileMetadata } from '../state/current-file.ts';
 import type { CurrentFileRecord } from '../state/current-file-record.ts';
 import { useFileViewerContext } from '../state/file-viewer-context.ts';
 import type { PreviewKey } from '../state/preview-key.ts';
@@ -15,6 +16,7 @@ import { DialogKeys } from './dialog-keys.tsx';
 import { beginHistory, createInitialEditState } from './edit-history.ts';
 import * as styles from './editor.css.ts';
 import { EditorWorkspace } from './editor-workspace.tsx';
+import { useEditModeUrlParam } from './use-edit-mode-url-param.ts';
 
 export interface EditPageProps {
   source: PlayerSource;
@@ -23,6 +25,7 @@ export interface EditPageProps {
   isReadOnly: boolean;
   /** In seconds. */
   duration: number;
+  timeRange?: FileMetadata['timeRange'];
   /** The size of the film itself, in pixels. */
   film: Size;
   thumbnailsAddress: string | undefined;
@@ -42,7 +45,7 @@ export interface EditPageProps {
 export function EditPage(props: EditPageProps) {
   const intl = useIntl();
   const [history, setHistory] = useState(() =>
-    beginHistory(createInitialEditState(props.duration)),
+    beginHistory(createInitialEditState(props.duration, props.timeRange)),
   );
   const latest = useRef(history);
   const [isSaving, setIsSaving] = useState(false);
@@ -50,6 +53,10 @@ export function EditPage(props: EditPageProps) {
   // What is being saved isn't lost, and can't be changed any more.
   const hasChanges = history.undoStates.length > 0 && !isSaving;
   const leave = () => (hasChanges ? setAskedToLeave(true) : props.onCancel());
+  useEditModeUrlParam(({ forward }) => {
+    if (hasChanges) forward();
+    leave();
+  });
   const { logUserAction } = useFileViewerContext();
   const { isAudio } = props.source;
   useEffect(() => {

@@ -78,11 +78,13 @@ export const controls = style({
   background: Color['Background Base'],
   transition: 'opacity 200ms',
   selectors: {
-    // All of the screen is for the picture.
-    '&[data-full-screen]': { position: 'absolute', insetInline: 0, bottom: 0, zIndex: 1 },
+    // All of the room is for the picture.
+    '&[data-floating]': { position: 'absolute', insetInline: 0, bottom: 0, zIndex: 1 },
     '&[data-hidden]': { opacity: 0 },
   },
 });
+
+export const aboveSeekBar = style({ height: 36 });
 
 export const row = style({
   display: 'flex',

@@ -1,6 +1,7 @@
 import { createIntl } from 'react-intl';
-import { describe, expect, it } from 'vitest';
+import { describe, expect, it, vi } from 'vitest';
 import { labelAudioTracks } from './controls/label-audio-tracks.ts';
+import { withWindowSizeParam } from './player/media-address.ts';
 import { formatMediaTime } from './player/media-time.ts';
 import { barHeights } from './waveform/waveform-path.ts';
 
@@ -14,6 +15,17 @@ describe('formatMediaTime', () => {
   ])('shows %s s of %s s as %s', (time, duration, text) => {
     expect(formatMediaTime(time, duration)).toBe(text);
   });
+});
+
+it.each([
+  [600, 900, 'small'],
+  [1500, 1000, 'large'],
+  [5000, 3000, 'xlarge'],
+])('asks for a picture that is sharp in %s × %s pixels', (innerWidth, innerHeight, size) => {
+  vi.stubGlobal('innerWidth', innerWidth);
+  vi.stubGlobal('innerHeight', innerHeight);
+  const address = 'https://cloud.example/poster.jpg?key=1';
+  expect(withWindowSizeParam(address)).toBe(`${address}&size=${size}&size_mode=2`);
 });
 
 it('tells the tracks of one language apart', () => {

@@ -3,12 +3,13 @@ import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import type { PreviewContent } from '#api/records/preview.ts';
 import { isFullScreenPreviewAtom } from '../controls/tools-state.ts';
-import { Preview } from '../preview/preview.tsx';
-import type { ViewerApi } from '../queries/viewer-api.ts';
+import { Preview, type PreviewProps } from '../preview/preview.tsx';
 import { viewerQueryClient } from '../queries/viewer-query.ts';
-import { renderInViewer } from '../testing/render-in-viewer.tsx';
+import type { HostClients } from '../state/host-clients.ts';
+import { useViewerValue } from '../state/viewer-store.ts';
+import { renderInViewer, type TestHost } from '../testing/render-in-viewer.tsx';
 import { ViewerState } from '../testing/viewer-state.tsx';
-import { commentThreadsAtom, transcriptSearchAtom } from './seek/seek-markers-state.ts';
+import { clickedTranscriptSegmentAtom, commentThreadsAtom } from './seek/seek-markers-state.ts';
 
 // Each in full: the test server finds files by these texts.
 const memoAddress = new URL(
@@ -25,23 +26,25 @@ const memo: PreviewContent = { '.tag': 'audio', transcode_url: memoAddress };
 
 beforeEach(() => viewerQueryClient.clear());
 
-interface Opened {
+interface Opened extends TestHost {
   content?: PreviewContent;
   hash?: string;
   codec?: string;
   children?: ReactNode;
-  api?: Partial<ViewerApi>;
+  props?: PreviewProps;
 }
 
-async function openMemo({ content = memo, hash = '', codec = 'aac', children, api }: Opened = {}) {
+async function openMemo(opened: Opened = {}) {
+  const { content = memo, hash = '', codec = 'aac', children, props, api, ...host } = opened;
   const link = { url: `https://www.havlund.example/shared/fi/a/Memo.m4a${hash}` };
   const log = vi.fn();
   await renderInViewer(
     <>
       {children}
-      <Preview sharedLinkInfo={{ ...link, displayName: 'Memo.m4a' }} />
+      <Preview {...props} sharedLinkInfo={{ ...link, displayName: 'Memo.m4a' }} />
     </>,
     {
+      ...host,
       logger: { log },
       api: {
         previewsGetPreviewDataBatch: async () => ({
@@ -64,22 +67,28 @@ async function openMemo({ content = memo, hash = '', codec = 'aac', children, ap
   return log;
 }
 
+/** What a host's own transcript does. */
+function HostTranscript() {
+  const clicked = useViewerValue(clickedTranscriptSegmentAtom);
+  return <output>{clicked && `Segment ${clicked.segmentIndex}`}</output>;
+}
+
 test('the seek bar leads to comments and to what a search has found', async () => {
-  const [openSegment, openComment] = [vi.fn(), vi.fn()];
-  const search = { segments: [{ startTime: 9, endTime: 18 }], open: openSegment };
+  const openComment = vi.fn();
   const comments = { threads: [{ id: 'one', timestamp: 20 }], open: openComment };
   const log = await openMemo({
     children: (
       <>
-        <ViewerState of={transcriptSearchAtom} is={search} />
+        <HostTranscript />
         <ViewerState of={commentThreadsAtom} is={comments} />
       </>
     ),
+    externalTranscriptSearchData: { segments: [{ startTime: 9, endTime: 18 }] },
   });
   const found = page.getByRole('group', { name: 'Transcript search results on seek bar' });
   await found.getByRole('button', { name: 'Transcript search result at 00:09.0' }).click();
   await expect.element(page.getByText('00:09.0 / 00:26.0')).toBeVisible();
-  expect(openSegment).toHaveBeenCalledWith(0);
+  await expect.element(page.getByText('Segment 0')).toBeVisible();
   await page.getByRole('button', { name: 'Open comment 00:20.0' }).click();
   expect(openComment).toHaveBeenCalledWith('one');
   await page.getByRole('button', { name: 'Repeat' }).click();
@@ -184,4 +193,113 @@ test('what the cloud can’t read is not edited', async () => {
   await openMemo({ codec: 'wmav2' });
   await page.getByRole('button', { name: 'Edit' }).click();
   await expect.element(page.getByText(/editing files of this codec/)).toBeVisible();
+});
+
+const transcriptAddress = 'https://cloud.example/transcript';
+
+/** A film that nobody has listened to, until `transcribe` answers. */
+async function openUnheard(transcribe: () => Promise<{ status: string }>) {
+  let isHeard = false;
+  vi.stubGlobal('fetch', async () =>
+    isHeard ? Response.json({ segments: [{ text: 'Words' }] }) : new Response('', { status: 404 }),
+  );
+  onTestFinished(() => void vi.unstubAllGlobals());
+  const submitFileWorkflow = vi.fn(async () => {
+    const result = await transcribe();
+    isHeard = result.status === 'success';
+    return result;
+  });
+  const captions = btoa('WEBVTT\n\n00:00.000 --> 01:00.000\nFresh from the machine.\n');
+  await openMemo({
+    clients: { flowsClient: { submitFileWorkflow } },
+    content: {
+      '.tag': 'video',
+      transcode_url: clipAddress,
+      transcript_url: transcriptAddress,
+      transcript_permission: { '.tag': 'opted_in' },
+    },
+    api: {
+      transcriptEditGetTranscript: async () => ({ segments: [], closed_captions: captions }),
+    },
+  });
+  await page.getByRole('button', { name: 'Generate closed captions' }).click();
+  return submitFileWorkflow;
+}
+
+test('who asks for captions sees them once the host has made them', async () => {
+  const work = Promise.withResolvers<{ status: string }>();
+  const submit = await openUnheard(() => work.promise);
+  const progress = page.getByRole('progressbar', { name: 'Generating closed captions' });
+  await expect.element(progress).toBeVisible();
+  work.resolve({ status: 'success' });
+  await expect.element(page.getByText('Fresh from the machine.')).toBeVisible();
+  await expect
+    .element(page.getByRole('button', { name: 'Turn off closed captions' }))
+    .toBeVisible();
+  const request = expect.objectContaining({
+    template: { sequence: [{ workflow_action: { '.tag': 'transcribe_media' } }] },
+    file_ids: ['id:memo'],
+  });
+  expect(submit).toHaveBeenCalledWith(request, 900);
+});
+
+test('captions that could not be made are not offered again', async () => {
+  await openUnheard(async () => ({ status: 'error' }));
+  const button = page.getByRole('button', { name: 'Closed captions unavailable' });
+  await expect.element(button).toBeDisabled();
+});
+
+/** The address of a host's page. */
+function hostAddress(parameters: Record<string, string>) {
+  const address = { parameters };
+  const urlClient: HostClients['urlClient'] = {
+    getQueryStringParameter: (name) => address.parameters[name],
+    getAllQueryStringParameters: () => address.parameters,
+    setQueryStringParameter(name, value) {
+      address.parameters = { ...address.parameters, [name]: value };
+    },
+    replaceState(others) {
+      address.parameters = { ...others };
+    },
+    onQueryStringParameterChange: () => () => {},
+    redirect() {},
+  };
+  return { address, clients: { urlClient } };
+}
+
+test('the address of the page says that the editor is open, and "Back" loses nothing', async () => {
+  const { address, clients } = hostAddress({ tab: 'files' });
+  await openMemo({ clients });
+  await page.getByRole('button', { name: 'Edit' }).click();
+  const end = page.getByRole('slider', { name: /^Maximum trim/ });
+  await expect.element(end).toBeVisible();
+  expect(address.parameters).toEqual({ tab: 'files', edit: '1' });
+  end.element().focus();
+  await userEvent.keyboard('{ArrowLeft}');
+  window.dispatchEvent(new PopStateEvent('popstate'));
+  await page.getByRole('button', { name: 'Discard changes' }).click();
+  await expect.element(end).not.toBeInTheDocument();
+  expect(address.parameters).toEqual({ tab: 'files' });
+});
+
+test('a host has its own transcript, its own controls, and a part to look at', async () => {
+  await openMemo({
+    ...hostAddress({ transcript: '1' }),
+    featureConfig: { enable_chapter_summary_in_transcript_pane: false },
+    externalTranscriptSearchData: { segments: [{ startTime: 13, endTime: 26 }] },
+    props: {
+      fileMetadata: { file_name: 'Memo.m4a', timeRange: { start: 13, end: 0 } },
+      playerControls: {
+        aboveSeekBarContent: (duration) => <p>Chapters of {duration} seconds</p>,
+        customTimeDisplay: ({ duration }) => <p>All {duration} seconds</p>,
+      },
+    },
+  });
+  await expect.element(page.getByText('Chapters of 26 seconds')).toBeVisible();
+  await expect.element(page.getByText('All 26 seconds')).toBeVisible();
+  const bar = page.getByRole('slider', { name: /^Seek/ }).element().clientWidth;
+  const found = page.getByRole('button', { name: /^Transcript search result/ });
+  for (const part of [found, page.getByTestId('time-range')]) {
+    expect(part.element().getBoundingClientRect().width).toBeCloseTo(bar / 2, 0);
+  }
 });

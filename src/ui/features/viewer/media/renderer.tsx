@@ -12,11 +12,12 @@ import { useFileViewerContext } from '../state/file-viewer-context.ts';
 import { isRecordingContent } from '../state/is-recording-content.ts';
 import { isArchiveEntryKey } from '../state/preview-key.ts';
 import { PreviewType } from '../state/preview-type.ts';
+import { useOpenTranscriptFromUrl } from '../state/sidebars.ts';
 import { useViewerStore } from '../state/viewer-store.ts';
 import * as styles from './media.css.ts';
 import { mutedAtom, volumeAtom } from './media-state.ts';
 import { MediaView } from './media-view.tsx';
-import { mediaAddress } from './player/media-address.ts';
+import { mediaAddress, withWindowSizeParam } from './player/media-address.ts';
 import { bindPlayerEvents } from './player/player-events.ts';
 import { usePlayer } from './player/use-player.ts';
 
@@ -45,7 +46,8 @@ function Recording(props: RendererProps) {
   const container = useRef<HTMLDivElement>(null);
   const player = usePlayer(container, {
     address: (isRecording && mediaAddress(content, props.featureConfig)) || '',
-    poster: content?.['.tag'] === 'video' ? content.poster_url_tmpl : undefined,
+    poster:
+      content?.['.tag'] === 'video' ? withWindowSizeParam(content.poster_url_tmpl) : undefined,
     isAudio: previewMetadata.previewType === PreviewType.Audio,
     label: fileMetadata.file_name,
   });
@@ -53,6 +55,7 @@ function Recording(props: RendererProps) {
   const report = useRenderSucceededReporter(previewSessionId, props.onRenderSucceeded);
   useLogDownloadStep(previewSessionId, true);
   useRestoredVolume(player);
+  useOpenTranscriptFromUrl();
   useEffect(() => {
     if (!player) return;
     setVideoPlayer(player);

@@ -43,6 +43,7 @@ export interface PreviewRendererProps {
   ssrDocJumpToPageIndex: number | undefined;
   callbacks: PreviewCallbacks;
   branding: HostBranding;
+  playerControls: RendererProps['playerControls'];
   /** Pixels. */
   width: number;
   height: number;

@@ -26,6 +26,7 @@ import type {
   FileConfig,
   HostBranding,
   OverlayEditor,
+  PlayerControls,
   PreviewCallbacks,
 } from './renderer-props.ts';
 import { useEditAddress } from './use-edit-address.ts';
@@ -46,6 +47,7 @@ export interface PreviewWithSizeProps {
   renderOverlay?: (() => ReactNode) | undefined;
   callbacks?: PreviewCallbacks | undefined;
   branding?: HostBranding | undefined;
+  playerControls?: PlayerControls | undefined;
   ssrDocJumpToPageIndex?: number | undefined;
   /** What a host offers for selected texts, by its own names. Keep the record the same. */
   textHighlighters?: Readonly<Record<string, TextHighlighter | undefined>> | undefined;
@@ -77,6 +79,7 @@ export function PreviewWithSize(props: PreviewWithSizeProps) {
           fileConfig={fileConfig}
           callbacks={callbacks}
           branding={branding}
+          playerControls={props.playerControls}
           ssrDocJumpToPageIndex={ssrDocJumpToPageIndex}
           width={width}
           height={height}

@@ -2,6 +2,7 @@ import type { ComponentType, ReactNode } from 'react';
 import type { PreviewedFile } from '#api/records/preview.ts';
 import type { TextHighlighter } from '../document/selection/text-highlighter.ts';
 import type { FilePreviewError } from '../errors/file-preview-error.ts';
+import type { Player } from '../media/player/player.ts';
 import type { FileMetadata } from '../state/current-file.ts';
 import type { FeatureConfig } from '../state/feature-config.ts';
 import type { PreviewKey } from '../state/preview-key.ts';
@@ -41,6 +42,22 @@ export interface RendererProps {
   ssrDocJumpToPageIndex: number | undefined;
   /** What the host draws around previews. */
   branding: HostBranding;
+  playerControls: PlayerControls | undefined;
+}
+
+/** What a host changes in the controls of recordings. */
+export interface PlayerControls {
+  /** They leave the picture alone while it plays, as they do on the whole screen. */
+  autohideControls?: boolean;
+  /** Stands over the seek bar. A function can let that look as if the pointer were on it. */
+  aboveSeekBarContent?:
+    | ReactNode
+    | ((
+        duration: number | undefined,
+        onSeekBarHoverChange: (isHovered: boolean) => void,
+      ) => ReactNode);
+  /** Takes the place of the time. The duration is in seconds. */
+  customTimeDisplay?: ComponentType<{ player: Player; duration: number | undefined }>;
 }
 
 export interface HostBranding {

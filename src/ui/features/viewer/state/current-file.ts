@@ -13,6 +13,8 @@ export interface FileMetadata {
   /** Bytes. 0 is a size. */
   size?: number | undefined;
   readOnly?: boolean | undefined;
+  /** The part of a recording that it's about, in seconds. An end of 0 is that of the recording. */
+  timeRange?: { start: number; end?: number } | undefined;
   /** The file's place among the files that it was opened with. */
   file_collection_context?: { file_index?: number; parent_files_count?: number } | undefined;
 }

@@ -9,6 +9,7 @@ import { KeybindingRegistry } from '../keys/keybinding-registry.tsx';
 import { type DeviceType, getPreviewSession } from '../logging/preview-session.ts';
 import { currentPreviewSessionAtom } from '../logging/use-preview-session.ts';
 import type { FileViewerLogger } from '../logging/viewer-logger.ts';
+import { type TranscriptSearch, transcriptSearchAtom } from '../media/seek/seek-markers-state.ts';
 import type { ViewerIntl } from '../messages/load-viewer-intl.ts';
 import type { ViewerApi } from '../queries/viewer-api.ts';
 import { CurrentFileProvider } from './current-file-provider.tsx';
@@ -22,6 +23,7 @@ import {
 } from './file-viewer-context.ts';
 import * as styles from './file-viewer-root.css.ts';
 import type { HostClients } from './host-clients.ts';
+import { keepPreferences } from './keep-preferences.ts';
 import { createViewerStore, ViewerStoreContext } from './viewer-store.ts';
 
 /** What a host decides. Keep the objects the same while nothing changes. */
@@ -42,6 +44,8 @@ export interface FileViewerRootProps
   loggingSessionId?: string | undefined;
   deviceType?: DeviceType;
   initialEditor?: EditPlugin | undefined;
+  /** What the host has found in the transcript of the recording that it opens. */
+  externalTranscriptSearchData?: TranscriptSearch | undefined;
   className?: string | undefined;
   id?: string;
   /** `Preview`, and what the host has around it. */
@@ -53,11 +57,20 @@ export function FileViewerRoot(props: FileViewerRootProps) {
   const { apiV2ClientShim, logger, intl, optionalIOClients, featureConfig, sourceSession } = props;
   const { isLoggedIn, deviceType = 'desktop', initialEditor, className } = props;
   const { logTranscriptSearchMilestone, reportTranscriptSearchError } = props;
-  const { id = 'fvsdk-mount-point', children } = props;
+  const { id = 'fvsdk-mount-point', externalTranscriptSearchData, children } = props;
   const [ownId] = useState(UUID.v4);
   const loggingSessionId = props.loggingSessionId ?? ownId;
   const [store] = useState(createViewerStore);
   useEffect(() => store.set(editPluginAtom, initialEditor), [store, initialEditor]);
+  useEffect(
+    () => store.set(transcriptSearchAtom, externalTranscriptSearchData),
+    [store, externalTranscriptSearchData],
+  );
+  const { preferencesClient } = optionalIOClients;
+  useEffect(
+    () => preferencesClient && keepPreferences(store, preferencesClient),
+    [store, preferencesClient],
+  );
 
   const logUserAction = useCallback<LogUserAction>(
     (action, context, extra) => {

@@ -18,6 +18,11 @@ export interface HostClients {
   fileActionsClient?: { delete(key: string, callbacks: DeleteCallbacks): void };
   urlClient?: {
     getQueryStringParameter(name: string): string | undefined;
+    /** By their names. */
+    getAllQueryStringParameters(): Readonly<Record<string, string>>;
+    setQueryStringParameter(name: string, value: string): void;
+    /** Leaves only these in the address. */
+    replaceState(parameters: Readonly<Record<string, string>>): void;
     /** Returns what ends the following. */
     onQueryStringParameterChange(name: string, callback: (value?: string) => void): () => void;
     redirect(url: string, isInNewTab: boolean): void;

@@ -7,10 +7,12 @@ import type { RendererProps } from '../preview/renderer-props.ts';
 import { ViewerLoading } from '../preview/viewer-loading.tsx';
 import { textFileQuery } from '../queries/text-file-query.ts';
 import { getFileExtension } from '../state/file-extensions.ts';
+import { useViewerValue } from '../state/viewer-store.ts';
 import { usePreviewText } from './decode-preview-text.ts';
 import * as styles from './text.css.ts';
 import { TextBlockView } from './text-block-view.tsx';
 import { splitIntoBlocks } from './text-blocks.ts';
+import { areLineNumbersHiddenAtom } from './text-state.ts';
 
 /** A text with the numbers of its lines. Code has its colours. */
 export function Renderer(props: RendererProps) {
@@ -42,6 +44,7 @@ function TextView({ text, name, onShown }: TextViewProps) {
       ref={ref}
       className={styles.text}
       aria-label={name}
+      data-no-numbers={useViewerValue(areLineNumbersHiddenAtom) || undefined}
       // biome-ignore lint/a11y/noNoninteractiveTabindex: it scrolls by keyboard
       tabIndex={0}
     >

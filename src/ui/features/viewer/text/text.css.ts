@@ -36,6 +36,7 @@ export const block = style({
   padding: `0 20px 0 ${numberWidth}px`,
   // Each line begins where its language does.
   unicodeBidi: 'plaintext',
+  selectors: { [`${text}[data-no-numbers] &`]: { paddingLeft: 20 } },
 });
 
 export const continuedLine = style({ position: 'relative', unicodeBidi: 'plaintext' });
@@ -53,5 +54,6 @@ export const line = style([
       textAlign: 'end',
       userSelect: 'none',
     },
+    selectors: { [`${text}[data-no-numbers] &::before`]: { display: 'none' } },
   },
 ]);

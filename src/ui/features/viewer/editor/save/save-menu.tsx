@@ -25,6 +25,9 @@ export function SaveMenu(props: WorkspaceProps) {
   const [dialog, setDialog] = useState<'copy' | 'replace'>();
   const [error, setError] = useState<SaveError>();
   const isOpen = useIsShown();
+  const { trim } = history.currentState;
+  const isWhole = trim.start === 0 && trim.end === props.duration;
+  const hasEdits = history.undoStates.length > 0 || !isWhole;
   const text = (id: string, defaultMessage: string) => intl.formatMessage({ id, defaultMessage });
   const log = (action: Action, fields = {}) => {
     const fileType = source.isAudio ? PreviewType.Audio : PreviewType.Video;
@@ -59,11 +62,7 @@ export function SaveMenu(props: WorkspaceProps) {
     <>
       <DropdownMenu
         anchor={
-          <Button
-            variant="primary"
-            withDropdownIcon
-            disabled={history.undoStates.length === 0 || isSaving}
-          >
+          <Button variant="primary" withDropdownIcon disabled={!hasEdits || isSaving}>
             {text('XyKAut', 'Save')}
           </Button>
         }

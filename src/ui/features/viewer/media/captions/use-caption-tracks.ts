@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { useIntl } from 'react-intl';
 import type { AudioContent, VideoContent } from '#api/records/preview.ts';
 import { editableCaptionsQuery } from '../../queries/editable-captions-query.ts';
@@ -11,31 +11,46 @@ interface Captions {
   address: string;
 }
 
-/** Gives the player its captions, hidden at first, those in the user's language before all others. */
+/**
+ * Gives the player its captions, hidden at first, those in the user's language before all others.
+ *
+ * @param content undefined until there are captions
+ * @returns whether the player has them
+ */
 export function useCaptionTracks(
   player: Player,
   content: VideoContent | AudioContent | undefined,
-): void {
-  const { locale } = useIntl();
-  // The addresses are renewed each hour; the captions are loaded by then.
-  const [tracks] = useState(() => listCaptions(content, locale.slice(0, 2)));
-  useEffect(() => addTracks(player, tracks), [player, tracks]);
+): boolean {
+  const language = useIntl().locale.slice(0, 2);
+  const [hasTracks, setHasTracks] = useState(false);
+  const latest = useRef(content);
+  useEffect(() => {
+    latest.current = content;
+  });
+  const isThere = content !== undefined;
+  useEffect(() => {
+    // The addresses are renewed each hour; the captions are loaded by then.
+    const tracks = isThere ? listCaptions(latest.current, language) : [];
+    if (tracks.length > 0) addTracks(player, tracks, () => setHasTracks(true));
+  }, [player, isThere, language]);
 
   const { apiV2ClientShim: api } = useFileViewerContext();
   const fileId = useCurrentFileRecord()?.fileId;
-  const hasOthers = tracks.length === 0 && content?.transcript_url !== undefined;
+  const hasOthers =
+    content?.transcript_url !== undefined && listCaptions(content, language).length === 0;
   const { data } = editableCaptionsQuery.useQuery(
     hasOthers && fileId ? { fileId, api } : undefined,
   );
   useEffect(() => {
     if (data === undefined) return;
     const address = URL.createObjectURL(new Blob([data], { type: 'text/vtt' }));
-    addTracks(player, [{ language: '', address }]);
+    addTracks(player, [{ language: '', address }], () => setHasTracks(true));
     return () => URL.revokeObjectURL(address);
   }, [player, data]);
+  return hasTracks;
 }
 
-function addTracks(player: Player, tracks: readonly Captions[]): void {
+function addTracks(player: Player, tracks: readonly Captions[], onAdded: () => void): void {
   // Before that it would forget them.
   player.ready(() => {
     for (const { language, address } of tracks) {
@@ -44,6 +59,7 @@ function addTracks(player: Player, tracks: readonly Captions[]): void {
         true,
       );
     }
+    onAdded();
   });
 }
 

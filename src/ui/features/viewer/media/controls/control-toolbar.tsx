@@ -1,4 +1,4 @@
-import { useCallback, useRef } from 'react';
+import { useCallback, useRef, useState } from 'react';
 import { useIntl } from 'react-intl';
 import { EditButton } from '../../editor/edit-button.tsx';
 import { PreviewActionContext } from '../../logging/action-context.ts';
@@ -89,7 +89,11 @@ export function ControlToolbar({ player, onSkip, ...props }: ControlToolbarProps
         : VideoEventName.HoverScrubberThumbnailsFailed,
     );
   };
-  const hiding = useHiddenControls(player);
+  const { autohideControls = false, aboveSeekBarContent: above } = props.playerControls ?? {};
+  const Time = props.playerControls?.customTimeDisplay ?? TimeDisplay;
+  const duration = useMediaDuration(player);
+  const [isBarHovered, setIsBarHovered] = useState(false);
+  const hiding = useHiddenControls(player, autohideControls);
   return (
     <div
       role="toolbar"
@@ -97,8 +101,19 @@ export function ControlToolbar({ player, onSkip, ...props }: ControlToolbarProps
       {...hiding}
       aria-label={intl.formatMessage({ id: 'player_controls', defaultMessage: 'Playback' })}
     >
+      {above && (
+        <div className={styles.aboveSeekBar}>
+          {typeof above === 'function' ? above(duration, setIsBarHovered) : above}
+        </div>
+      )}
       <div className={seekStyles.row}>
-        <SeekBar player={player} thumbnails={thumbnails} onHover={logHover} />
+        <SeekBar
+          player={player}
+          thumbnails={thumbnails}
+          onHover={logHover}
+          isHovered={isBarHovered}
+          timeRange={props.fileMetadata.timeRange}
+        />
         <SeekMarkers player={player} logVideoAction={logVideoAction} />
       </div>
       <div className={styles.row}>
@@ -112,7 +127,7 @@ export function ControlToolbar({ player, onSkip, ...props }: ControlToolbarProps
           </>
         )}
         <VolumeControl {...controls} />
-        <TimeDisplay player={player} />
+        <Time player={player} duration={duration} />
         <span className={styles.space} />
         <PlaybackSpeedControl {...controls} />
         <RepeatButton {...controls} />
@@ -143,8 +158,7 @@ export function ControlToolbar({ player, onSkip, ...props }: ControlToolbarProps
 
 const timeEvents = ['timeupdate', 'seeked'];
 
-function TimeDisplay({ player }: { player: Player }) {
-  const duration = useMediaDuration(player);
+function TimeDisplay({ player, duration }: { player: Player; duration: number | undefined }) {
   const time = usePlayerValue(player, timeEvents, () => player.currentTime() ?? 0);
   return (
     <span className={styles.clock}>

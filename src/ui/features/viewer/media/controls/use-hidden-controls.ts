@@ -9,17 +9,17 @@ import type { Player } from '../player/player.ts';
 import { bindPlayerEvents } from '../player/player-events.ts';
 
 /**
- * Attributes of the player's controls. On the whole screen they leave the picture alone while it plays or rests,
- * until somebody moves the mouse or has the keyboard in them.
+ * Attributes of the player's controls. On the whole screen, and where a host wants it, they leave the picture alone
+ * while it plays or rests, until somebody moves the mouse or has the keyboard in them.
  */
-export function useHiddenControls(player: Player) {
-  const isFullScreen = useViewerValue(isFullScreenPreviewAtom);
+export function useHiddenControls(player: Player, autohideControls: boolean) {
+  const isFloating = useViewerValue(isFullScreenPreviewAtom) || autohideControls;
   const [hasPlayed, setHasPlayed] = useState(false);
   useEffect(() => bindPlayerEvents(player, { play: () => setHasPlayed(true) }, true), [player]);
   const interaction = useUserInteractionTimeout(controlsFadeAfterMs);
-  const isHidden = hasPlayed && isFullScreen && !interaction.isUserInteractingWithElement;
+  const isHidden = hasPlayed && isFloating && !interaction.isUserInteractingWithElement;
   return {
-    'data-full-screen': isFullScreen || undefined,
+    'data-floating': isFloating || undefined,
     'data-hidden': isHidden || undefined,
     'aria-hidden': isHidden || undefined,
     onFocus: interaction.handleFocus,

@@ -5,7 +5,6 @@ import { createGlyph } from '#ui/design/icons/glyph.tsx';
 import { Slider } from '#ui/design/slider/slider.tsx';
 import { ToolbarIcon } from '../../controls/toolbar-icon.tsx';
 import { ViewerUserAction } from '../../logging/user-actions.ts';
-import { useFileViewerContext } from '../../state/file-viewer-context.ts';
 import { useSetViewerValue, useViewerValue } from '../../state/viewer-store.ts';
 import * as styles from '../media.css.ts';
 import { mutedAtom, volumeAtom } from '../media-state.ts';
@@ -19,7 +18,6 @@ const logDelay = 200;
 
 export function VolumeControl({ player, logToolbarAction }: ControlProps) {
   const intl = useIntl();
-  const { video } = useFileViewerContext().optionalIOClients.preferencesClient ?? {};
   const [volume, isMuted] = [useViewerValue(volumeAtom), useViewerValue(mutedAtom)];
   const [storeVolume, storeMuted] = [useSetViewerValue(volumeAtom), useSetViewerValue(mutedAtom)];
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
@@ -27,12 +25,10 @@ export function VolumeControl({ player, logToolbarAction }: ControlProps) {
   const setMuted = (value: boolean) => {
     player.muted(value);
     storeMuted(value);
-    video?.setMuteState(value);
   };
   const setVolume = (value: number) => {
     player.volume(value);
     storeVolume(value);
-    video?.setVolumeState(value);
     setMuted(value === 0);
     clearTimeout(timer.current);
     timer.current = setTimeout(() => logToolbarAction(ViewerUserAction.SetVolume), logDelay);

@@ -1,3 +1,4 @@
+import { pictureSizes } from '#api/picture-sizes.ts';
 import type { AudioContent, VideoContent } from '#api/records/preview.ts';
 import type { FeatureConfig } from '../../state/feature-config.ts';
 
@@ -6,6 +7,17 @@ const plainEndings = /\.(aac|flac|m4a|m4v|mov|mp3|mp4|oga|ogg|ogv|opus|wav|webm)
 
 export function isPlainMedia(address: string): boolean {
   return plainEndings.test(URL.parse(address)?.pathname ?? '');
+}
+
+/** Asks for a picture that is sharp in this window, and not much larger. Undefined for what is no address. */
+export function withWindowSizeParam(address: string | undefined): string | undefined {
+  const url = URL.parse(address ?? '');
+  const size =
+    pictureSizes.find(({ width, height }) => width >= innerWidth || height >= innerHeight) ??
+    pictureSizes.at(-1);
+  url?.searchParams.set('size', size?.name ?? '');
+  url?.searchParams.set('size_mode', '2');
+  return url?.href;
 }
 
 /** Where a recording is played from, as the host wants it. */

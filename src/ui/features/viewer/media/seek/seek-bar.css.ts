@@ -23,7 +23,7 @@ export const track = style({
   height: 4,
   borderRadius: 3,
   background: Color['Opacity Surface - State 1'],
-  selectors: { [`${bar}:hover &`]: { height: 6 } },
+  selectors: { [`${bar}:hover &, ${bar}[data-hovered] &`]: { height: 6 } },
 });
 
 const part = style({ position: 'absolute', insetBlock: 0, left: 0, borderRadius: 'inherit' });
@@ -47,11 +47,14 @@ export const played = style([
       transform: 'translateY(-50%)',
     },
     selectors: {
-      [`${bar}:hover &::after`]: { opacity: 1 },
+      [`${bar}:hover &::after, ${bar}[data-hovered] &::after`]: { opacity: 1 },
       [`${bar}:focus-visible &::after`]: { opacity: 1 },
     },
   },
 ]);
+
+/** The part that the file is about. */
+export const range = style([part, { background: Color['Selection Base'], opacity: 0.5 }]);
 
 export const box = style({
   position: 'absolute',
@@ -106,5 +109,8 @@ export const marker = style({
   pointerEvents: 'auto',
   translate: '-50% -50%',
   ':focus-visible': focusRing,
-  selectors: { '&[data-kind="comment"]': { background: Color['Selection Base'] } },
+  selectors: {
+    '&[data-kind="comment"]': { background: Color['Selection Base'] },
+    '&[data-long]': { minWidth: 6, translate: '0 -50%' },
+  },
 });

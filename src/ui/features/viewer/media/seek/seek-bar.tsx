@@ -1,5 +1,6 @@
 import { type KeyboardEvent, type PointerEvent, useRef, useState } from 'react';
 import { useIntl } from 'react-intl';
+import type { FileMetadata } from '../../state/current-file.ts';
 import { formatMediaTime, toPercent } from '../player/media-time.ts';
 import type { Player } from '../player/player.ts';
 import { useMediaDuration, usePlayerValue } from '../player/player-events.ts';
@@ -13,12 +14,16 @@ interface SeekBarProps {
   player: Player;
   thumbnails: ThumbnailTrack | undefined;
   onHover: () => void;
+  /** Looks as if the pointer were on it. */
+  isHovered: boolean;
+  /** The part that the file is about. */
+  timeRange: FileMetadata['timeRange'];
 }
 
 const timeEvents = ['timeupdate', 'seeked'];
 
 /** Where the recording is, and the way to another place in it: by pointer and by arrow keys. */
-export function SeekBar({ player, thumbnails, onHover }: SeekBarProps) {
+export function SeekBar({ player, thumbnails, onHover, isHovered, timeRange }: SeekBarProps) {
   const intl = useIntl();
   const played = useRef<HTMLDivElement>(null);
   const loaded = useRef<HTMLDivElement>(null);
@@ -42,6 +47,7 @@ export function SeekBar({ player, thumbnails, onHover }: SeekBarProps) {
       role="slider"
       tabIndex={0}
       className={styles.bar}
+      data-hovered={isHovered || undefined}
       aria-label={intl.formatMessage({
         id: '0/XaLM',
         defaultMessage: 'Seek in audio/video file',
@@ -69,6 +75,16 @@ export function SeekBar({ player, thumbnails, onHover }: SeekBarProps) {
       <div className={styles.track}>
         <div ref={loaded} className={styles.loaded} />
         <div ref={played} className={styles.played} />
+        {duration && timeRange?.end !== undefined && (
+          <div
+            className={styles.range}
+            data-testid="time-range"
+            style={{
+              left: toPercent(timeRange.start, duration),
+              width: toPercent((timeRange.end || duration) - timeRange.start, duration),
+            }}
+          />
+        )}
       </div>
       {hovered && duration && (
         <ThumbnailBox

@@ -13,12 +13,15 @@ export interface TranscriptSearch {
   segments: readonly { startTime: number; endTime: number }[];
   /** How they were found, for the logs. */
   matchType?: string;
-  /** Shows one of them in the transcript. */
-  open?: (segmentIndex: number) => void;
 }
 
 export const commentThreadsAtom = atom<CommentThreads | undefined>(undefined);
 export const transcriptSearchAtom = atom<TranscriptSearch | undefined>(undefined);
+
+/** The one on which the user has clicked last: the host's transcript shows it. In milliseconds since 1970. */
+export const clickedTranscriptSegmentAtom = atom<
+  { segmentIndex: number; timestamp: number } | undefined
+>(undefined);
 
 /** How many were found, as logs have it. */
 export function bucketSegmentCount(count: number): string {

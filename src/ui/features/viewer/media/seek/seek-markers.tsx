@@ -4,7 +4,8 @@ import { StylelessButton } from '#ui/design/button/styleless-button.tsx';
 import { Tooltip } from '#ui/design/tooltip/tooltip.tsx';
 import { VideoEventName } from '../../logging/video-event.ts';
 import { useFileViewerContext } from '../../state/file-viewer-context.ts';
-import { useViewerValue } from '../../state/viewer-store.ts';
+import { rightSidebarAtom, transcriptPane } from '../../state/sidebars.ts';
+import { useSetViewerValue, useViewerValue } from '../../state/viewer-store.ts';
 import { formatMediaTime, toPercent } from '../player/media-time.ts';
 import type { Player } from '../player/player.ts';
 import { useMediaDuration } from '../player/player-events.ts';
@@ -12,6 +13,7 @@ import type { LogVideoAction } from '../use-playback-logger.ts';
 import * as styles from './seek-bar.css.ts';
 import {
   bucketSegmentCount,
+  clickedTranscriptSegmentAtom,
   commentThreadsAtom,
   type TranscriptSearch,
   transcriptSearchAtom,
@@ -25,7 +27,12 @@ interface SeekMarkersProps {
 /** Where in the recording somebody has commented, and what a search has found in what is said. */
 export function SeekMarkers({ player, logVideoAction }: SeekMarkersProps) {
   const intl = useIntl();
-  const { logTranscriptSearchMilestone } = useFileViewerContext();
+  const { logTranscriptSearchMilestone, featureConfig } = useFileViewerContext();
+  const setClickedSegment = useSetViewerValue(clickedTranscriptSegmentAtom);
+  const isBesideTranscript = useViewerValue(rightSidebarAtom) === transcriptPane;
+  const source = isBesideTranscript ? 'full_preview' : 'quick_view';
+  // Chapters begin where something was found; words last as long as they are spoken.
+  const hasLength = isBesideTranscript && !featureConfig.enable_chapter_summary_in_transcript_pane;
   const duration = useMediaDuration(player);
   const comments = useViewerValue(commentThreadsAtom);
   const search = useShownSearch();
@@ -34,17 +41,16 @@ export function SeekMarkers({ player, logVideoAction }: SeekMarkersProps) {
   const isShown = duration !== undefined && segments.length > 0;
   useEffect(() => {
     if (!isShown) return;
-    const fields = { segmentCountBucket, source: 'quick_view', matchType };
+    const fields = { segmentCountBucket, source, matchType };
     logTranscriptSearchMilestone?.('seekbar_markers_rendered', fields);
-  }, [isShown, segmentCountBucket, matchType, logTranscriptSearchMilestone]);
+  }, [isShown, segmentCountBucket, source, matchType, logTranscriptSearchMilestone]);
   if (duration === undefined) return null;
   const at = (time: number) => ({ left: toPercent(time, duration) });
   const openSegment = (index: number, startTime: number) => {
     player.currentTime(startTime);
-    search?.open?.(index);
+    setClickedSegment({ segmentIndex: index, timestamp: Date.now() });
     logVideoAction(VideoEventName.ClickTranscriptButton);
-    const fields = { segmentCountBucket, source: 'quick_view' };
-    logTranscriptSearchMilestone?.('segment_clicked', fields);
+    logTranscriptSearchMilestone?.('segment_clicked', { segmentCountBucket, source });
   };
   return (
     <div className={styles.markers}>
@@ -58,7 +64,7 @@ export function SeekMarkers({ player, logVideoAction }: SeekMarkersProps) {
             defaultMessage: 'Transcript search results on seek bar',
           })}
         >
-          {segments.map(({ startTime }, index) => {
+          {segments.map(({ startTime, endTime }, index) => {
             const time = formatMediaTime(startTime, duration);
             const label = { id: 'Fy2ddb', defaultMessage: 'Open transcript segment' };
             return (
@@ -70,7 +76,11 @@ export function SeekMarkers({ player, logVideoAction }: SeekMarkersProps) {
                 <StylelessButton
                   className={styles.marker}
                   data-kind="transcript"
-                  style={at(startTime)}
+                  data-long={hasLength || undefined}
+                  style={{
+                    ...at(startTime),
+                    ...(hasLength && { width: toPercent(endTime - startTime, duration) }),
+                  }}
                   aria-label={intl.formatMessage(
                     { id: '9D34Pt', defaultMessage: 'Transcript search result at {formattedTime}' },
                     { formattedTime: time },
