@@ -25,6 +25,16 @@ it.each(sampleUsers)('gives $givenName a lively week of their own', (user) => {
   }
 });
 
+it('has a project’s meeting at the same time and place for all who are there', () => {
+  const reviews = sampleUsers.flatMap((user) =>
+    eventsOf(user, { start: monday, end: monday + 7 * day, timeZone: 'UTC' })
+      .filter(({ title }) => title === 'Northern Utilities weekly call')
+      .map((event) => [event.start, event.meetingUrl]),
+  );
+  expect(reviews.length).toBeGreaterThan(1);
+  expect(new Set(reviews.map(String)).size).toBe(1);
+});
+
 it.each([
   ['Europe/Paris', '2026-03-28', '2026-03-28T08:15:00Z'],
   // The clocks were put forward in the night.

@@ -1,6 +1,12 @@
 import { type CloudUser, fullNameOf } from '../sample-team.ts';
 import { findPerson, type Person, people } from '../workspace/people.ts';
-import { type Project, projects, projectsWith, teamOf } from '../workspace/projects.ts';
+import {
+  meetingPlanOf,
+  type Project,
+  projects,
+  projectsWith,
+  teamOf,
+} from '../workspace/projects.ts';
 import { nextDay, TimeZone } from './time-zone.ts';
 
 /** Times are milliseconds since the epoch; those of whole days are midnights of UTC. */
@@ -80,20 +86,20 @@ function plansOf(user: CloudUser): Plan[] {
       guests: [colleague(0), colleague(3), colleague(7)],
       isOnline: true,
     },
-    ...(mine.length > 0 ? mine : projects.slice(seed % 4, (seed % 4) + 2)).map(
-      (project, place): Plan => ({
+    ...(mine.length > 0 ? mine : projects.slice(seed % 4, (seed % 4) + 2)).map((project): Plan => {
+      const { weekday, from, minutes, room } = meetingPlanOf(project);
+      return {
         id: project.channel,
         title: project.meeting,
-        weekdays: [workdays[(seed + place * 2) % 5] ?? 1],
-        // Two of them overlap now and then, as meetings do.
-        from: 10 * 60 + ((seed + place) % 3) * 90,
-        minutes: place % 2 ? 45 : 60,
+        weekdays: [weekday],
+        from,
+        minutes,
         guests: teamOf(project),
         about: project,
-        isOnline: place % 3 !== 2,
-        location: place % 3 === 2 ? 'Harbour room' : undefined,
-      }),
-    ),
+        isOnline: !room,
+        location: room,
+      };
+    }),
     {
       id: 'one-on-one',
       title: `${user.givenName} and ${colleague(1).split(' ')[0]}`,
@@ -164,7 +170,8 @@ function meetingOn(day: string, plan: Plan, user: CloudUser, zone: TimeZone): Ca
     organizer: about ? findPerson(about.lead) : self,
     guests: others.length > 0 ? [self, ...others] : [],
     location,
-    meetingUrl: isOnline ? `https://meet.example/${seriesId}` : undefined,
+    // All who come to the meeting of a project find each other.
+    meetingUrl: isOnline ? `https://meet.example/${about ? plan.id : seriesId}` : undefined,
     attachments: about
       ? [{ title: `${about.name}: plan`, url: `https://notes.example/${about.channel}/plan` }]
       : [],

@@ -1,6 +1,6 @@
 import { sharedLinkTo } from '../files/shared-links.ts';
 import { findPerson, type Person, people } from './people.ts';
-import { type Project, projects, teamOf } from './projects.ts';
+import { meetingPlanOf, type Project, projects, teamOf } from './projects.ts';
 
 /** By which results are narrowed, as clients name them; some types have no filter there. */
 export function contentTypeOf({ kind, mimeType = '' }: WorkspaceItem): string {
@@ -105,7 +105,10 @@ function itemsOf(project: Project, index: number, today: Date): WorkspaceItem[] 
   const list = (lines: readonly string[]) => lines.map((line) => `- ${line}`).join('\n');
 
   const monday = startOfDay - ((new Date(startOfDay).getDay() + 6) % 7) * day;
-  const startsAt = monday + (index % 5) * day + (9 + ((index * 2) % 7)) * hour;
+  const { weekday, from, minutes } = meetingPlanOf(project);
+  const meetingDay = new Date(monday);
+  meetingDay.setDate(meetingDay.getDate() + weekday - 1);
+  const startsAt = meetingDay.setHours(0, from);
 
   return [
     make('plan', member(0), ago(index % 4, 0), {
@@ -174,7 +177,7 @@ function itemsOf(project: Project, index: number, today: Date): WorkspaceItem[] 
       body: `To decide: ${risks[0]} Then: ${tasks.slice(0, 2).join(', ').toLowerCase()}.`,
       url: `https://calendar.example/${slug}`,
       startsAt,
-      endsAt: startsAt + (index % 2 ? 30 : 60) * minute,
+      endsAt: startsAt + minutes * minute,
       attendees: team,
     }),
     make('folder', member(0), ago(3, 0), {

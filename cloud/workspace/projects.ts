@@ -27,6 +27,20 @@ export function projectsWith(name: string): Project[] {
   return projects.filter((project) => teamOf(project).includes(name));
 }
 
+/** When and where the meeting of a project takes place each week: the same for all who are there. */
+export function meetingPlanOf(project: Project) {
+  const index = projects.indexOf(project);
+  return {
+    /** 1 is Monday. */
+    weekday: 1 + (index % 5),
+    /** Minutes since midnight. */
+    from: (10 + ((index * 2 + Math.floor(index / 5)) % 5)) * 60,
+    minutes: index % 2 ? 30 : 60,
+    /** Online without one. */
+    room: index % 3 === 2 ? 'Harbour room' : undefined,
+  };
+}
+
 /** What Brightwater, which measures the water of rivers and harbours, is working on. */
 export const projects: readonly Project[] = [
   {

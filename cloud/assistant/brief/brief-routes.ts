@@ -3,6 +3,7 @@ import { CloudError } from '../../cloud-error.ts';
 import type { RouteHandlers } from '../../cloud-part.ts';
 import type { RequestContext } from '../../request-context.ts';
 import { ConversationStore } from '../conversation-store.ts';
+import { inOwnLanguage } from './brief-language.ts';
 import { overridesOf, promptRoutes, prompts } from './brief-prompts.ts';
 import { writeCards } from './write-cards.ts';
 import { writeNarrative } from './write-narrative.ts';
@@ -11,6 +12,8 @@ interface WrittenBrief {
   text: string;
   /** Milliseconds since the epoch. */
   writtenAt: number;
+  /** In whose language. */
+  locale?: string;
 }
 
 /** Milliseconds that the first brief of a day takes; another one is there sooner. */
@@ -26,7 +29,9 @@ export const briefRoutes: RouteHandlers = {
     const shelf = store.records<WrittenBrief>('daily-brief', user.accountId);
     const known = shelf.get(prompt_id)?.value;
     const isOfToday =
-      known && new Date(known.writtenAt).toDateString() === new Date().toDateString();
+      known &&
+      new Date(known.writtenAt).toDateString() === new Date().toDateString() &&
+      known.locale === user.locale;
     if (known && isOfToday && lazy_evaluate && !force_refresh) return answer(known);
 
     const delay = store.records<number>('brief-delay').get('')?.value ?? firstDelayMs;
@@ -36,9 +41,9 @@ export const briefRoutes: RouteHandlers = {
     const wishes = wishesOf(prompt_id, context);
     const text =
       prompt.kind === 'cards'
-        ? JSON.stringify({ cards: writeCards(context, wishes) })
-        : writeNarrative(context, wishes);
-    const written = { text, writtenAt: Date.now() };
+        ? JSON.stringify({ cards: inOwnLanguage(writeCards(context, wishes), context) })
+        : inOwnLanguage(writeNarrative(context, wishes), context);
+    const written = { text, writtenAt: Date.now(), locale: user.locale };
     shelf.put(prompt_id, written);
     return answer(written);
   },

@@ -24,7 +24,9 @@ it('keeps the brief of a day until the user has another wish', async () => {
   for (const type of ['action-required', 'suggested-tasks', 'teammate-docs', 'weekly-trends']) {
     expect(types).toContain(type);
   }
-  expect(first).toContain('Tidewatch');
+  expect(first).toContain('Question about Tidewatch dashboard');
+  // That one is for somebody else.
+  expect(first).not.toContain('Question about Harbor Buoy 2');
   expect(await askFor('daily_brief')).toBe(first);
 
   const text = 'Leave out Tidewatch';

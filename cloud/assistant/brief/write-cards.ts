@@ -26,7 +26,7 @@ export function writeCards(
   const news = writeNews(material, context, now);
   const today = Math.floor(now / day);
   const cards = [
-    ...questions(material, now),
+    ...questions(material, context.user.givenName, now),
     tasks(material),
     insight(material),
     ...teammates(material),
@@ -41,10 +41,10 @@ export function writeCards(
 const links = (items: readonly WorkspaceItem[]) =>
   items.map(({ id, title, url, app }) => ({ id, title, url, app }));
 
-/** Two cards of a kind, which clients make one of. */
-function questions({ projects, userName }: BriefMaterial, now: number): BriefCard[] {
+/** Two cards of a kind when there is more than one question. Clients make one of them. */
+function questions({ projects }: BriefMaterial, givenName: string, now: number): BriefCard[] {
   const asked = projects.flatMap(({ project, items }) => {
-    const question = items.find((item) => isQuestion(item) && !isBy(item, userName));
+    const question = items.find((item) => isQuestionTo(givenName, item));
     return question ? [{ project, question }] : [];
   });
   const toItem = ({ project, question }: (typeof asked)[number]) => ({
@@ -71,11 +71,15 @@ function questions({ projects, userName }: BriefMaterial, now: number): BriefCar
         signals: ['blocking', 'authority_stakeholder'],
       },
     },
-    { id: 'attention-more', type: 'action-required', priority: 1, items: others.map(toItem) },
+    ...(others.length > 0
+      ? [{ id: 'attention-more', type: 'action-required', priority: 1, items: others.map(toItem) }]
+      : []),
   ];
 }
 
-const isQuestion = ({ id }: WorkspaceItem) => id.endsWith('mail-question');
+/** Everybody finds the mails of the sample company. Only their first line says whom they are for. */
+const isQuestionTo = (givenName: string, { kind, body }: WorkspaceItem) =>
+  kind === 'email' && body.startsWith(`Hi ${givenName},`) && body.includes('?');
 
 function tasks({ projects, userName }: BriefMaterial): BriefCard | undefined {
   const open = projects
