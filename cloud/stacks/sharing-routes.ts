@@ -1,10 +1,10 @@
 import type { StackSubjectReference } from '#api/records/stack.ts';
 import { CloudError, checkArgument } from '../cloud-error.ts';
 import type { RouteHandlers } from '../cloud-part.ts';
-import type { RequestContext } from '../request-context.ts';
 import { pageOf } from '../server/page-of.ts';
 import { groups } from '../workspace/groups.ts';
 import { findPersonById } from '../workspace/people.ts';
+import { allowsPublicLinks } from './stack-access.ts';
 import { referencedStackId, StackDesk } from './stack-desk.ts';
 import { type LinkAccess, type StackMember, StackRecords, stackNotFound } from './stack-record.ts';
 
@@ -32,7 +32,7 @@ export const sharingRoutes: RouteHandlers = {
     return {
       stacks: stack_ids.flatMap((id) => {
         const stack = visible.find(({ sharingId }) => sharingId === id);
-        return stack ? [{ stack_id: id, members: desk.members(stack).slice(0, limit) }] : [];
+        return stack ? [{ stack_id: id, members: desk.visibleMembers(stack).slice(0, limit) }] : [];
       }),
     };
   },
@@ -121,11 +121,6 @@ export const sharingRoutes: RouteHandlers = {
     return {};
   },
 };
-
-/** The team's administrators decide. */
-function allowsPublicLinks({ store, team }: RequestContext): boolean {
-  return store.records<boolean>('public-stack-links', team.id).get('')?.value ?? true;
-}
 
 function isLinkAccess(tag: unknown): tag is LinkAccess {
   return tag === 'public' || tag === 'team' || tag === 'invited';

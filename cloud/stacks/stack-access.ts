@@ -1,3 +1,4 @@
+import type { RequestContext } from '../request-context.ts';
 import { groups } from '../workspace/groups.ts';
 import { findPersonById } from '../workspace/people.ts';
 import type { StackMember, StackRecord } from './stack-record.ts';
@@ -27,6 +28,14 @@ export function accessOf(stack: StackRecord, accountId?: string): StackAccess | 
     permission: permissions.includes('write') ? 'write' : 'read',
     isMember: memberships.length > 0,
   };
+}
+
+/** The team's administrators decide. */
+export function allowsPublicLinks({
+  store,
+  team,
+}: Pick<RequestContext, 'store' | 'team'>): boolean {
+  return store.records<boolean>('public-stack-links', team.id).get('')?.value ?? true;
 }
 
 export function allows(permission: Permission, needed: Permission): boolean {

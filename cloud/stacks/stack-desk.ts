@@ -16,7 +16,13 @@ import type { RequestContext } from '../request-context.ts';
 import type { Records } from '../store/records.ts';
 import { groups } from '../workspace/groups.ts';
 import { findPersonById, people } from '../workspace/people.ts';
-import { accessOf, allows, type Permission, type StackAccess } from './stack-access.ts';
+import {
+  accessOf,
+  allows,
+  allowsPublicLinks,
+  type Permission,
+  type StackAccess,
+} from './stack-access.ts';
 import { StackItems } from './stack-items.ts';
 import {
   type StackMember,
@@ -50,6 +56,8 @@ export class StackDesk {
   }
 
   access(stack: StackRecord): StackAccess | undefined {
+    // Links that were public before the team forbade them work for the team alone.
+    if (!this.#context.isSignedIn && !allowsPublicLinks(this.#context)) return undefined;
     return accessOf(stack, this.#accountId);
   }
 
@@ -159,7 +167,7 @@ export class StackDesk {
         is_subscribed: isSubscribed,
       },
       sharing_data: {
-        members: this.members(stack),
+        members: this.visibleMembers(stack),
         shared_link: this.link(stack),
         owner: personOf(stack.owner),
       },
@@ -217,6 +225,14 @@ export class StackDesk {
       ...(owner ? [describePerson(owner.email, 'owner', stack.createdMs)] : []),
       ...stack.members.map(describeMember),
     ];
+  }
+
+  /** Who came by a link sees whose stack it is, but not who else is there. */
+  visibleMembers(stack: StackRecord): StackSharingMember[] {
+    const members = this.members(stack);
+    return this.access(stack)?.isMember
+      ? members
+      : members.filter(({ permission }) => permission?.['.tag'] === 'owner');
   }
 
   link({ sharingId, link }: StackRecord): StackSharedLink {

@@ -46,7 +46,7 @@ export class StackItems {
 
   /** Why the link can't be added, if it can't. */
   refusalOf({ url }: NewStackItem): string | undefined {
-    if (!url || !/^(https?|folder):\/\/./i.test(url)) return 'not_a_link';
+    if (!isLink(url)) return 'not_a_link';
     if (url.startsWith(refusedSite)) return 'excluded_by_team';
     return this.count >= mostItems ? 'too_many_items' : undefined;
   }
@@ -91,6 +91,8 @@ export class StackItems {
     const item = this.#records.get(id)?.value;
     if (!item) throw new CloudError('item_not_found', 409, { file_id: id });
     const changed = updates.reduce((state, update) => apply(state, update, editor), item);
+    // Others would open it by a click.
+    if (changed.url !== item.url && !isLink(changed.url)) throw new CloudError('not_a_link');
     return this.#write(id, {
       ...changed,
       hlc_micros: this.#stack.hlc,
@@ -107,6 +109,10 @@ export class StackItems {
     const { revision } = this.#records.put(id, item);
     return { ...item, latest_cache_id: revision.toString() };
   }
+}
+
+function isLink(url: string | undefined): url is string {
+  return /^(https?|folder):\/\/./i.test(url ?? '');
 }
 
 export function stackIdOfItem(itemId: unknown): string {

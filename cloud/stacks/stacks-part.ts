@@ -10,6 +10,7 @@ import { linkRoutes } from './link-routes.ts';
 import { createSampleStacks } from './sample-stacks.ts';
 import { sectionRoutes } from './section-routes.ts';
 import { sharingRoutes } from './sharing-routes.ts';
+import { StackDesk } from './stack-desk.ts';
 import { StackRecords } from './stack-record.ts';
 import { stackRoutes } from './stack-routes.ts';
 
@@ -27,11 +28,12 @@ export const stacks: CloudPart = {
   },
 
   pages: {
-    /** Where a copied link leads. Who has the link may know the name, and no more. */
-    '/stacks/': ({ url }, { store }) => {
-      const stack = new StackRecords(store).find(lastSegment(url));
+    /** Where a copied link leads. The name is for those who may see the stack: it can tell enough. */
+    '/stacks/': ({ url }, context) => {
+      const stack = new StackRecords(context.store).find(lastSegment(url));
       if (!stack) throw new CloudError('stack_not_found', 404);
-      const name = escapeHtml(stack.data.name || 'A stack');
+      const isVisible = new StackDesk(context).access(stack) !== undefined;
+      const name = escapeHtml((isVisible && stack.data.name) || 'A stack');
       return htmlPage(
         name,
         `<h1>${name}</h1>

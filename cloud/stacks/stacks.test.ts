@@ -89,6 +89,12 @@ it('gives a section’s links to the default one, and its pages in their order',
     'refused',
     'created',
   ]);
+  const [first] = result.results ?? [];
+  const update = { '.tag': 'url', url: 'javascript:alert(1)' };
+  const item_id = (first?.['.tag'] === 'created' && first.item.api_file_id) || '';
+  await expect(
+    maya.callRoute('stacksV2UpdateStackItem', { stack_id, updates: [{ item_id, update }] }),
+  ).rejects.toMatchObject({ status: 409 });
   const { result: deleted } = await maya.callRoute('stacksV2DeleteSection', {
     stack_id,
     section_id: section?.id ?? '',
@@ -205,7 +211,7 @@ it('has nothing left of a folder that is deleted with the one around it', async 
 });
 
 it('shows strangers what has a public link, and nothing else', async () => {
-  const { sharing_id } = await createStack('Open');
+  const { sharing_id } = await createStack('Open to the world');
   const stranger = new RouteClient({ clientId: 'vesk-desktop', domain: cloud.origin });
   const preview = () => stranger.callRoute('stacksPreviewPublicStack', { sharing_id });
   await expect(preview()).rejects.toMatchObject({ status: 401 });
@@ -214,7 +220,17 @@ it('shows strangers what has a public link, and nothing else', async () => {
     access_level: { '.tag': 'public' },
     permission: { '.tag': 'write' },
   });
-  expect((await preview()).result.stack?.permission).toEqual({ '.tag': 'read' });
+  await share(sharing_id, 'read');
+  const { stack } = (await preview()).result;
+  expect(stack?.permission).toEqual({ '.tag': 'read' });
+  expect(JSON.stringify(stack)).not.toContain(olivers);
+  const page = async () => (await fetch(`${cloud.origin}/stacks/${sharing_id}`)).text();
+  expect(await page()).toContain('Open to the world');
+
+  await cloud.control.setPublicStackLinks(false);
+  await expect(preview()).rejects.toMatchObject({ status: 401 });
+  expect(await page()).not.toContain('Open to the world');
+  await cloud.control.setPublicStackLinks(true);
 });
 
 async function createStack(name: string) {
