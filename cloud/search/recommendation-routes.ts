@@ -1,4 +1,5 @@
 import type { RecentCounts } from '#api/records/search-hit.ts';
+import { Connections } from '../apps/connections.ts';
 import type { RouteHandlers } from '../cloud-part.ts';
 import type { WorkspaceItem } from '../workspace/generate-items.ts';
 import { Workspace } from '../workspace/workspace.ts';
@@ -10,6 +11,7 @@ const hour = 60 * 60_000;
 export const recommendationRoutes: RouteHandlers = {
   nzqTypeaheadRecommendations({ max_recommendations = 500 }, context) {
     const items = new Workspace(context.store).list({
+      apps: new Connections(context).searchableTypes(),
       limit: Math.min(5000, Math.max(500, max_recommendations)),
     });
     const own = new Set(items.filter((item) => isAbout(item, context.user.email)));

@@ -1,6 +1,7 @@
 import { createHash } from 'node:crypto';
 import type { SuggestedStack } from '#api/records/stack.ts';
 import type { RouteArgument, RouteResult } from '#api/route-table.ts';
+import { Connections } from '../apps/connections.ts';
 import type { RequestContext } from '../request-context.ts';
 import { fullNameOf } from '../sample-team.ts';
 import type { WorkspaceItem } from '../workspace/generate-items.ts';
@@ -14,10 +15,11 @@ type ContentSuggestions = NonNullable<
 /** Documents about what the stack is named after, that it doesn't hold yet. */
 export function suggestLinks(
   request: RouteArgument<'stacksGetContentSuggestions'>,
-  { store }: RequestContext,
+  context: RequestContext,
 ): ContentSuggestions {
   const { stack_name, urls = [], score_threshold = 0, max_candidates = 50 } = request;
-  const found = new Workspace(store).search(String(stack_name), {
+  const found = new Workspace(context.store).search(String(stack_name), {
+    apps: new Connections(context).searchableTypes(),
     limit: Math.max(1, max_candidates),
   });
   const best = found[0]?.score || 1;
@@ -43,8 +45,10 @@ function titleOf({ kind, title, body }: WorkspaceItem): string {
 }
 
 /** Collections about what the user works on. */
-export function suggestStacks({ store, user }: RequestContext): SuggestedStack[] {
+export function suggestStacks(context: RequestContext): SuggestedStack[] {
+  const { store, user } = context;
   const workspace = new Workspace(store);
+  const apps = new Connections(context).searchableTypes();
   const ownFirst = new Set([...projectsWith(fullNameOf(user)), ...projects]);
   return [...ownFirst].slice(0, 3).map((project) => ({
     prediction_id: `stack-${project.channel}`,
@@ -54,7 +58,7 @@ export function suggestStacks({ store, user }: RequestContext): SuggestedStack[]
       emoji: '📚',
       creation_type: { '.tag': 'suggested_stack' },
     },
-    items: workspace.search(project.name, { limit: 6 }).map(({ item }) => ({
+    items: workspace.search(project.name, { apps, limit: 6 }).map(({ item }) => ({
       '.tag': 'shortcut',
       url: item.url,
       metadata_title: titleOf(item),

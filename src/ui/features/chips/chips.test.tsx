@@ -7,13 +7,9 @@ import { page, userEvent } from 'vitest/browser';
 import { startTestProcess } from '#runtime/test-process.ts';
 import { renderInTheme } from '#ui/design/testing/render-in-theme.tsx';
 import { hoveredChipPromptAtom } from '#ui/features/omnibox/entry.ts';
+import { nuxIntroStateAtom } from '#ui/page/onboarding/tour-state.ts';
 import { queryClient } from '#ui/page/queries/query-client.ts';
-import {
-  chatForwardTooltips,
-  nuxIntroStateAtom,
-  StartChips,
-  useChatForwardTooltipTrigger,
-} from './entry.ts';
+import { chatForwardTooltips, StartChips, useChatForwardTooltipTrigger } from './entry.ts';
 import { SmartChipDropdownPanel } from './panel/smart-chip-dropdown-panel.tsx';
 import { typePrompts } from './scenes/typing.ts';
 import { ChatForwardTour } from './tooltips/chat-forward-tour.tsx';

@@ -15,12 +15,5 @@ export {
   useChatForwardTooltipTrigger,
 } from './tooltips/chat-forward-tooltips.ts';
 export { TourAsset, type TourBeat } from './tour/tour-asset.tsx';
-export {
-  nuxIntroStateAtom,
-  onboardingOverlaySuppressedAtom,
-  smartChipsTourEligibleAtom,
-  smartChipsTourShownAtom,
-  smartChipsTourStartedAtom,
-  smartChipsTourSuppressedAtom,
-} from './tour/tour-state.ts';
+export { useEndSmartChipsTour } from './tour/use-smart-chips-tour.ts';
 export { usePersonalizedChipPrompts } from './use-smart-chips.ts';

@@ -8,6 +8,7 @@
 export {
   connectionsByTypeAtom,
   connectorsByTypeAtom,
+  isConnectedApp,
   isNotBrowserExtensionConnection,
 } from './model/connection-states.ts';
 export type { Connector, ConnectorConnection, ConnectorEntry } from './model/connector-records.ts';

@@ -8,7 +8,6 @@ import {
   chatForwardTooltips,
   getConnectorlessPrompts,
   StartChips,
-  smartChipsTourShownAtom,
   useChatForwardTooltipTrigger,
 } from '#ui/features/chips/entry.ts';
 import { OmniboxDictation } from '#ui/features/dictation/entry.ts';
@@ -20,6 +19,7 @@ import {
   useOmniboxSurface,
 } from '#ui/features/omnibox/entry.ts';
 import { ChatControls } from '#ui/features/pickers/entry.ts';
+import { smartChipsTourShownAtom } from '#ui/page/onboarding/tour-state.ts';
 import * as styles from './start-omnibox.css.ts';
 import * as pageStyles from './start-page.css.ts';
 import { useTakenFiles } from './use-taken-files.ts';

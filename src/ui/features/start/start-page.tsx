@@ -3,13 +3,13 @@ import { useEffect } from 'react';
 import { useAnalytics } from '#analytics/events/analytics-context.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { loadCalendarModule } from '#ui/features/calendar/entry.ts';
-import {
-  chatForwardTooltips,
-  smartChipsTourEligibleAtom,
-  smartChipsTourStartedAtom,
-} from '#ui/features/chips/entry.ts';
+import { chatForwardTooltips } from '#ui/features/chips/entry.ts';
 import { ConnectionSyncBanner } from '#ui/features/sync-banner/entry.ts';
 import { latePart } from '#ui/page/late-part.tsx';
+import {
+  smartChipsTourEligibleAtom,
+  smartChipsTourStartedAtom,
+} from '#ui/page/onboarding/tour-state.ts';
 import { useTellHostLoaded } from '#ui/shell/page-layout/host-load-outcome.ts';
 import { TwoColumnLayout } from '#ui/shell/page-layout/two-column-layout.tsx';
 import { useWindowTitle } from '#ui/shell/state/use-window-title.ts';

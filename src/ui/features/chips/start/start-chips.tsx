@@ -5,12 +5,12 @@ import { getConnectorRegistryEntry, getConnectorType } from '#ui/features/connec
 import { hoveredChipPromptAtom } from '#ui/features/omnibox/entry.ts';
 import { useConnectorsActivation } from '#ui/features/suggestions/entry.ts';
 import { latePart } from '#ui/page/late-part.tsx';
+import { smartChipsTourEligibleAtom } from '#ui/page/onboarding/tour-state.ts';
 import { useNuxPhase } from '../first-login.ts';
 import { chipKinds } from '../model/chip-kinds.ts';
 import { connectorsOfPrompt } from '../model/connectors-of-prompt.ts';
 import { SmartChipDropdownPanel } from '../panel/smart-chip-dropdown-panel.tsx';
 import { SmartChipsRow } from '../row/smart-chips-row.tsx';
-import { smartChipsTourEligibleAtom } from '../tour/tour-state.ts';
 import { useSmartChipsTour } from '../tour/use-smart-chips-tour.ts';
 import { useEscapeFirst } from '../use-escape-first.ts';
 import { useSmartChips } from '../use-smart-chips.ts';

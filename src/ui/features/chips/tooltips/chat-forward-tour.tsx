@@ -2,10 +2,10 @@ import { useAtomValue } from 'jotai';
 import { useEffect } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { getShortcutText } from '#ui/features/results/entry.ts';
+import { onboardingOverlaySuppressedAtom } from '#ui/page/onboarding/tour-state.ts';
 import { useSettings } from '#ui/page/settings/settings-store.ts';
 import { NextStepButton } from '../tour/next-step-button.tsx';
 import { TourBubble } from '../tour/tour-bubble.tsx';
-import { onboardingOverlaySuppressedAtom } from '../tour/tour-state.ts';
 import { chatForwardTooltips, lastChatForwardStep } from './chat-forward-tooltips.ts';
 import { useChatForwardTour } from './use-chat-forward-tour.ts';
 

@@ -4,7 +4,7 @@ import { useLocation } from 'react-router';
 import { tagged } from '#runtime/logging/logger.ts';
 import { useFeatureEnabled } from '#ui/page/flags/use-feature.ts';
 import { useOnboardingValues } from '#ui/page/onboarding/onboarding-values.ts';
-import { smartChipsTourEligibleAtom } from '../tour/tour-state.ts';
+import { smartChipsTourEligibleAtom } from '#ui/page/onboarding/tour-state.ts';
 import {
   chatForwardTooltips,
   lastChatForwardStep,

@@ -6,20 +6,20 @@ import { getEnvironmentContext } from '#runtime/environment.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import { useOnboardingValues } from '#ui/page/onboarding/onboarding-values.ts';
 import {
-  tourCompleteEvent,
-  tourNextClickEvent,
-  tourStartEvent,
-  tourStepShownEvent,
-} from '../chip-events.ts';
-import { useNuxPhase } from '../first-login.ts';
-import {
   nuxIntroStateAtom,
   onboardingOverlaySuppressedAtom,
   smartChipsTourEligibleAtom,
   smartChipsTourShownAtom,
   smartChipsTourStartedAtom,
   smartChipsTourSuppressedAtom,
-} from './tour-state.ts';
+} from '#ui/page/onboarding/tour-state.ts';
+import {
+  tourCompleteEvent,
+  tourNextClickEvent,
+  tourStartEvent,
+  tourStepShownEvent,
+} from '../chip-events.ts';
+import { useNuxPhase } from '../first-login.ts';
 
 const log = tagged('smart-chips-tour');
 
@@ -107,19 +107,13 @@ export function useSmartChipsTour({
     if (currentStep === totalSteps - 1) setIsTapping(true);
     else if (currentStep < totalSteps) setCurrentStep(currentStep + 1);
   };
+  const endTour = useEndSmartChipsTour();
   const markComplete = async () => {
     setCurrentStep(0);
     setIsTapping(false);
     setIsStarted(false);
     setIsCompletedNow(true);
-    getp('onboarding').setSmartChipsTourCompleted().catch(warn);
-    try {
-      await setOnboardingValue('smartChipsTourCompleted', true);
-      await setOnboardingValue('smartChipsTourStep', 0);
-      reportQepEvent(tourCompleteEvent());
-    } catch (error) {
-      warn(error);
-    }
+    if (await endTour()) reportQepEvent(tourCompleteEvent());
   };
 
   const isOpen = isRunning && isEligible && !isTypeaheadOpen && !isPaused;
@@ -150,6 +144,22 @@ export function useSmartChipsTour({
     markComplete,
     tourCompleted,
   };
+}
+
+/** Keeps it from coming, or from coming again, on all machines of the user. Answers whether that is stored. */
+export function useEndSmartChipsTour(): () => Promise<boolean> {
+  const { setOnboardingValue } = useOnboardingValues();
+  return useCallback(async () => {
+    getp('onboarding').setSmartChipsTourCompleted().catch(warn);
+    try {
+      await setOnboardingValue('smartChipsTourCompleted', true);
+      await setOnboardingValue('smartChipsTourStep', 0);
+      return true;
+    } catch (error) {
+      warn(error);
+      return false;
+    }
+  }, [setOnboardingValue]);
 }
 
 function warn(error: unknown): void {

@@ -116,6 +116,11 @@ export function isNotBrowserExtensionConnection(entry: ConnectorEntry): boolean 
   return !isConnectorConnection(entry) || typeOfConnection(entry) !== 'browser_extension';
 }
 
+/** An app that somebody has connected. Everybody has the maker's own storage. */
+export function isConnectedApp(connection: ConnectorConnection): boolean {
+  return isNotBrowserExtensionConnection(connection) && typeOfConnection(connection) !== 'havlund';
+}
+
 function notLoaded<Entry>(): LoadedList<Entry> {
   return { data: [], loaded: false, loading: false };
 }

@@ -1,3 +1,4 @@
+import { useAtomValue } from 'jotai';
 import { type RefObject, useEffect, useEffectEvent, useRef } from 'react';
 import { useLocation } from 'react-router';
 import { useAnalytics } from '#analytics/events/analytics-context.ts';
@@ -6,20 +7,27 @@ import { IconButton } from '#ui/design/button/icon-button.tsx';
 import { Close } from '#ui/design/icons/component-glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { Tooltip } from '#ui/design/tooltip/tooltip.tsx';
+import { nuxIntroStateAtom, smartChipsTourEligibleAtom } from '#ui/page/onboarding/tour-state.ts';
 import { useDismissableModule } from '#ui/page/onboarding/use-dismissable-module.ts';
-import { isNotBrowserExtensionConnection } from '../model/connection-states.ts';
+import { isConnectedApp } from '../model/connection-states.ts';
 import { useConnectors } from '../model/use-connectors.ts';
 import * as styles from './add-apps-tooltip.css.ts';
 
-/** Shows people who have connected nothing yet where they can. They see it until they close it. */
+/**
+ * Shows people who have connected nothing yet where they can, once they have been shown the start page. They see
+ * it until they close it.
+ */
 export function AddAppsTooltip({ triggerRef }: { triggerRef: RefObject<HTMLElement | null> }) {
   const { t } = useTranslation();
   const { reportQepEvent } = useAnalytics();
   const { pathname } = useLocation();
   const { connections, hasFinishedInitialFetch } = useConnectors();
+  const isIntroOver = useAtomValue(nuxIntroStateAtom) === 'idle';
+  const isTourToCome = useAtomValue(smartChipsTourEligibleAtom) || !isIntroOver;
   const { dismissed, setDismissed } = useDismissableModule('dismissedAppsSyncingTooltip');
-  const hasApps = connections.some(isNotBrowserExtensionConnection);
-  const isOpen = pathname === '/' && hasFinishedInitialFetch && !hasApps && !dismissed;
+  const hasApps = connections.some(isConnectedApp);
+  const isOpen =
+    pathname === '/' && !isTourToCome && hasFinishedInitialFetch && !hasApps && !dismissed;
 
   const tell = (action: 'shown' | 'dismiss') =>
     reportQepEvent({

@@ -1,11 +1,14 @@
+import { getDefaultStore } from 'jotai';
 import { Blocks } from 'lucide-react';
 import { MemoryRouter } from 'react-router';
 import { Subject } from 'rxjs';
 import { expect, test } from 'vitest';
 import { renderInTheme } from '#ui/design/testing/render-in-theme.tsx';
+import { nuxIntroStateAtom } from '#ui/page/onboarding/tour-state.ts';
 import { connection, provideConnectors } from '../testing/provide-connectors.ts';
 import { AppsNavLink } from './apps-nav-link.tsx';
 
+getDefaultStore().set(nuxIntroStateAtom, 'idle');
 const { cloud, others } = provideConnectors();
 const marks: unknown[] = [];
 others.provide('onboarding', {

@@ -1,8 +1,8 @@
 import { useAtomValue, useSetAtom } from 'jotai';
 import { useCallback, useEffect, useState } from 'react';
 import { tagged } from '#runtime/logging/logger.ts';
-import { nuxIntroStateAtom } from '#ui/features/chips/entry.ts';
 import { getOnboardingValue, setOnboardingValue } from '#ui/page/onboarding/onboarding-values.ts';
+import { nuxIntroStateAtom } from '#ui/page/onboarding/tour-state.ts';
 import { checklistDecisionAtom, checklistDismissedAtom } from './checklist-decision.ts';
 
 const log = tagged('start-page');

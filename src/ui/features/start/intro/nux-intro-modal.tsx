@@ -33,7 +33,8 @@ const scenes: readonly [Scene, ...Scene[]] = [
 const sceneMs = 5000;
 
 export interface NuxIntroModalProps {
-  onExitStart: () => void;
+  /** Told whether the user had enough of it before its end. */
+  onExitStart: (isSkipped: boolean) => void;
   /** Called when nothing of the dialog is on screen any longer. */
   onExitComplete: () => void;
 }
@@ -43,14 +44,17 @@ export function NuxIntroModal({ onExitStart, onExitComplete }: NuxIntroModalProp
   const { t } = useTranslation();
   const [position, setPosition] = useState(0);
   const [isClosing, setIsClosing] = useState(false);
-  const close = useCallback(() => {
-    if (isClosing) return;
-    setIsClosing(true);
-    onExitStart();
-  }, [isClosing, onExitStart]);
+  const close = useCallback(
+    (isSkipped: boolean) => {
+      if (isClosing) return;
+      setIsClosing(true);
+      onExitStart(isSkipped);
+    },
+    [isClosing, onExitStart],
+  );
   const isLast = position === scenes.length - 1;
   useEffect(() => {
-    const timer = setTimeout(() => (isLast ? close() : setPosition(position + 1)), sceneMs);
+    const timer = setTimeout(() => (isLast ? close(false) : setPosition(position + 1)), sceneMs);
     return () => clearTimeout(timer);
   }, [position, isLast, close]);
   const { beat, titleKey, textKey } = scenes[position] ?? scenes[0];
@@ -58,7 +62,7 @@ export function NuxIntroModal({ onExitStart, onExitComplete }: NuxIntroModalProp
     <Modal
       open={!isClosing}
       isCentered
-      onRequestClose={close}
+      onRequestClose={() => close(true)}
       onAfterClose={onExitComplete}
       shouldCloseOnOverlayClick={false}
     >
@@ -74,7 +78,7 @@ export function NuxIntroModal({ onExitStart, onExitComplete }: NuxIntroModalProp
               <span key={scene.beat} className={styles.dot} data-is-current={scene.beat === beat} />
             ))}
           </span>
-          <Button variant="opacity" onClick={close}>
+          <Button variant="opacity" onClick={() => close(true)}>
             {t('nux_intro_modal_skip_button_label')}
           </Button>
         </footer>

@@ -2,9 +2,10 @@ import { useSetAtom } from 'jotai';
 import { useCallback, useEffect, useRef, useState } from 'react';
 import { getEnvironmentContext } from '#runtime/environment.ts';
 import { tagged } from '#runtime/logging/logger.ts';
-import { nuxIntroStateAtom } from '#ui/features/chips/entry.ts';
+import { useEndSmartChipsTour } from '#ui/features/chips/entry.ts';
 import { useHasSeenCorvaneHomepageAnimation } from '#ui/page/onboarding/homepage-animation.ts';
 import { useOnboardingValues } from '#ui/page/onboarding/onboarding-values.ts';
+import { nuxIntroStateAtom } from '#ui/page/onboarding/tour-state.ts';
 import { isLauncherWindow } from '#ui/shell/start/window-kind.ts';
 import { useIsWithinPostOnboardingWindow } from './post-onboarding-window.ts';
 
@@ -49,21 +50,27 @@ export function useNuxIntro() {
     if (isSeen && !isVisible) setState('idle');
   }, [isSeen, isVisible, setState]);
 
+  const endTour = useEndSmartChipsTour();
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
   useEffect(() => () => clearTimeout(timer.current), []);
-  const handleExitStart = useCallback(() => {
-    log.infoRemoteNoPii('[nux-intro] exit started, persisting seen flag');
-    setOnboardingValue('seenNuxIntroModal', true).catch((error: unknown) =>
-      log.warnRemoteNoPii('[nux-intro] it may come again', error),
-    );
-    log.infoRemoteNoPii('[nux-intro] retriggering homepage animation');
-    replayEntrance();
-    setState('pending-handoff');
-    timer.current = setTimeout(() => {
-      log.warnRemoteNoPii('[nux-intro] exit-complete failsafe fired');
-      setIsVisible(false);
-    }, closingLimitMs);
-  }, [setOnboardingValue, replayEntrance, setState]);
+  const handleExitStart = useCallback(
+    (isSkipped: boolean) => {
+      log.infoRemoteNoPii('[nux-intro] exit started, persisting seen flag');
+      setOnboardingValue('seenNuxIntroModal', true).catch((error: unknown) =>
+        log.warnRemoteNoPii('[nux-intro] it may come again', error),
+      );
+      // Who skips it wants to begin, and no second tour.
+      if (isSkipped) void endTour();
+      log.infoRemoteNoPii('[nux-intro] retriggering homepage animation');
+      replayEntrance();
+      setState('pending-handoff');
+      timer.current = setTimeout(() => {
+        log.warnRemoteNoPii('[nux-intro] exit-complete failsafe fired');
+        setIsVisible(false);
+      }, closingLimitMs);
+    },
+    [setOnboardingValue, endTour, replayEntrance, setState],
+  );
   const handleExitComplete = useCallback(() => {
     clearTimeout(timer.current);
     setIsVisible(false);

@@ -8,7 +8,7 @@ import { getEnvironmentContext } from '#runtime/environment.ts';
 import { openExternalUrl } from '#runtime/service-clients/open-external-url.ts';
 import { isWelcomeStack } from '#stack-model/stack.ts';
 import { getCuratedPrompts, usePersonalizedChipPrompts } from '#ui/features/chips/entry.ts';
-import { isNotBrowserExtensionConnection, useConnectors } from '#ui/features/connectors/entry.ts';
+import { isConnectedApp, useConnectors } from '#ui/features/connectors/entry.ts';
 import { stacksAtom, useStackRoutes } from '#ui/features/stacks/entry.ts';
 import { onboardingValuesAtom } from '#ui/page/onboarding/onboarding-values.ts';
 import { useAccount } from '#ui/page/sign-in/sign-in.ts';
@@ -19,13 +19,7 @@ export function useConnectAppsAction(): ChecklistAction {
   const step = useChecklistStep('connect_apps');
   const navigate = useNavigate();
   const { connections } = useConnectors();
-  const hasApp = connections.some(
-    (connection) =>
-      isNotBrowserExtensionConnection(connection) &&
-      // Everybody has the maker's own storage.
-      connection.id_attributes?.connector?.type !== 'havlund',
-  );
-  useCompleteWhen(hasApp, step);
+  useCompleteWhen(connections.some(isConnectedApp), step);
   return {
     isCompleted: step.isCompleted,
     onCtaClick() {
@@ -43,7 +37,8 @@ export function useAskAction(): ChecklistAction {
     isCompleted: step.isCompleted,
     onCtaClick() {
       step.reportClick();
-      void navigate('/?focusTypeahead=true');
+      // The field of the start page offers documents before anything else.
+      void navigate('/chat');
     },
   };
 }
