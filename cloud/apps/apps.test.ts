@@ -42,6 +42,23 @@ it.each([
   },
 );
 
+it.each([
+  ['allow', 'are connected', /connection_id=[\w-]+"/],
+  ['deny', 'Nothing was connected', /connection_id="/],
+])(
+  'after "%s" for a suite the browser has a page without questions',
+  async (decision, text, link) => {
+    const { result } = await client.callRoute('duarcOauthInitiateOauthConnection', {
+      grouped_connector_ids: ['connector-outlook', 'connector-onedrive'],
+    });
+    const response = await decide(result.oauth_url ?? '', decision);
+    const page = await (await fetch(response.headers.get('location') ?? '')).text();
+    expect(page).toContain(text);
+    expect(page).toMatch(link);
+    expect(page).not.toContain('<form');
+  },
+);
+
 it('lets only administrators connect some apps', async () => {
   const page = await (await fetch(await openConsent('github'))).text();
   expect(page).toContain('needs an administrator');

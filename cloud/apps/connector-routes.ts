@@ -39,6 +39,7 @@ export const connectors: CloudPart = {
       const id = new Consents(context.store).open({
         accountId: context.user.accountId,
         types,
+        isSuite: !single,
         completionUrl,
         reauthorizes: single?.reauth_connection,
       });

@@ -15,6 +15,8 @@ interface Consent {
   /** A connection that is connected again. */
   reauthorizes?: string;
   name?: string;
+  /** Several apps of one maker. */
+  isSuite?: boolean;
   /** Set once the user has decided. */
   connections?: readonly { connection_id: string; connector_id: string }[];
 }
@@ -64,9 +66,12 @@ export const answerConsent =
     const consents = new Consents(store);
     const consent = consents.find(id);
     const user = consent && accounts.find(consent.accountId);
-    if (!consent || !user || consent.connections) return gonePage();
+    if (!consent || !user) return gonePage();
     const apps = consent.types.map((type) => appCatalogue[type]);
     const names = consent.name ?? apps.map((app) => app?.displayName ?? 'this app').join(', ');
+    if (consent.connections) {
+      return consent.isSuite ? closingPage(names, consent.connections) : gonePage();
+    }
     const needsAdmin =
       !user.isTeamAdmin && apps.some((app) => app?.answer === 'needs_administrator');
     if (request.method !== 'POST') return needsAdmin ? adminPage(names) : questionPage(names, user);
@@ -91,11 +96,13 @@ function connect({ types, reauthorizes, name }: Consent, user: CloudUser, store:
 
 /** To the page that completes the connection, or straight back to the application. */
 function addressAfter(
-  { completionUrl }: Consent,
+  { completionUrl, isSuite }: Consent,
   id: string,
   origin: string,
   connections: NonNullable<Consent['connections']>,
 ): string {
+  // Browsers stay on the page from which they open an application: it may have nothing left to decide.
+  if (isSuite) return `${origin}/connect/${id}`;
   if (!completionUrl || !isOwnPage(completionUrl, origin)) return deepLinkTo(connections[0]);
   const address = new URL(completionUrl);
   address.searchParams.set('request_id', id);
@@ -137,6 +144,21 @@ function adminPage(names: string): Response {
     `Connect ${app}`,
     `<h1>${app} needs an administrator</h1>
     <p>Ask an administrator of your team to allow Vesk there. Then connect it again.</p>`,
+  );
+}
+
+/** Opens the application, and stays behind in the browser. */
+function closingPage(names: string, connections: NonNullable<Consent['connections']>): Response {
+  const apps = escapeHtml(names);
+  const [title, text] =
+    connections.length > 0
+      ? [`${apps} are connected`, 'You can close this page and go on in Vesk.']
+      : ['Nothing was connected', `You can connect ${apps} from Vesk at any time.`];
+  const link = escapeHtml(deepLinkTo(connections[0]));
+  return htmlPage(
+    title,
+    `<h1>${title}</h1><p>${text}</p><p><a href="${link}">Open Vesk</a></p>`,
+    "location.assign(document.querySelector('a').href)",
   );
 }
 

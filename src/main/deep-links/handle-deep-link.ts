@@ -60,6 +60,11 @@ export async function handleOAuthDeepLink(path: string, query: URLSearchParams):
   } catch (error) {
     logger.errorRemoteNoPii('Error validating token', error);
   }
+  await comeForward();
+}
+
+/** The user said "Open Vesk" in their browser, and goes on here. */
+async function comeForward(): Promise<void> {
   await getp('platform-actions')
     .openPersistentApp('oauth_deep_link')
     .catch((error: unknown) => {
@@ -88,6 +93,8 @@ async function completeConnectorDeepLink(
   connectorId: string | null,
   connectionId: string | null,
 ): Promise<void> {
+  // It shows how the connection ends, which may take a while.
+  await comeForward();
   await getp('connector-desktop-auth').completeDesktopConnectorAuth(connectorId, connectionId);
 }
 
