@@ -16,13 +16,13 @@ import { useFileViewerContext } from '../state/file-viewer-context.ts';
 import { isRecordingContent } from '../state/is-recording-content.ts';
 import { isArchiveEntryKey } from '../state/preview-key.ts';
 import { useViewerValue } from '../state/viewer-store.ts';
-import { CannotEditDialog } from './cannot-edit-dialog.tsx';
+import { CannotEditModal } from './cannot-edit-modal.tsx';
 import { getEditBlockReason, needsCodecUpdate } from './edit-block-reason.ts';
-import type { EditPageProps } from './edit-page.tsx';
+import type { EditUiProps } from './edit-ui.tsx';
 import { editParameter } from './use-edit-mode-url-param.ts';
 
 const Cut = createGlyph(Scissors);
-const EditPage = latePart<EditPageProps>(async () => (await import('./edit-page.tsx')).EditPage);
+const EditUi = latePart<EditUiProps>(async () => (await import('./edit-ui.tsx')).EditUi);
 
 interface EditButtonProps extends Pick<RendererProps, 'previewKey' | 'previewMetadata'> {
   player: Player;
@@ -71,11 +71,9 @@ export function EditButton(props: EditButtonProps) {
           setIsOpen(true);
         }}
       />
-      {isOpen && reason && (
-        <CannotEditDialog reason={reason} fileName={file.name} onClose={close} />
-      )}
+      {isOpen && reason && <CannotEditModal reason={reason} fileName={file.name} onClose={close} />}
       {isOpen && !reason && (
-        <EditPage
+        <EditUi
           file={file}
           duration={duration}
           timeRange={fileMetadata.timeRange}

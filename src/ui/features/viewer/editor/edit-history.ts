@@ -1,5 +1,5 @@
 import type { MediaEdit } from '#api/records/media-edit.ts';
-import type { FileMetadata } from '../state/current-file.ts';
+import type { TimeRange } from '../state/current-file.ts';
 
 export interface EditState extends MediaEdit {
   /** How often the user has turned, mirrored and cropped, for the logs. */
@@ -15,11 +15,8 @@ export interface EditHistory {
 }
 
 /** Begins with the part that the file is about, if it's about one. */
-export function createInitialEditState(
-  duration: number,
-  timeRange?: FileMetadata['timeRange'],
-): EditState {
-  const { start, end } = timeRange?.end === undefined ? { start: 0, end: 0 } : timeRange;
+export function createInitialEditState(duration: number, timeRange?: TimeRange): EditState {
+  const { start, end } = timeRange ?? { start: 0, end: 0 };
   return {
     trim: { start, end: Math.min(end || duration, duration) },
     rotate: 0,

@@ -1,38 +1,29 @@
-import { useEffect, useMemo, useRef } from 'react';
+import { useEffect, useRef } from 'react';
 import { useIntl } from 'react-intl';
-import type { KeyBinding } from '../keys/key-binding.ts';
-import { KeyboardBindings } from '../keys/keybinding-registry.tsx';
 import { PreviewActionContext } from '../logging/action-context.ts';
 import { ViewerUserAction } from '../logging/user-actions.ts';
 import { PlayButton } from '../media/controls/playback-buttons.tsx';
 import { MediaErrorMessage } from '../media/media-error-message.tsx';
 import { formatMediaTime } from '../media/player/media-time.ts';
-import { playPauseSpaceBinding } from '../media/player/play-pause-binding.ts';
 import type { Player } from '../media/player/player.ts';
 import { bindPlayerEvents, usePlayerValue } from '../media/player/player-events.ts';
 import { useLostConnection } from '../media/player/use-lost-connection.ts';
 import { usePlayer } from '../media/player/use-player.ts';
 import { useThumbnailTrack } from '../media/seek/use-thumbnail-track.ts';
 import { useFileViewerContext } from '../state/file-viewer-context.ts';
-import {
-  changeEdit,
-  type EditHistory,
-  type EditState,
-  redoEdit,
-  rotateBy,
-  undoEdit,
-} from './edit-history.ts';
-import type { EditPageProps } from './edit-page.tsx';
+import { changeEdit, type EditHistory, type EditState } from './edit-history.ts';
 import { EditToolbar } from './edit-toolbar.tsx';
+import type { EditUiProps } from './edit-ui.tsx';
 import * as styles from './editor.css.ts';
 import { FilmStage } from './film-stage.tsx';
-import { LiveFeedback } from './live-feedback.tsx';
+import { LiveFeedbackAnnouncer } from './live-feedback-announcer.tsx';
 import { shortcutParts } from './shortcut-parts.tsx';
-import { TrimBar } from './trim/trim-bar.tsx';
+import { TrimControlBar } from './trim/trim-control-bar.tsx';
+import { VideoEditingBindings } from './video-editing-bindings.tsx';
 
 export type ChangeHistory = (change: (history: EditHistory) => EditHistory) => void;
 
-export interface WorkspaceProps extends EditPageProps {
+export interface WorkspaceProps extends EditUiProps {
   history: EditHistory;
   /** Of the latest history, which may not have been drawn yet. */
   readEdit: () => EditState;
@@ -49,14 +40,6 @@ export function EditorWorkspace(props: WorkspaceProps) {
   const player = usePlayer(container, source);
   const edit = history.currentState;
   const thumbnails = useThumbnailTrack(props.thumbnailsAddress, () => {});
-  const latestChange = useRef(changeHistory);
-  useEffect(() => {
-    latestChange.current = changeHistory;
-  });
-  const keys = useMemo(
-    () => editorKeys(player, (change) => latestChange.current(change)),
-    [player],
-  );
   usePlayedPart(player, edit.trim);
   const isLost = useLostConnection(player, props.previewKey);
   const { logUserAction } = useFileViewerContext();
@@ -74,7 +57,7 @@ export function EditorWorkspace(props: WorkspaceProps) {
         );
   return (
     <div ref={page} className={styles.workspace}>
-      <KeyboardBindings name="video_editing" keyboardBindings={keys} scope />
+      <VideoEditingBindings player={player} changeHistory={changeHistory} />
       <EditToolbar
         {...props}
         focusTool={(tool) => {
@@ -103,7 +86,7 @@ export function EditorWorkspace(props: WorkspaceProps) {
       {player && (
         <>
           <MediaErrorMessage player={player} isLost={isLost} />
-          <TrimBar
+          <TrimControlBar
             player={player}
             duration={duration}
             thumbnails={thumbnails}
@@ -121,7 +104,12 @@ export function EditorWorkspace(props: WorkspaceProps) {
         </>
       )}
       {source.isAudio && <span className={styles.space} />}
-      <LiveFeedback edit={edit} duration={duration} film={film} isSaving={props.isSaving} />
+      <LiveFeedbackAnnouncer
+        edit={edit}
+        duration={duration}
+        film={film}
+        isSaving={props.isSaving}
+      />
     </div>
   );
 }
@@ -151,25 +139,4 @@ function usePlayedPart(player: Player | undefined, { start, end }: { start: numb
       },
     });
   }, [player, start, end]);
-}
-
-function editorKeys(player: Player | undefined, changeHistory: ChangeHistory): KeyBinding[] {
-  const isMac = navigator.platform.startsWith('Mac');
-  const on = (
-    binding: Omit<KeyBinding, 'callback'>,
-    change: (history: EditHistory) => EditHistory,
-  ): KeyBinding => ({
-    ...binding,
-    callback() {
-      changeHistory(change);
-      return true;
-    },
-  });
-  return [
-    ...(player ? [playPauseSpaceBinding(player)] : []),
-    on({ key: 'z', osModifierKey: true }, undoEdit),
-    on({ key: isMac ? 'z' : 'y', shift: isMac, osModifierKey: true }, redoEdit),
-    on({ key: 'l' }, rotateBy(false)),
-    on({ key: 'r' }, rotateBy(true)),
-  ];
 }

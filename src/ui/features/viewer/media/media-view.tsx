@@ -6,7 +6,7 @@ import { KeyboardBindings } from '../keys/keybinding-registry.tsx';
 import { composeLayers } from '../preview/overlay-layers.ts';
 import type { RendererProps } from '../preview/renderer-props.ts';
 import { PreviewType } from '../state/preview-type.ts';
-import { ControlToolbar } from './controls/control-toolbar.tsx';
+import { VideoControlToolbar } from './controls/video-control-toolbar.tsx';
 import * as styles from './media.css.ts';
 import { MediaErrorMessage } from './media-error-message.tsx';
 import { playPauseSpaceBinding } from './player/play-pause-binding.ts';
@@ -14,7 +14,7 @@ import { type Player, togglePlaying } from './player/player.ts';
 import { usePlayerValue } from './player/player-events.ts';
 import type { SkipDirection } from './player/skip-controller.ts';
 import { useLostConnection } from './player/use-lost-connection.ts';
-import { SkippedSeconds } from './skipped-seconds.tsx';
+import { SkipSecondsAnimation } from './skip-seconds-animation.tsx';
 import { AudioWaveform } from './waveform/audio-waveform.tsx';
 
 interface MediaViewProps extends RendererProps {
@@ -49,9 +49,9 @@ export function MediaView({ player, children, ...props }: MediaViewProps) {
         {children}
         {player && isAudio && <AudioWaveform {...props} player={player} />}
         {player && !isAudio && (
-          <PlayArea player={player}>
-            {skip && <SkippedSeconds key={skip.number} player={player} {...skip} />}
-          </PlayArea>
+          <BigPlayButtonOverlay player={player}>
+            {skip && <SkipSecondsAnimation key={skip.number} player={player} {...skip} />}
+          </BigPlayButtonOverlay>
         )}
         {composeLayers({}, props.activeOverlayEditor, {
           previewType: isAudio ? PreviewType.Audio : PreviewType.Video,
@@ -60,7 +60,7 @@ export function MediaView({ player, children, ...props }: MediaViewProps) {
         })}
       </div>
       {player && <MediaErrorMessage player={player} isLost={isLost} />}
-      {player && <ControlToolbar {...props} player={player} onSkip={showSkip} />}
+      {player && <VideoControlToolbar {...props} player={player} onSkip={showSkip} />}
     </div>
   );
 }
@@ -68,7 +68,7 @@ export function MediaView({ player, children, ...props }: MediaViewProps) {
 const playEvents = ['play', 'pause', 'waiting', 'seeking', 'playing', 'seeked', 'error'];
 
 /** A click on the picture starts and stops it. */
-function PlayArea({ player, children }: { player: Player; children: ReactNode }) {
+function BigPlayButtonOverlay({ player, children }: { player: Player; children: ReactNode }) {
   const intl = useIntl();
   const [hasFailed, setHasFailed] = useState(false);
   const isResting = usePlayerValue(player, playEvents, () => player.paused() && !player.seeking());

@@ -26,7 +26,7 @@ export function Renderer(props: RendererProps) {
   return isArchiveEntryKey(props.previewKey) ? (
     <NestedRecording {...props} />
   ) : (
-    <Recording {...props} />
+    <PreviewAudioVideo {...props} />
   );
 }
 
@@ -39,7 +39,7 @@ function NestedRecording({ previewSessionId, setLocalError }: RendererProps) {
   return null;
 }
 
-function Recording(props: RendererProps) {
+function PreviewAudioVideo(props: RendererProps) {
   const { previewMetadata, previewSessionId, fileMetadata } = props;
   const { content } = previewMetadata;
   const isRecording = isRecordingContent(content);

@@ -68,7 +68,7 @@ async function prefetchPreviewContent(
     case PreviewType.RawHTML:
       return webPageQuery.prefetchQuery(argument);
     case PreviewType.Image:
-      return prefetchImage(preview, room);
+      return prefetchImagePreview(preview, room);
     case PreviewType.Linkfile:
       return linkFileQuery.prefetchQuery(argument);
     case PreviewType.CloudDoc:
@@ -83,7 +83,10 @@ async function prefetchPreviewContent(
 }
 
 /** The one of several images that the preview will show. */
-async function prefetchImage({ content, dimensions }: PreviewState, room: Size): Promise<unknown> {
+async function prefetchImagePreview(
+  { content, dimensions }: PreviewState,
+  room: Size,
+): Promise<unknown> {
   if (content?.['.tag'] !== 'image' || !content.default_src) return undefined;
   if (!dimensions?.width || !dimensions.height) {
     return contentFetcher.fetchImage(content.full_size_src || content.default_src);

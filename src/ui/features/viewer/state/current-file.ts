@@ -6,6 +6,12 @@ import type { PreviewKey } from './preview-key.ts';
 import type { PreviewState } from './preview-state.ts';
 import { perPreview } from './viewer-store.ts';
 
+/** The part of a recording that a file is about, in seconds. An end of 0 is that of the recording. */
+export interface TimeRange {
+  start: number;
+  end: number;
+}
+
 /** What a file is called, and how it may be used. */
 export interface FileMetadata {
   file_id?: string | undefined;
@@ -13,8 +19,7 @@ export interface FileMetadata {
   /** Bytes. 0 is a size. */
   size?: number | undefined;
   readOnly?: boolean | undefined;
-  /** The part of a recording that it's about, in seconds. An end of 0 is that of the recording. */
-  timeRange?: { start: number; end?: number } | undefined;
+  timeRange?: TimeRange | undefined;
   /** The file's place among the files that it was opened with. */
   file_collection_context?: { file_index?: number; parent_files_count?: number } | undefined;
 }

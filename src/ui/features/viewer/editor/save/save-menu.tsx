@@ -11,9 +11,9 @@ import { useFileViewerContext } from '../../state/file-viewer-context.ts';
 import { PreviewType } from '../../state/preview-type.ts';
 import { DialogKeys } from '../dialog-keys.tsx';
 import type { WorkspaceProps } from '../editor-workspace.tsx';
-import { SaveCopyDialog } from './save-copy-dialog.tsx';
+import { SaveCopyModal } from './save-copy-modal.tsx';
 import { SaveError, saveEdit, tellOfFailure } from './save-edit.tsx';
-import { SaveErrorDialog } from './save-error-dialog.tsx';
+import { SaveErrorModal } from './save-error-modal.tsx';
 
 /** Saves an edit, beside the original or in its place. */
 export function SaveMenu(props: WorkspaceProps) {
@@ -79,7 +79,7 @@ export function SaveMenu(props: WorkspaceProps) {
       />
       {(dialog || error) && <DialogKeys name="modal" />}
       {dialog === 'copy' && (
-        <SaveCopyDialog
+        <SaveCopyModal
           fileName={file.name}
           folder={file.fqPath?.slice(0, file.fqPath.lastIndexOf('/')) ?? ''}
           log={log}
@@ -115,7 +115,7 @@ export function SaveMenu(props: WorkspaceProps) {
           setDialog(undefined);
         }}
       />
-      {error && <SaveErrorDialog error={error} onClose={() => setError(undefined)} />}
+      {error && <SaveErrorModal error={error} onClose={() => setError(undefined)} />}
     </>
   );
 }

@@ -15,7 +15,7 @@ import { isRecordingContent } from '../../state/is-recording-content.ts';
 import type { PreviewKey } from '../../state/preview-key.ts';
 import type { PreviewState } from '../../state/preview-state.ts';
 import { useViewerValue } from '../../state/viewer-store.ts';
-import type { ControlProps } from '../controls/control-toolbar.tsx';
+import type { ControlProps } from '../controls/video-control-toolbar.tsx';
 import { usePlayerValue } from '../player/player-events.ts';
 import { readAudioTracks, readSubtitleTracks } from '../player/read-tracks.ts';
 import { useCaptionTracks } from './use-caption-tracks.ts';

@@ -8,8 +8,8 @@ import { DropdownMenu } from '#ui/design/menu/dropdown-menu.tsx';
 import { ViewerUserAction } from '../../logging/user-actions.ts';
 import { usePlayerValue } from '../player/player-events.ts';
 import { readAudioTracks } from '../player/read-tracks.ts';
-import type { ControlProps } from './control-toolbar.tsx';
 import { labelAudioTracks } from './label-audio-tracks.ts';
+import type { ControlProps } from './video-control-toolbar.tsx';
 
 const Tracks = createGlyph(AudioLines);
 const events = ['loadedmetadata', 'canplay'];

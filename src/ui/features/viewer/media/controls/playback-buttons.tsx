@@ -12,7 +12,7 @@ import {
   SkipController,
   type SkipDirection,
 } from '../player/skip-controller.ts';
-import type { ControlProps } from './control-toolbar.tsx';
+import type { ControlProps } from './video-control-toolbar.tsx';
 
 const Back = createGlyph(RotateCcw);
 const On = createGlyph(RotateCw);

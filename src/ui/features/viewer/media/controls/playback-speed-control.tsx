@@ -6,7 +6,7 @@ import { Slider } from '#ui/design/slider/slider.tsx';
 import { ViewerUserAction } from '../../logging/user-actions.ts';
 import { VideoEventName } from '../../logging/video-event.ts';
 import * as styles from '../media.css.ts';
-import type { ControlProps } from './control-toolbar.tsx';
+import type { ControlProps } from './video-control-toolbar.tsx';
 
 export function PlaybackSpeedControl({ player, logToolbarAction, logVideoAction }: ControlProps) {
   const intl = useIntl();

@@ -7,7 +7,7 @@ import { VideoEventName } from '../../logging/video-event.ts';
 import * as styles from '../media.css.ts';
 import { usePlayerValue } from '../player/player-events.ts';
 import { chooseQuality, readQualities } from '../player/quality-levels.ts';
-import type { ControlProps } from './control-toolbar.tsx';
+import type { ControlProps } from './video-control-toolbar.tsx';
 
 const events = ['loadedmetadata', 'mediachange', 'qualitychosen'];
 

@@ -14,7 +14,7 @@ import type { CurrentFileRecord } from '../../state/current-file-record.ts';
 import { useFileViewerContext } from '../../state/file-viewer-context.ts';
 import type { PreviewKey } from '../../state/preview-key.ts';
 import { useViewerValue } from '../../state/viewer-store.ts';
-import type { ControlProps } from './control-toolbar.tsx';
+import type { ControlProps } from './video-control-toolbar.tsx';
 
 const log = tagged('SetThumbnailButton');
 const Picture = createGlyph(ImageUp);

@@ -8,7 +8,7 @@ import { ViewerUserAction } from '../../logging/user-actions.ts';
 import { useSetViewerValue, useViewerValue } from '../../state/viewer-store.ts';
 import * as styles from '../media.css.ts';
 import { mutedAtom, volumeAtom } from '../media-state.ts';
-import type { ControlProps } from './control-toolbar.tsx';
+import type { ControlProps } from './video-control-toolbar.tsx';
 
 const Loud = createGlyph(Volume2);
 const Silent = createGlyph(VolumeX);

@@ -1,12 +1,12 @@
 import { type KeyboardEvent, type PointerEvent, useRef, useState } from 'react';
 import { useIntl } from 'react-intl';
-import type { FileMetadata } from '../../state/current-file.ts';
+import type { TimeRange } from '../../state/current-file.ts';
 import { formatMediaTime, toPercent } from '../player/media-time.ts';
 import type { Player } from '../player/player.ts';
 import { useMediaDuration, usePlayerValue } from '../player/player-events.ts';
 import * as styles from './seek-bar.css.ts';
 import { ThumbnailBox } from './thumbnail-box.tsx';
-import { useAnimationFrames } from './use-animation-frames.ts';
+import { useAnimationFrameLoop } from './use-animation-frame-loop.ts';
 import { shareAt, useScrubbing } from './use-scrubbing.ts';
 import type { ThumbnailTrack } from './use-thumbnail-track.ts';
 
@@ -17,7 +17,7 @@ interface SeekBarProps {
   /** Looks as if the pointer were on it. */
   isHovered: boolean;
   /** The part that the file is about. */
-  timeRange: FileMetadata['timeRange'];
+  timeRange: TimeRange | undefined;
 }
 
 const timeEvents = ['timeupdate', 'seeked'];
@@ -31,7 +31,7 @@ export function SeekBar({ player, thumbnails, onHover, isHovered, timeRange }: S
   const time = usePlayerValue(player, timeEvents, () => player.currentTime() ?? 0);
   const [hovered, setHovered] = useState<{ offset: number; width: number }>();
   const scrubbing = useScrubbing(player);
-  useAnimationFrames(() => {
+  useAnimationFrameLoop(() => {
     if (player.isDisposed()) return;
     if (played.current) played.current.style.width = toPercent(player.currentTime() ?? 0, duration);
     if (loaded.current) loaded.current.style.width = toPercent(player.bufferedEnd(), duration);
@@ -75,16 +75,7 @@ export function SeekBar({ player, thumbnails, onHover, isHovered, timeRange }: S
       <div className={styles.track}>
         <div ref={loaded} className={styles.loaded} />
         <div ref={played} className={styles.played} />
-        {duration && timeRange?.end !== undefined && (
-          <div
-            className={styles.range}
-            data-testid="time-range"
-            style={{
-              left: toPercent(timeRange.start, duration),
-              width: toPercent((timeRange.end || duration) - timeRange.start, duration),
-            }}
-          />
-        )}
+        {duration && timeRange && <RangeMarker timeRange={timeRange} duration={duration} />}
       </div>
       {hovered && duration && (
         <ThumbnailBox
@@ -96,6 +87,21 @@ export function SeekBar({ player, thumbnails, onHover, isHovered, timeRange }: S
       )}
     </div>
   );
+}
+
+interface RangeMarkerProps {
+  timeRange: TimeRange;
+  /** In seconds. */
+  duration: number;
+}
+
+/** The part of a recording that the file is about. */
+function RangeMarker({ timeRange: { start, end }, duration }: RangeMarkerProps) {
+  const place = {
+    left: toPercent(start, duration),
+    width: toPercent((end || duration) - start, duration),
+  };
+  return <div className={styles.range} data-testid="time-range" style={place} />;
 }
 
 /** Seconds for an arrow key. */

@@ -5,7 +5,7 @@ import type { RendererProps } from '../../preview/renderer-props.ts';
 import { waveformQuery } from '../../queries/waveform-query.ts';
 import * as styles from '../media.css.ts';
 import type { Player } from '../player/player.ts';
-import { useAnimationFrames } from '../seek/use-animation-frames.ts';
+import { useAnimationFrameLoop } from '../seek/use-animation-frame-loop.ts';
 import { useScrubbing } from '../seek/use-scrubbing.ts';
 import { useElementSize } from '../use-element-size.ts';
 import { usePlaybackLogger } from '../use-playback-logger.ts';
@@ -31,7 +31,7 @@ export function AudioWaveform({ player, ...props }: RendererProps & { player: Pl
     log(heights.length ? VideoEventName.AudioWaveformLoaded : VideoEventName.AudioWaveformFailed);
   }, [log, isPending, heights]);
   const path = useMemo(() => waveformPath(heights, width, height), [heights, width, height]);
-  useAnimationFrames(() => {
+  useAnimationFrameLoop(() => {
     if (!played.current || player.isDisposed()) return;
     const share = (player.currentTime() ?? 0) / (player.duration() || Number.POSITIVE_INFINITY);
     played.current.style.clipPath = `inset(0 ${(1 - share) * 100}% 0 0)`;

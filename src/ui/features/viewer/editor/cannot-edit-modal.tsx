@@ -4,13 +4,13 @@ import { Modal } from '#ui/design/modal/modal.tsx';
 import { getFileExtension } from '../state/file-extensions.ts';
 import { type EditBlockReason, editLimits } from './edit-block-reason.ts';
 
-interface CannotEditDialogProps {
+interface CannotEditModalProps {
   reason: EditBlockReason;
   fileName: string;
   onClose: () => void;
 }
 
-export function CannotEditDialog({ reason, fileName, onClose }: CannotEditDialogProps) {
+export function CannotEditModal({ reason, fileName, onClose }: CannotEditModalProps) {
   const intl = useIntl();
   return (
     <Modal

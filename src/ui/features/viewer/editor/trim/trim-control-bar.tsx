@@ -2,7 +2,7 @@ import { type PointerEvent, useRef, useState } from 'react';
 import { useIntl } from 'react-intl';
 import { formatMediaTime, toPercent } from '../../media/player/media-time.ts';
 import type { Player } from '../../media/player/player.ts';
-import { useAnimationFrames } from '../../media/seek/use-animation-frames.ts';
+import { useAnimationFrameLoop } from '../../media/seek/use-animation-frame-loop.ts';
 import { shareAt } from '../../media/seek/use-scrubbing.ts';
 import type { ThumbnailTrack } from '../../media/seek/use-thumbnail-track.ts';
 import { waveformPath } from '../../media/waveform/waveform-path.ts';
@@ -11,7 +11,7 @@ import * as styles from '../editor.css.ts';
 import { arrowStep, useDrag } from '../use-drag.ts';
 import { moveTrim, type Trim, type TrimEnd } from './move-trim.ts';
 
-interface TrimBarProps {
+interface TrimControlBarProps {
   player: Player;
   /** In seconds. */
   duration: number;
@@ -25,12 +25,18 @@ interface TrimBarProps {
 }
 
 /** The whole recording, with a handle at each end of what stays. */
-export function TrimBar({ player, duration, thumbnails, heights, ...props }: TrimBarProps) {
+export function TrimControlBar({
+  player,
+  duration,
+  thumbnails,
+  heights,
+  ...props
+}: TrimControlBarProps) {
   const bar = useRef<HTMLDivElement>(null);
   const place = useRef<HTMLDivElement>(null);
   const [held, setHeld] = useState<Trim>();
   const trim = held ?? props.trim;
-  useAnimationFrames(() => {
+  useAnimationFrameLoop(() => {
     if (!place.current || player.isDisposed()) return;
     place.current.style.left = toPercent(player.currentTime() ?? 0, duration);
   });
@@ -94,7 +100,7 @@ export function TrimBar({ player, duration, thumbnails, heights, ...props }: Tri
 
 const tiles = 10;
 
-function Strip({ thumbnails, heights }: Pick<TrimBarProps, 'thumbnails' | 'heights'>) {
+function Strip({ thumbnails, heights }: Pick<TrimControlBarProps, 'thumbnails' | 'heights'>) {
   const frames = thumbnails?.frames ?? [];
   const shown = Array.from({ length: frames.length ? tiles : 0 }, (_, tile) =>
     frames.at(Math.floor(((tile + 0.5) / tiles) * frames.length)),

@@ -6,7 +6,7 @@ import { ThemeProvider } from '#ui/design/theme/theme-provider.tsx';
 import { PreviewActionContext } from '../logging/action-context.ts';
 import { ViewerUserAction as Action } from '../logging/user-actions.ts';
 import type { PlayerSource } from '../media/player/player.ts';
-import type { FileMetadata } from '../state/current-file.ts';
+import type { TimeRange } from '../state/current-file.ts';
 import type { CurrentFileRecord } from '../state/current-file-record.ts';
 import { useFileViewerContext } from '../state/file-viewer-context.ts';
 import type { PreviewKey } from '../state/preview-key.ts';
@@ -18,14 +18,14 @@ import * as styles from './editor.css.ts';
 import { EditorWorkspace } from './editor-workspace.tsx';
 import { useEditModeUrlParam } from './use-edit-mode-url-param.ts';
 
-export interface EditPageProps {
+export interface EditUiProps {
   source: PlayerSource;
   file: CurrentFileRecord;
   /** The changes can only be saved as a copy. */
   isReadOnly: boolean;
   /** In seconds. */
   duration: number;
-  timeRange?: FileMetadata['timeRange'];
+  timeRange?: TimeRange | undefined;
   /** The size of the film itself, in pixels. */
   film: Size;
   thumbnailsAddress: string | undefined;
@@ -42,7 +42,7 @@ export interface EditPageProps {
 }
 
 /** Cuts a recording. It fills the window, so that nothing but its own buttons leaves it. */
-export function EditPage(props: EditPageProps) {
+export function EditUi(props: EditUiProps) {
   const intl = useIntl();
   const [history, setHistory] = useState(() =>
     beginHistory(createInitialEditState(props.duration, props.timeRange)),

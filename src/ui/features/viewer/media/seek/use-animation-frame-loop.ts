@@ -1,7 +1,7 @@
 import { useEffect, useRef } from 'react';
 
 /** Calls the latest function before each frame that the browser draws. */
-export function useAnimationFrames(callback: () => void): void {
+export function useAnimationFrameLoop(callback: () => void): void {
   const latest = useRef(callback);
   useEffect(() => {
     latest.current = callback;

@@ -5,7 +5,7 @@ import { formatMediaTime } from '../media/player/media-time.ts';
 import type { Size } from './crop/crop-geometry.ts';
 import type { EditState } from './edit-history.ts';
 
-interface LiveFeedbackProps {
+interface LiveFeedbackAnnouncerProps {
   edit: EditState;
   duration: number;
   film: Size;
@@ -13,7 +13,12 @@ interface LiveFeedbackProps {
 }
 
 /** Tells those who don't see the picture what has just changed. */
-export function LiveFeedback({ edit, duration, film, isSaving }: LiveFeedbackProps) {
+export function LiveFeedbackAnnouncer({
+  edit,
+  duration,
+  film,
+  isSaving,
+}: LiveFeedbackAnnouncerProps) {
   const intl = useIntl();
   const [message, setMessage] = useState('');
   const last = useRef(edit);

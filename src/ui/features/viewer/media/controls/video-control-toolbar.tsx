@@ -41,13 +41,13 @@ export interface ControlProps {
   logVideoAction: LogVideoAction;
 }
 
-interface ControlToolbarProps extends RendererProps {
+interface VideoControlToolbarProps extends RendererProps {
   player: Player;
   onSkip: (direction: SkipDirection, seconds: number) => void;
 }
 
 /** The controls below a film or a sound. */
-export function ControlToolbar({ player, onSkip, ...props }: ControlToolbarProps) {
+export function VideoControlToolbar({ player, onSkip, ...props }: VideoControlToolbarProps) {
   const intl = useIntl();
   const { logUserAction } = useFileViewerContext();
   const hasMatches = (useShownSearch()?.segments.length ?? 0) > 0;

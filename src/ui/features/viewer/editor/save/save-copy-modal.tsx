@@ -11,7 +11,7 @@ import { ViewerUserAction as Action } from '../../logging/user-actions.ts';
 import { viewerQueryClient } from '../../queries/viewer-query.ts';
 import * as styles from '../editor.css.ts';
 
-interface SaveCopyDialogProps {
+interface SaveCopyModalProps {
   fileName: string;
   /** The folder of the original; "" for the top. */
   folder: string;
@@ -21,7 +21,7 @@ interface SaveCopyDialogProps {
 }
 
 /** Asks for the name and the folder of a new file. */
-export function SaveCopyDialog(props: SaveCopyDialogProps) {
+export function SaveCopyModal(props: SaveCopyModalProps) {
   const { fileName, folder: first, log, onSave, onCancel } = props;
   const intl = useIntl();
   const [name, setName] = useState(() => nameOfCopy(fileName));

@@ -4,7 +4,7 @@ import { Modal } from '#ui/design/modal/modal.tsx';
 import type { SaveError } from './save-edit.tsx';
 
 /** Why an edit wasn't saved. It's still there, and can be saved again. */
-export function SaveErrorDialog({ error, onClose }: { error: SaveError; onClose: () => void }) {
+export function SaveErrorModal({ error, onClose }: { error: SaveError; onClose: () => void }) {
   const intl = useIntl();
   const isBusy = error.errorType === 'ON_GOING_EDITING_JOB';
   const title = isBusy

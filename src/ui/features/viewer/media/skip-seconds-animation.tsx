@@ -8,7 +8,7 @@ import type { Player } from './player/player.ts';
 const leastWidth = 216;
 
 /** Says for a moment how far a jump went. */
-export function SkippedSeconds({
+export function SkipSecondsAnimation({
   player,
   direction,
   seconds,
