@@ -1,13 +1,18 @@
 import { type ReactNode, useRef } from 'react';
 import { useAnalytics } from '#analytics/events/analytics-context.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
+import { tagged } from '#runtime/logging/logger.ts';
 import { Button } from '#ui/design/button/button.tsx';
 import { ArrowLeft } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { useNoticesAbove } from '#ui/design/snackbar/use-notices-above.ts';
 import { Tooltip } from '#ui/design/tooltip/tooltip.tsx';
+import { useAccount } from '#ui/page/sign-in/sign-in.ts';
+import { exitApp } from '#ui/shell/exit/exit-clients.ts';
 import { setupCtaClickEvent } from '../onboarding-events.ts';
 import * as styles from './step-foot.css.ts';
+
+const log = tagged('desktop-onboarding');
 
 /** Where a step stands among the others. */
 export interface StepPlace {
@@ -50,7 +55,7 @@ export function StepFoot({
   return (
     <footer ref={footRef} className={styles.foot} data-is-hidden={!isVisible || undefined}>
       <span>
-        {onBack && (
+        {onBack ? (
           <Button
             variant="borderless"
             size="large"
@@ -62,6 +67,8 @@ export function StepFoot({
           >
             {t('back')}
           </Button>
+        ) : (
+          <LogOutButton />
         )}
       </span>
       <span
@@ -97,5 +104,26 @@ export function StepFoot({
         </Tooltip>
       </span>
     </footer>
+  );
+}
+
+/** The way back from the first step, for who has signed in with another account than they meant. */
+function LogOutButton() {
+  const { t } = useTranslation();
+  const email = useAccount()?.email;
+  return (
+    <Tooltip title={email} isDisabled={!email}>
+      <Button
+        variant="borderless"
+        size="large"
+        onClick={() => {
+          exitApp('logout', 'user--onboarding').catch((error: unknown) =>
+            log.errorRemoteNoPii('The sign-out did not start', error),
+          );
+        }}
+      >
+        {t('logout')}
+      </Button>
+    </Tooltip>
   );
 }
