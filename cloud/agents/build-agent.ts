@@ -12,6 +12,8 @@ import {
 import { ProgressUpdateStep } from '#schemas/conversation.ts';
 import { toTaggedJson } from '#schemas/tagged-json.ts';
 import { intoEnglish } from '../assistant/into-english.ts';
+import { languageOf } from '../assistant/languages/language.ts';
+import { fromEnglish, offeredInEnglish } from '../assistant/languages/translate.ts';
 import { knownTimeZone } from '../calendar/known-time-zone.ts';
 import { CloudError } from '../cloud-error.ts';
 import type { RequestContext } from '../request-context.ts';
@@ -21,7 +23,7 @@ import { changeAttachments } from './agent-routes.ts';
 import { BuildChat } from './build-chat.ts';
 import { changeInstructions, writeInstructions } from './instructions.ts';
 import { nameAgent } from './name-agent.ts';
-import { askingText, hintsAsJson, refinementHints } from './refinement.ts';
+import { askingText, hintsAsJson, refinementHintsIn } from './refinement.ts';
 import type { Scheduler } from './schedules/scheduler.ts';
 import { isUnderstood } from './wishes/perform-task.ts';
 import { planRuns } from './wishes/plan-runs.ts';
@@ -45,7 +47,12 @@ export async function* buildAgent(
   const chat = new BuildChat(desk, request);
   const { signal } = context;
   const pause = (milliseconds: number) => setTimeout(milliseconds, undefined, { signal });
-  async function* say(text: string): AsyncIterable<Response> {
+  const language = languageOf(request.input, context.user.locale);
+  const translate = (text: string) => (language ? fromEnglish(text, language) : text);
+  const step = (number: ProgressUpdateStep, message: string) =>
+    tellStep(number, translate(message));
+  async function* say(...sentences: readonly string[]): AsyncIterable<Response> {
+    const text = sentences.map(translate).join(' ');
     for (const piece of text.match(/\S+\s*/g) ?? []) {
       chat.add(piece);
       yield tell({ case: 'conversationResponse', value: { text: piece } });
@@ -78,16 +85,14 @@ export async function* buildAgent(
   if (special === 'askInJson') {
     yield tell({ case: 'conversationResponse', value: { text: hintsAsJson() } });
     chat.add(askingText);
-    chat.showCards();
+    chat.showCards(refinementHintsIn(translate));
   } else if (!request.input.trim() && agent.latestVersion) {
     yield* say('I know these documents now.');
   } else if (saysTooLittle(request, agent)) {
     yield* say(askingText);
-    chat.showCards();
-    yield tell({
-      case: 'refinementHints',
-      value: { hints: refinementHints.map((hint) => ({ ...hint })) },
-    });
+    const hints = refinementHintsIn(translate);
+    chat.showCards(hints);
+    yield tell({ case: 'refinementHints', value: { hints } });
   } else {
     yield* answerCards(request);
     const { instructions, wish, told, plan } = workOut(request, { desk, agent }, context);
@@ -112,7 +117,7 @@ export async function* buildAgent(
       yield tell({ case: 'versionReady', value: ready });
     }
     const planned = plan && planRuns(plan, desk.open(agent.id, 'editor'), scheduler, context);
-    yield* say([told, planned].filter(Boolean).join(' '));
+    yield* say(told, ...(planned ? [planned] : []));
   }
   const { requestId } = context;
   yield tell({
@@ -148,7 +153,7 @@ function workOut(
     const { task, plan } = readPlan(intoEnglish(said), timeZone);
     const wish = toOrder(task);
     const answers = cardActions.map(({ question, dimension, selectedValue }) =>
-      `${question || dimension} ${selectedValue}`.trim(),
+      `${offeredInEnglish(question) ?? (question || dimension)} ${selectedValue}`.trim(),
     );
     const instructions = writeInstructions(wish, answers);
     const { name } = nameAgent(wish);
@@ -156,14 +161,16 @@ function workOut(
     return { instructions, wish, told, plan };
   }
   const { wish } = current;
-  const { task, plan } = readPlan(input, timeZone);
+  // "Shorter" is offered in each language.
+  const asked = offeredInEnglish(input) ?? input;
+  const { task, plan } = readPlan(asked, timeZone);
   if (plan && saysOnlyWhen.test(task)) {
     return { instructions: undefined, wish, told: 'Done.', plan };
   }
   // "Name the tasks of every week" is no wish for another schedule.
   const isForSchedule =
-    plan && /^(?:please |now |also )*(?:run|start|send|schedule)\b/i.test(input);
-  const { text, told } = changeInstructions(current.instructions, isForSchedule ? task : input);
+    plan && /^(?:please |now |also )*(?:run|start|send|schedule)\b/i.test(asked);
+  const { text, told } = changeInstructions(current.instructions, isForSchedule ? task : asked);
   const work = { instructions: text, wish, told: `Done. From now on: ${told}` };
   return isForSchedule ? { ...work, plan } : work;
 }
@@ -227,7 +234,7 @@ function tell(event: Event): Response {
   return { events: [{ event }] };
 }
 
-function step(number: ProgressUpdateStep, message: string): Response {
+function tellStep(number: ProgressUpdateStep, message: string): Response {
   return tell({
     case: 'progressUpdate',
     value: { step: number, message, timestamp: BigInt(Date.now()) },

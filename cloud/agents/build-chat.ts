@@ -2,7 +2,7 @@ import { randomUUID } from 'node:crypto';
 import { BuildAppInputType, type BuildAppRequest } from '#schemas/agentic-apps.ts';
 import type { AgentDesk } from './agent-desk.ts';
 import type { BuildMessages, StoredAgent } from './agent-record.ts';
-import { refinementHints } from './refinement.ts';
+import type { RefinementHints } from './refinement.ts';
 
 /** The chat as it is stored: the turn stands at its end, and grows. */
 export class BuildChat {
@@ -11,7 +11,7 @@ export class BuildChat {
   readonly #before: BuildMessages;
   readonly #replyId = randomUUID();
   #text = '';
-  #hasCards = false;
+  #cards: RefinementHints | undefined;
 
   constructor(desk: AgentDesk, { appId, input, inputType }: BuildAppRequest) {
     this.#desk = desk;
@@ -32,8 +32,8 @@ export class BuildChat {
     this.#save();
   }
 
-  showCards(): void {
-    this.#hasCards = true;
+  showCards(cards: RefinementHints): void {
+    this.#cards = cards;
     this.#save();
   }
 
@@ -41,7 +41,7 @@ export class BuildChat {
     const reply = {
       '.tag': 'assistant_message' as const,
       text: this.#text,
-      ...(this.#hasCards && { flair: [refinementCards(this.#replyId)] }),
+      ...(this.#cards && { flair: [refinementCards(this.#replyId, this.#cards)] }),
     };
     this.#desk.saveBuildMessages(this.#agent, [
       ...this.#before,
@@ -52,7 +52,7 @@ export class BuildChat {
   }
 }
 
-function refinementCards(id: string) {
+function refinementCards(id: string, hints: RefinementHints) {
   return {
     envelope_id: `builder-refinement-${id}`,
     type_uri: 'flair.component.refinement_cards.v1',
@@ -60,7 +60,7 @@ function refinementCards(id: string) {
       '.tag': 'payload' as const,
       component: {
         '.tag': 'refinement_cards' as const,
-        cards: refinementHints.map(({ displayType, optionsType, rerunType: _, ...hint }) => ({
+        cards: hints.map(({ displayType, optionsType, rerunType: _, ...hint }) => ({
           ...hint,
           display_type: displayType,
           options_type: optionsType,

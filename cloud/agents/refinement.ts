@@ -4,7 +4,7 @@ import type { BuildAppRefinementHintSchema } from '#schemas/agentic-apps.ts';
 type Hint = MessageInitShape<typeof BuildAppRefinementHintSchema>;
 
 /** What the builder asks when a wish says too little. */
-export const refinementHints = [
+const refinementHints = [
   {
     dimension: 'subject',
     displayType: 'chips',
@@ -31,6 +31,17 @@ export const refinementHints = [
     ],
   },
 ] as const satisfies readonly Hint[];
+
+/** The questions in the user's language. */
+export function refinementHintsIn(translate: (text: string) => string) {
+  return refinementHints.map((hint) => ({
+    ...hint,
+    message: translate(hint.message),
+    options: hint.options.map(({ label, value }) => ({ label: translate(label), value })),
+  }));
+}
+
+export type RefinementHints = ReturnType<typeof refinementHintsIn>;
 
 /** The questions as older builders ask them: the reply itself is JSON. */
 export function hintsAsJson(): string {

@@ -63,7 +63,9 @@ export function answerQuestion(
 ): Answer {
   const forCode = skillsBySource.get(asked.source ?? '')?.(asked, context);
   if (forCode) return forCode;
-  const language = languageOf(asked.text, context.user.locale);
+  // Agents run by what they were told once, and speak as their users do.
+  const { text: said, rephrased } = asked.message;
+  const language = languageOf(rephrased ? said : asked.text, context.user.locale);
   const found = findAnswer({ ...asked, text: intoEnglish(asked.text), language }, context);
   const isBeyond = /^I (?:found nothing|looked for)/.test(found.text) && isOwnText(asked.text);
   // Whoever writes offers only what changes the draft.

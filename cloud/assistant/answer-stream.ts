@@ -22,6 +22,8 @@ import type { Answer, Question } from './answer.ts';
 import { answerQuestion } from './answer-question.ts';
 import { joinHistory, placeAnswer } from './conversation-join.ts';
 import { ConversationStore, type StoredConversation } from './conversation-store.ts';
+import { languageOf } from './languages/language.ts';
+import { fromEnglish } from './languages/translate.ts';
 
 /** Milliseconds between two pieces of an answer, so that it is seen to grow. */
 const writingPaceMs = 15;
@@ -45,6 +47,9 @@ export async function* streamAnswer(
   const { history, question, conversation } = turn;
   const messageId = randomUUID();
   let toneId: string | undefined;
+  const language = languageOf(request.userMessage?.text ?? '', context.user.locale);
+  const step: TellStep = (number, message, documents) =>
+    tellStep(number, language ? fromEnglish(message, language) : message, documents);
   let steps = [step(ProgressUpdateStep.STEP_SEARCH, 'Looking through your documents')];
   const snapshot = (answer?: ConversationMessageProto, draft?: string): Snapshot => ({
     conversationId: conversation.id,
@@ -80,7 +85,7 @@ export async function* streamAnswer(
         },
       },
     });
-  steps = [...steps, ...workSteps(answer)];
+  steps = [...steps, ...workSteps(answer, step)];
   yield snapshot();
 
   let written = message('');
@@ -210,7 +215,7 @@ function fromRecords(records: readonly ConversationMessageRecord[] = []) {
   return records.map((record) => fromTaggedJson(ConversationMessageProtoSchema, record));
 }
 
-function workSteps({ toolCalls, cited, draft }: Answer) {
+function workSteps({ toolCalls, cited, draft }: Answer, step: TellStep) {
   if (toolCalls?.length) return [step(ProgressUpdateStep.STEP_TOOL_SELECTED, 'Choosing a tool')];
   const writing = draft === undefined ? 'Writing' : 'Writing the draft';
   return [
@@ -221,7 +226,9 @@ function workSteps({ toolCalls, cited, draft }: Answer) {
   ];
 }
 
-function step(number: ProgressUpdateStep, message: string, documents: DocumentInfo[] = []) {
+type TellStep = typeof tellStep;
+
+function tellStep(number: ProgressUpdateStep, message: string, documents: DocumentInfo[] = []) {
   const terminal = number === ProgressUpdateStep.STEP_SUGGESTED_QUERIES_GENERATION;
   return create(ProgressUpdateSchema, { step: number, message, context: { documents }, terminal });
 }

@@ -1,6 +1,8 @@
 import { create } from '@bufbuild/protobuf';
 import { afterAll, expect, test } from 'vitest';
 import { UserMessageProtoSchema } from '#schemas/conversation.ts';
+import { answerQuestion } from '../../assistant/answer-question.ts';
+import { fromEnglish } from '../../assistant/languages/translate.ts';
 import { createBackgroundContext } from '../../background-context.ts';
 import { createCloudState } from '../../cloud-state.ts';
 import { contentParts } from '../../content-parts.ts';
@@ -35,7 +37,7 @@ test.each([
   ['Find unanswered emails and draft replies', 'Hi Clara,', '[Your answer]'],
   ['Draft a reply when Northwind Travel asks for a quote', 'Hello Northwind Travel', 'What it is'],
   ['Tell me how long the buoy battery lasts', '25 months', 'This is new'],
-  ['Monitor the moon', 'nothing about “moon” yet. This is new', 'leads'],
+  ['Monitor the moon', 'nothing about “moon” yet.\n\nThis is new', 'leads'],
 ])('%s', (wish, wanted, unwanted) => {
   const text = run(wish);
   expect(text).toContain(wanted);
@@ -54,4 +56,22 @@ test('further wishes change the answer', () => {
   expect(countLines(run(wish))).toBe(6);
   expect(countLines(run(wish, '', 'Make it shorter'))).toBe(3);
   expect(run(wish, '', 'Also list the next steps')).toContain('still to do');
+});
+
+test('an agent speaks its user’s language when it runs by itself, and so does its builder', () => {
+  const wish = 'Find unanswered emails and draft replies';
+  const message = create(UserMessageProtoSchema, { rephrased: wish });
+  const question = { text: wish, message, history: [], draft: '', cardTypes: [] };
+  const french = { ...context, user: { ...context.user, locale: 'fr-CA' } };
+  const task = performTask({ instructions: writeInstructions(wish), wish });
+  const { text } = answerQuestion(question, french, task);
+  expect(text).toMatch(
+    /^Un courriel attend votre réponse :[\s\S]+Bonjour Clara,[\s\S]+Cordialement,/,
+  );
+  expect(fromEnglish('It runs every Monday and Friday at 9:30 AM.', 'fr')).toBe(
+    'Il s’exécute chaque lundi et vendredi à 9 h 30.',
+  );
+  expect(fromEnglish('It runs every 2 hours as soon as it is published.', 'ja')).toBe(
+    '公開すると実行されます：2 時間ごと。',
+  );
 });

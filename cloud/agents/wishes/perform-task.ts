@@ -40,7 +40,9 @@ export function performTask({ instructions, wish }: Pick<StoredVersion, 'instruc
     );
     if (!told) return lookUp(task.text, question, context);
     const isForQuestions = !input && /^answer\b/i.test(task.text);
-    return isForQuestions ? { ...told, text: `Ask me what you want to know. ${told.text}` } : told;
+    return isForQuestions
+      ? { ...told, text: `Ask me what you want to know.\n\n${told.text}` }
+      : told;
   };
 }
 
@@ -117,11 +119,9 @@ function lookUp(text: string, question: Question, context: RequestContext): Answ
   const nothing = specific
     ? `Your team has written nothing about “${specific}” yet.`
     : 'Your team has written nothing about that yet.';
-  return latest ? { ...latest, text: `${nothing} ${latest.text}` } : found;
+  return latest ? { ...latest, text: `${nothing}\n\n${latest.text}` } : found;
 }
 
-function isNothing({ text }: Answer): boolean {
-  return /^(?:I (?:found nothing|looked for|can[’']t|have no answer)|Nobody has written)/.test(
-    text,
-  );
+function isNothing({ text, isRefusal }: Answer): boolean {
+  return isRefusal || /^(?:I (?:looked for|can[’']t|have no answer)|Nobody has written)/.test(text);
 }

@@ -58,13 +58,16 @@ export function tellProjects(
   const isOne = only !== undefined && others.length === 0;
   const sections = told.map(({ aspect, lines, isCommon }) => {
     const about = isOne ? only.name : isCommon ? 'our projects' : 'your projects';
-    const opening = openings[aspect].replace('%', about).replace(/projects is\b/, 'projects are');
-    const when = task.period && aspect === 'news' ? ` ${task.period.name}` : '';
+    const when = task.period && aspect === 'news' ? `new ${task.period.name}` : 'new';
+    const opening = openings[aspect]
+      .replace('new', when)
+      .replace('%', about)
+      .replace(/projects is\b/, 'projects are');
     const list = lines.map(({ project, line }) => {
       const name = isOne || aspect === 'people' ? '' : `**${project.name}**: `;
       return `- ${name}${line.text} [${indexOf(line.passage)}]`;
     });
-    return `${opening}${when}:\n\n${list.join('\n')}`;
+    return `${opening}:\n\n${list.join('\n')}`;
   });
   const first = (isOne ? only : told[0]?.lines[0]?.project)?.name;
   return {

@@ -1,3 +1,4 @@
+import { agentPhrases } from './agent-phrases.ts';
 import { workPhrases } from './work-phrases.ts';
 
 export type Phrase = readonly [english: string, french: string, japanese: string];
@@ -359,4 +360,5 @@ export const phrases: readonly Phrase[] = [
     'Préparer une réponse quand Northwind Travel demande une soumission',
     'Northwind Travel から見積もりの依頼が来たら返信の下書きを作って',
   ],
+  ...agentPhrases,
 ];

@@ -2,15 +2,17 @@ import type { OtherLanguage } from './language.ts';
 
 /** "on Monday at 10:00 AM" as people say it in another language, how far a task is, and who belongs to a team. */
 export function sayTime(english: string, language: OtherLanguage): string {
-  const { words, day, date, hour, and } = speech[language];
+  const { words, day, date, hour, since, interval, and } = speech[language];
   return english
+    .replace(/ and (?=\p{Lu}[^,]*$)/u, and)
+    .replace(/\bevery (\d+) (hour|minute)s\b/g, (_, count, unit) => interval(count, unit))
     .replace(/\bon (\w+day)\b/g, (_, name) => day(nameOf(name, language)))
     .replace(/\bon (\w+) (\d+)\b/g, (_, name, number) => date(nameOf(name, language), number))
     .replace(/(?:\bat )?\b(\d+):(\d+)\s(AM|PM)/g, (_, hours, minutes, half) =>
       hour((Number(hours) % 12) + (half === 'PM' ? 12 : 0), minutes),
     )
     .replace(/\b(\w+day)\b/g, (name) => nameOf(name, language))
-    .replace(/ and (?=\p{Lu}[^,]*$)/u, and)
+    .replace(/\bsince (?!yesterday)(.+)$/i, (_, start) => since(start))
     .replace(wholeWords, (said) => words[said.toLowerCase()] ?? said);
 }
 
@@ -44,6 +46,8 @@ const speech: Readonly<
       day(name: string): string;
       date(month: string, number: string): string;
       hour(hours: number, minutes: string): string;
+      since(start: string): string;
+      interval(count: string, unit: 'hour' | 'minute'): string;
       /** Before the last name of a list. */
       and: string;
     }
@@ -52,7 +56,6 @@ const speech: Readonly<
   fr: {
     words: {
       'since yesterday': 'depuis hier',
-      since: 'depuis',
       today: 'aujourd’hui',
       yesterday: 'hier',
       tomorrow: 'demain',
@@ -66,16 +69,25 @@ const speech: Readonly<
       'in review': 'en révision',
       'to do': 'à faire',
       done: 'terminé',
+      'every day': 'chaque jour',
+      'every hour': 'chaque heure',
+      'on weekdays': 'en semaine',
+      'on the first of every month': 'le premier de chaque mois',
+      'on the 1st and 15th of every month': 'le 1er et le 15 de chaque mois',
+      every: 'chaque',
+      'your projects': 'vos projets',
+      'our projects': 'nos projets',
     },
     day: (name) => name,
     date: (month, number) => `le ${number} ${month}`,
     hour: (hours, minutes) => `à ${hours} h${minutes === '00' ? '' : ` ${minutes}`}`,
+    since: (start) => `depuis ${start}`,
+    interval: (count, unit) => `toutes les ${count} ${unit === 'hour' ? 'heures' : 'minutes'}`,
     and: ' et ',
   },
   ja: {
     words: {
       'since yesterday': '昨日から',
-      since: '以降：',
       today: '今日',
       yesterday: '昨日',
       tomorrow: '明日',
@@ -89,10 +101,20 @@ const speech: Readonly<
       'in review': '確認中',
       'to do': '未着手',
       done: '完了',
+      'every day': '毎日',
+      'every hour': '1 時間ごと',
+      'on weekdays': '平日',
+      'on the first of every month': '毎月 1 日',
+      'on the 1st and 15th of every month': '毎月 1 日と 15 日',
+      every: '毎週',
+      'your projects': 'あなたのプロジェクト',
+      'our projects': '全プロジェクト',
     },
     day: (name) => name,
     date: (month, number) => `${month}${number}日`,
     hour: (hours, minutes) => `${hours}:${minutes}`,
+    since: (start) => `${start}以降`,
+    interval: (count, unit) => `${count} ${unit === 'hour' ? '時間' : '分'}ごと`,
     and: ', ',
   },
 };

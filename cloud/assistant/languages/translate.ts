@@ -50,6 +50,9 @@ function sayTimesOfQuotes(line: string, language: OtherLanguage): string {
     });
 }
 
+/** Values that the assistant has put into words itself. */
+const spoken: ReadonlySet<string> = new Set(['about', 'people', 'state', 'when']);
+
 function apply(
   templates: readonly Template[],
   text: string,
@@ -61,7 +64,7 @@ function apply(
     const values = new Map(template.names.map((name, place) => [name, match[place + 1] ?? '']));
     return template.text.replace(/\{(\w+)\}/g, (_, name) => {
       const value = values.get(name) ?? '';
-      return name === 'when' || name === 'people' ? say(value) : value;
+      return spoken.has(name) ? say(value) : value;
     });
   }
   return undefined;
@@ -83,7 +86,11 @@ export function createTranslation(phrases: readonly Phrase[]): Translation {
   const between = (from: 0 | 1 | 2, to: 0 | 1 | 2, language?: OtherLanguage) => {
     const templates = exactFirst.map((phrase) => toTemplate(phrase[from], phrase[to]));
     const say = (time: string) => (language ? sayTime(time, language) : time);
-    return (text: string) => apply(templates, text, say);
+    return (text: string) => {
+      const said = apply(templates, text, say);
+      // Japanese has spaces only beside names in Latin letters.
+      return language === 'ja' ? said?.replace(/(?<=[ぁ-龯]) (?=[ぁ-龯])/g, '') : said;
+    };
   };
   return {
     fromEnglish: { fr: between(0, 1, 'fr'), ja: between(0, 2, 'ja') },

@@ -1,0 +1,193 @@
+import type { Phrase } from './phrases.ts';
+
+/** What agents say, and who builds them. */
+export const agentPhrases: readonly Phrase[] = [
+  // Building
+  [
+    '**{name}** is ready to try. Run it beside this chat, and tell me what it should do differently.',
+    '**{name}** est prêt à être essayé. Lancez-le à côté de cette conversation, et dites-moi ce qu’il devrait faire autrement.',
+    '**{name}** を試せます。このチャットの横で実行して、直したいところを教えてください。',
+  ],
+  [
+    'Its schedule says {when} now, and is still off.',
+    'Son horaire indique maintenant {when}, mais il est encore désactivé.',
+    'スケジュールは{when}になりましたが、まだオフです。',
+  ],
+  [
+    'It runs {when} as soon as it is published.',
+    'Il s’exécutera {when} dès sa publication.',
+    '公開すると実行されます：{when}。',
+  ],
+  ['It runs {when}.', 'Il s’exécute {when}.', '実行：{when}。'],
+  [
+    'It can’t run {when}: you have as many schedules as one person may have.',
+    'Il ne peut pas s’exécuter {when} : vous avez atteint le nombre maximal d’horaires.',
+    '実行できません（{when}）。スケジュールの数が上限に達しています。',
+  ],
+  [
+    'I work by your instructions now.',
+    'Je suis maintenant vos instructions.',
+    'これからはその指示に従います。',
+  ],
+  [
+    'I know these documents now.',
+    'Je connais maintenant ces documents.',
+    'これらの文書を読みました。',
+  ],
+  ['Done.', 'C’est fait.', '変更しました。'],
+  [
+    'Done. From now on: Answer in at most three sentences.',
+    'C’est fait. Désormais : trois phrases au plus.',
+    '変更しました。これからは 3 文以内で答えます。',
+  ],
+  [
+    'Done. From now on: Answer in at most thirty sentences.',
+    'C’est fait. Désormais : trente phrases au plus.',
+    '変更しました。これからは 30 文以内で答えます。',
+  ],
+  [
+    'Done. From now on: Write in a formal tone.',
+    'C’est fait. Désormais : un ton soutenu.',
+    '変更しました。これからは改まった文章で書きます。',
+  ],
+  ['Done. From now on: {rule}', 'C’est fait. Désormais : {rule}', '変更しました。これから：{rule}'],
+  [
+    'Two questions, so that it does what you need:',
+    'Deux questions, pour qu’il fasse ce qu’il vous faut :',
+    'ご希望に合わせるため、2 つ質問があります。',
+  ],
+  [
+    'What should the agent look at?',
+    'Que doit consulter l’agent ?',
+    'エージェントは何を見ますか？',
+  ],
+  ['What my team writes', 'Ce que mon équipe écrit', 'チームが書くこと'],
+  ['What customers ask', 'Ce que les clients demandent', 'お客様からの質問'],
+  ['My meetings', 'Mes réunions', '自分の会議'],
+  ['How long may its answer be?', 'Quelle longueur sa réponse peut-elle avoir ?', '回答の長さは？'],
+  ['A few lines', 'Quelques lignes', '数行'],
+  ['As long as it takes', 'Autant qu’il le faut', '必要なだけ'],
+
+  // Progress
+  ['Understanding what you need', 'Compréhension de votre besoin', 'ご希望を確認しています'],
+  ['Writing the instructions', 'Rédaction des instructions', '指示を書いています'],
+  ['Looking through your documents', 'Recherche dans vos documents', '文書を調べています'],
+  ['Reading {title}', 'Lecture de {title}', '{title} を読んでいます'],
+  ['Writing', 'Rédaction', '書いています'],
+  ['Writing the draft', 'Rédaction du brouillon', '下書きを書いています'],
+  ['Choosing a tool', 'Choix d’un outil', 'ツールを選んでいます'],
+
+  // Answers of agents
+  [
+    'This could go wrong in {about}:',
+    'Voici ce qui pourrait mal tourner dans {about} :',
+    '{about} で起こりうる問題：',
+  ],
+  [
+    'This is still to do in {about}:',
+    'Voici ce qui reste à faire dans {about} :',
+    '{about} でまだすること：',
+  ],
+  [
+    'This was decided in {about}:',
+    'Voici ce qui a été décidé dans {about} :',
+    '{about} での決定：',
+  ],
+  [
+    'These colleagues work on {about}:',
+    'Ces collègues travaillent sur {about} :',
+    '{about} の担当者：',
+  ],
+  ['This was spent:', 'Voici ce qui a été dépensé :', '支出：'],
+  ['This is what customers say:', 'Voici ce que disent les clients :', 'お客様の声：'],
+  ['This is what {about} is for:', 'Voici à quoi sert {about} :', '{about} の目的：'],
+  [
+    'This is what our projects are for:',
+    'Voici à quoi servent nos projets :',
+    '全プロジェクトの目的：',
+  ],
+  [
+    'Nobody has commented on the videos lately. This is said in those of {about}:',
+    'Personne n’a commenté les vidéos récemment. Voici ce qui se dit dans celles de {about} :',
+    '動画に新しいコメントはありません。{about} の動画の内容：',
+  ],
+  [
+    'This is new {when} in {about}:',
+    'Voici du nouveau {when} dans {about} :',
+    '{about} の新しい動き（{when}）：',
+  ],
+  ['This is new in {about}:', 'Voici du nouveau dans {about} :', '{about} の新しい動き：'],
+  [
+    'Your team has written nothing about that yet.',
+    'Votre équipe n’a encore rien écrit à ce sujet.',
+    'それについて、チームはまだ何も書いていません。',
+  ],
+  [
+    'Your team has written nothing about “{subject}” yet.',
+    'Votre équipe n’a encore rien écrit sur « {subject} ».',
+    '「{subject}」について、チームはまだ何も書いていません。',
+  ],
+  [
+    'Ask me what you want to know.',
+    'Demandez-moi ce que vous voulez savoir.',
+    '知りたいことを聞いてください。',
+  ],
+
+  // Replies that agents draft
+  [
+    'No e-mail waits for your answer.',
+    'Aucun courriel n’attend votre réponse.',
+    '返信を待っているメールはありません。',
+  ],
+  [
+    'One e-mail waits for your answer:',
+    'Un courriel attend votre réponse :',
+    '1 通のメールが返信を待っています。',
+  ],
+  [
+    '{count} e-mails wait for your answer:',
+    '{count} courriels attendent votre réponse :',
+    '{count} 通のメールが返信を待っています。',
+  ],
+  ['**{title}**, from {name}', '**{title}**, de {name}', '**{title}**、{name}さんから'],
+  [
+    'Nobody has asked yet. This is how I would answer:',
+    'Personne n’a encore demandé. Voici comment je répondrais :',
+    'まだ問い合わせはありません。届いたら次のように返信します。',
+  ],
+  ['Hello,', 'Bonjour,', 'こんにちは。'],
+  ['Hello {name} team,', 'Bonjour à l’équipe de {name},', '{name} の皆さま、'],
+  ['Hi {name},', 'Bonjour {name},', '{name}さん、'],
+  [
+    'Thank you for asking about our prices.',
+    'Merci de votre intérêt pour nos prix.',
+    '料金についてのお問い合わせ、ありがとうございます。',
+  ],
+  [
+    'Thank you for asking about {subject}.',
+    'Merci de votre question sur {subject}.',
+    '{subject} についてのお問い合わせ、ありがとうございます。',
+  ],
+  [
+    'Please tell us how many sites you have and how large they are. You get our quote then.',
+    'Dites-nous combien de sites vous avez et quelle est leur taille. Vous recevrez alors notre soumission.',
+    '拠点の数と規模をお知らせください。お見積もりをお送りします。',
+  ],
+  [
+    'Please tell us if you need to know more.',
+    'N’hésitez pas à nous écrire pour en savoir plus.',
+    'ほかに知りたいことがあればお知らせください。',
+  ],
+  [
+    'I do, and it is {state}. Do start on it, and let us talk about it first.',
+    'C’est moi, et c’est {state}. Commencez, mais parlons-en d’abord.',
+    '私が担当で、状況は「{state}」です。着手していただいて大丈夫ですが、先に話しましょう。',
+  ],
+  [
+    '{name} does, and it is {state}. Do start on it, and let us talk about it first.',
+    '{name} s’en occupe, et c’est {state}. Commencez, mais parlons-en d’abord.',
+    '{name}さんが担当で、状況は「{state}」です。着手していただいて大丈夫ですが、先に話しましょう。',
+  ],
+  ['[Your answer]', '[Votre réponse]', '[ご返信の内容]'],
+  ['Best regards,\\', 'Cordialement,\\', 'よろしくお願いいたします。\\'],
+];
