@@ -52,6 +52,19 @@ it('finds by words, beginnings, people and with a typing error', async () => {
   expect((await search('"NEAR( OR * plan')).titles.length).toBeGreaterThan(0);
 });
 
+it('puts what is called like the query first', async () => {
+  const store = new Store();
+  const workspace = new Workspace(store);
+  workspace.prepare(new Date());
+  const titles = new Set(workspace.list({ limit: 1000 }).map(({ title }) => title));
+  const lower = [...titles].filter((title) => {
+    return workspace.search(title, { limit: 50 })[0]?.item.title !== title;
+  });
+  expect(titles.size).toBeGreaterThan(100);
+  expect(lower).toEqual([]);
+  store.close();
+});
+
 it.each([
   'document',
   'image',

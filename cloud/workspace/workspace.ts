@@ -144,7 +144,7 @@ export class Workspace {
       return column ? `{${column}} : (${expression})` : expression;
     };
     const found = this.#match(match(' AND '), condition, limit);
-    if (found.length > 0 || words.length === 1) return found;
+    if (found.length > 0 || words.length === 1) return putExactFirst(found, query);
     return this.#match(match(' OR '), condition, limit);
   }
 
@@ -203,6 +203,25 @@ export class Workspace {
       .all(expression, ...values, mostCompared, limit)
       .map((row) => ({ item: readItem(row), score: Number(row.score) }));
   }
+}
+
+/** Whoever types a whole title wants what is called like that, however often others speak of it. */
+function putExactFirst(found: readonly Found[], query: string): Found[] {
+  const name = nameOf(query);
+  const isExact = ({ item }: Found) => nameOf(item.title) === name;
+  // Clients sort by the score, too.
+  const most = 1.05 * (found[0]?.score ?? 0);
+  // "atlas-pricing" and "Atlas pricing" are two things.
+  const isSame = ({ item }: Found) => Number(item.title.toLowerCase() === query.toLowerCase());
+  const exact = found
+    .filter(isExact)
+    .sort((one, other) => isSame(other) - isSame(one))
+    .map(({ item }) => ({ item, score: most }));
+  return [...exact, ...found.filter((one) => !isExact(one))];
+}
+
+function nameOf(title: string): string {
+  return wordsOf(withoutAccents(title)).join(' ');
 }
 
 /** Which words of a query the contents are searched for. */
