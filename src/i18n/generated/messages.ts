@@ -3121,6 +3121,7 @@ export interface Messages {
   remove_from_stack: never;
   remove_result_from_cart: never;
   remove_section: never;
+  removed_member_has_link: 'access';
   rename: never;
   rename_modal_title: never;
   rename_section: never;

@@ -1,6 +1,7 @@
 import { useEffect, useState } from 'react';
 import { redactRecordingClassName } from '#i18n/text-classes.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
+import type { StackAudience } from '#stack-model/stack.ts';
 import { Button } from '#ui/design/button/button.tsx';
 import { joinClasses } from '#ui/design/element/join-classes.ts';
 import { Warning } from '#ui/design/icons/glyphs.ts';
@@ -10,6 +11,7 @@ import { hideSnackbar, showSnackbar } from '#ui/design/snackbar/show-snackbar.ts
 import { Tooltip } from '#ui/design/tooltip/tooltip.tsx';
 import {
   isEditorPermission,
+  linkAccessDescription,
   ownerShareMember,
   permissionLabel,
   type ShareMember,
@@ -31,6 +33,7 @@ import type { MemberEntry, StackShareInfo } from './use-stack-sharing.ts';
 export interface ShareMembersListProps {
   stackInfo: StackShareInfo;
   loading: ReturnType<typeof useShareModalMembers>;
+  isPublicSharingAllowed: boolean;
   onShareStackWithMembers: (
     entries: MemberEntry[],
     notify: boolean,
@@ -45,6 +48,7 @@ export interface ShareMembersListProps {
 export function ShareMembersList({
   stackInfo,
   loading,
+  isPublicSharingAllowed,
   onShareStackWithMembers,
   onRevokeStackMember,
   onLeft,
@@ -82,7 +86,15 @@ export function ShareMembersList({
   const remove = (member: ShareMember) =>
     during(member, async () => {
       if (await onRevokeStackMember(member)) {
-        showSnackbar({ title: t('successfully_removed_sharing_member') });
+        if (!isSelf(member) && mayUseLink(member, stackInfo.accessLevel, isPublicSharingAllowed)) {
+          const access = linkAccessDescription(
+            stackInfo.accessLevel,
+            stackInfo.linkPermission,
+            undefined,
+            isPublicSharingAllowed,
+          );
+          showSnackbar({ title: t('removed_member_has_link', { access }), timeoutMs: 0 });
+        } else showSnackbar({ title: t('successfully_removed_sharing_member') });
         if (isSelf(member)) onLeft();
       } else showSnackbar({ title: t('failed_to_remove_sharing_member'), timeoutMs: 0 });
     });
@@ -167,11 +179,21 @@ function ShareMemberRow({
 
 /** Whether the link lets somebody edit who was only invited to look. */
 export function hasMismatchedLinkPermission(
-  { permission, isSameTeamAsOwner }: ShareMember,
+  member: ShareMember,
   { accessLevel, linkPermission }: Pick<StackShareInfo, 'accessLevel' | 'linkPermission'>,
 ): boolean {
-  if (permission !== 'read' || linkPermission !== 'write') return false;
-  return accessLevel === 'public' || (accessLevel === 'team' && isSameTeamAsOwner === true);
+  const isReader = member.permission === 'read';
+  return isReader && linkPermission === 'write' && mayUseLink(member, accessLevel, true);
+}
+
+/** Whether the link lets somebody in who isn't invited. */
+function mayUseLink(
+  { isSameTeamAsOwner = false }: ShareMember,
+  accessLevel: StackAudience,
+  isPublicSharingAllowed: boolean,
+): boolean {
+  if (accessLevel === 'public' && isPublicSharingAllowed) return true;
+  return accessLevel !== 'invited' && isSameTeamAsOwner;
 }
 
 function MismatchWarning({ isTeamLink }: { isTeamLink: boolean }) {

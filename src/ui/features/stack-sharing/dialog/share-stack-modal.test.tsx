@@ -196,6 +196,11 @@ test('the link is for those whom the user chooses, and says for a while that it 
   expect(dialog.sent(route)).toEqual([
     { stack_id: shareId, access_level: { '.tag': 'public' }, permission: { '.tag': 'read' } },
   ]);
+  await page.getByRole('button', { name: 'oliver: Can view' }).click();
+  await page.getByRole('menuitem', { name: 'Remove' }).click();
+  await expect
+    .element(page.getByText(/link still works for them: Anyone with the link can view/))
+    .toBeVisible();
   await page.getByRole('button', { name: 'Copy link' }).click();
   await expect.element(page.getByRole('button', { name: 'Link copied' })).toBeVisible();
   await expect.element(page.getByRole('button', { name: 'Copy link' }), patiently).toBeVisible();

@@ -155,6 +155,7 @@ export function ShareStackModal({
             <ShareMembersList
               stackInfo={stackInfo}
               loading={loading}
+              isPublicSharingAllowed={isPublicSharingAllowed}
               onShareStackWithMembers={share}
               onRevokeStackMember={revoke}
               onLeft={() => {
