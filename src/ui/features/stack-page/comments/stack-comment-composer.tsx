@@ -17,12 +17,19 @@ export const longestComment = 4000;
 export interface StackCommentComposerProps {
   itemId: string;
   threadId: string | undefined;
+  /** Who loses the right while writing can still copy the text. */
+  mayComment: boolean;
   /** What was written can still be copied, but nobody would see it there. */
   isItemGone: boolean;
 }
 
 /** Where the user writes a comment on an item. What they have begun stays until it is sent or cancelled. */
-export function StackCommentComposer({ itemId, threadId, isItemGone }: StackCommentComposerProps) {
+export function StackCommentComposer({
+  itemId,
+  threadId,
+  mayComment,
+  isItemGone,
+}: StackCommentComposerProps) {
   const { t } = useTranslation();
   const { add } = useCommentEdits();
   const account = useAccount();
@@ -31,9 +38,10 @@ export function StackCommentComposer({ itemId, threadId, isItemGone }: StackComm
   const field = useMemo(() => keepUnsentText(fieldId), [fieldId]);
   const [isPosting, setIsPosting] = useState(false);
   const typed = text.trim();
+  const isTaken = mayComment && !isItemGone;
 
   async function post() {
-    if (!typed || isPosting || isItemGone) return;
+    if (!typed || isPosting || !isTaken) return;
     setIsPosting(true);
     // What is typed from now on belongs to the next comment.
     setText('');
@@ -42,6 +50,7 @@ export function StackCommentComposer({ itemId, threadId, isItemGone }: StackComm
     setIsPosting(false);
   }
 
+  if (!mayComment && !typed) return null;
   return (
     <div className={styles.composer}>
       <div className={styles.composerField}>
@@ -78,7 +87,7 @@ export function StackCommentComposer({ itemId, threadId, isItemGone }: StackComm
           </Button>
           <Button
             variant="primary"
-            disabled={isItemGone}
+            disabled={!isTaken}
             isLoading={isPosting}
             onClick={() => void post()}
           >

@@ -113,11 +113,12 @@ export function StackCommentsPanel({ itemId, onItemChange, onClose }: StackComme
               );
             })}
       </div>
-      {itemId && mayEdit && (
+      {itemId && (
         <StackCommentComposer
           key={itemId}
           itemId={itemId}
           threadId={threadId}
+          mayComment={mayEdit}
           isItemGone={isGone}
         />
       )}

@@ -79,6 +79,16 @@ export function InlineEditInput({
     });
   }
 
+  const leaveRef = useRef(() => {});
+  useEffect(() => {
+    leaveRef.current = () => {
+      if (changed !== undefined) end(true, false);
+    };
+  });
+  // Somebody may take away the right to write, or even to see the page, in the middle of a word: the text counts
+  // then as it does when the focus leaves. The field can't tell before React is done with it.
+  useEffect(() => () => queueMicrotask(() => leaveRef.current()), []);
+
   function handleKeyDown(event: KeyboardEvent) {
     // The keys belong to the text, whatever lies around it.
     event.stopPropagation();

@@ -1,8 +1,16 @@
 import { of } from 'rxjs';
 import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
+import { cleanup } from 'vitest-browser-react';
 import type { UrlMetadata } from '#services/url-metadata/contract.ts';
-import { patiently, sampleItem, sampleStack, showStackPage } from '../testing/show-stack-page.tsx';
+import { stackDetails } from '../../stacks/detail/stack-details.ts';
+import {
+  patiently,
+  sampleItem,
+  sampleStack,
+  shareId,
+  showStackPage,
+} from '../testing/show-stack-page.tsx';
 
 const link = sampleItem('d1', { custom_name: 'Contract' });
 
@@ -42,6 +50,32 @@ test('a title and a description are changed where they stand', async () => {
   await userEvent.keyboard('One{Shift>}{Enter}{/Shift}Two{Enter}');
   const description = { '.tag': 'description_update', description_update: 'One\nTwo' };
   await vi.waitFor(() => expect(sent[2]).toEqual([{ field: description }]), patiently);
+});
+
+test('what is being written outlasts the right to write it, and the page', async () => {
+  const noteRefusedText = vi.fn(async () => {});
+  using shown = await showStackPage(sampleStack, [], {
+    provide: (main) => main.provide('stack-refused-texts', { noteRefusedText }),
+  });
+  await page.getByRole('button', { name: 'Describe what’s inside...' }).click();
+  await userEvent.keyboard('Half a sentence');
+  const mayWrite = page.getByRole('button', { name: 'Plans' });
+  stackDetails.takeStack(shareId, { ...sampleStack, permission: { '.tag': 'read' } });
+  await expect.element(mayWrite).not.toBeInTheDocument();
+  await userEvent.keyboard('{Enter}');
+  await vi.waitFor(
+    () => expect(noteRefusedText).toHaveBeenCalledWith('Half a sentence'),
+    patiently,
+  );
+
+  stackDetails.takeStack(shareId, sampleStack);
+  await mayWrite.click();
+  await userEvent.fill(page.getByRole('textbox', { name: 'Edit Stack title' }), 'Harbour');
+  await cleanup();
+  await vi.waitFor(
+    () => expect(JSON.stringify(shown.callApiV2.mock.calls)).toContain('"name_update":"Harbour"'),
+    patiently,
+  );
 });
 
 test('a name that is far too long leaves the page to the stack', async () => {

@@ -125,7 +125,7 @@ function StackDescriptionEditor() {
   const report = useStackEventReporter(stack);
   const [isEditing, setIsEditing] = useState(false);
   const description = stack?.stack_data?.description ?? '';
-  if (!description && !mayEdit) return null;
+  if (!description && !mayEdit && !isEditing) return null;
   const change = (next: boolean, isCancelled = false) => {
     setIsEditing(next);
     if (next) report(stackDescriptionEditStartEvent({ featureLine: 'stacks' }));
