@@ -60,6 +60,30 @@ it('files of one name tell where they are, and the arrows go through them', asyn
   await expect.element(screen.getByRole('link', { name: 'Budget' })).toHaveFocus();
 });
 
+it('the most recent come first, by the times that their rows tell', async () => {
+  const { screen } = await openResultsPage('/search_results?q=plan');
+  const day = (date: string) => Date.parse(`${date}T12:00`);
+  (await searchNumber(1)).batches.next(
+    foundBatch([
+      foundResult('Old mail, read today', {
+        fileTypeInfo: { id: 'email' },
+        providerCreatedAtMs: day('2025-03-01'),
+        providerUpdateAtMs: day('2025-06-01'),
+      }),
+      foundResult('Budget', { providerUpdateAtMs: day('2025-04-01') }),
+      foundResult('Memo', { providerUpdateAtMs: day('2025-05-01') }),
+    ]),
+  );
+  await screen.getByRole('button', { name: /^Sort/ }).click();
+  await screen.getByRole('menuitem', { name: 'Most recent' }).click();
+  const titles = () =>
+    screen
+      .getByRole('link', { name: /^(Old mail|Budget|Memo)/ })
+      .elements()
+      .map((row) => /Old mail|Budget|Memo/.exec(row.textContent)?.[0]);
+  await expect.poll(titles).toEqual(['Memo', 'Budget', 'Old mail']);
+});
+
 it('what the omnibox hands over counts once, and starts no second search', async () => {
   const prefetchedResults = [foundResult('Known already')];
   const state = { prefetchedResults, querySubmissionTimestamp: 1 };

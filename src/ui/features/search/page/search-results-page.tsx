@@ -5,7 +5,7 @@ import { useTranslation } from '#i18n/use-translation.ts';
 import { contentTypeToFilter } from '#typeahead/search-filters/filter-options.ts';
 import { buildSearchPageUrl } from '#typeahead/search-filters/search-page-url.ts';
 import { Text } from '#ui/design/text/text.tsx';
-import { getUpdateTime, isMediaGridView } from '#ui/features/results/entry.ts';
+import { getUpdateTime, isMediaGridView, layoutOf } from '#ui/features/results/entry.ts';
 import { ConnectionSyncBanner } from '#ui/features/sync-banner/entry.ts';
 import { ComposeAnalyticsContextProvider } from '#ui/page/compose-analytics/compose-analytics.tsx';
 import { useFeatureEnabled } from '#ui/page/flags/use-feature.ts';
@@ -182,5 +182,11 @@ function imageFilter(): SearchFilter {
 
 function sortResults(results: readonly PageResult[], option: SortOption): readonly PageResult[] {
   if (option === 'most_relevant') return results;
-  return results.toSorted((a, b) => (getUpdateTime(b) ?? 0) - (getUpdateTime(a) ?? 0));
+  return results.toSorted((a, b) => shownTime(b) - shownTime(a));
+}
+
+/** Rows of messages and mails tell when they were sent: in another order, that would read like a mistake. */
+function shownTime(result: PageResult): number {
+  const isSent = layoutOf(result).subtitle.some((field) => field === 'timeAndDate');
+  return (isSent && result.providerCreatedAtMs) || getUpdateTime(result) || 0;
 }
