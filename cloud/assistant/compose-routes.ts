@@ -17,10 +17,14 @@ import type { RouteHandlers } from '../cloud-part.ts';
 import type { RequestContext } from '../request-context.ts';
 import { toHit } from '../search/search-hit.ts';
 import { Workspace } from '../workspace/workspace.ts';
-import type { Answer } from './answer.ts';
+import type { Answer, Question } from './answer.ts';
 import { changeDraft, unknownWish } from './drafts/change-draft.ts';
 import { fillTemplate } from './drafts/fill-template.ts';
 import { contract } from './drafts/rewrite-in-tone.ts';
+import { intoEnglish } from './into-english.ts';
+import { readDraft } from './languages/draft-language.ts';
+import { languageOf } from './languages/language.ts';
+import { fromEnglish } from './languages/translate.ts';
 import { writeDraft } from './skills/write-draft.ts';
 
 /** How many sources are read at most before the assistant writes. */
@@ -33,55 +37,70 @@ export const composeRoutes: RouteHandlers = {
     return completeDraft(params, context);
   },
 
-  contextEngineAssistApiModifyTemplate(request) {
+  contextEngineAssistApiModifyTemplate(request, context) {
     const { template_content = '', template_sources = [], use_existing_template } = request;
-    const wish = lastTextOf(request.template_modification_history);
+    const { wish, language, say } = readWish(
+      lastTextOf(request.template_modification_history),
+      context,
+    );
     const model = template_sources.map(({ content }) => content).find((text) => text.trim());
     const before = template_content || (model && toTemplate(model));
     const content = before
       ? wish && template_content
         ? (changeDraft(before, { text: wish })?.draft ?? before)
         : before
-      : toOutline(wish);
+      : readDraft('', language).restore(toOutline(wish));
     const title = /^#+\s*(.+)$/m.exec(content)?.[1] ?? (wish.slice(0, 40) || 'Template');
     const answer: ModifiedTemplate = {
       template_content: content,
       template_name: title,
-      template_description: `For texts like "${title}"`,
-      draft_modifications: use_existing_template
-        ? 'Here is your template.'
-        : template_content
-          ? 'I changed the template.'
-          : 'Here is a template to begin with.',
-      follow_up_suggestions: ['Make it shorter', 'Add a section for next steps'],
+      template_description: say(`For texts like "${title}"`),
+      draft_modifications: say(
+        use_existing_template
+          ? 'Here is your template.'
+          : template_content
+            ? 'I changed the template.'
+            : 'Here is a template to begin with.',
+      ),
+      follow_up_suggestions: ['Make it shorter', 'Add a section for next steps'].map(say),
     };
     return answerWith(JSON.stringify(answer));
   },
 
-  contextEngineAssistApiModifyVoice(request) {
+  contextEngineAssistApiModifyVoice(request, context) {
     const { voice_samples = [], voice_sources = [] } = request;
-    const wish = lastTextOf(request.voice_modification_history);
+    const { wish, say } = readWish(lastTextOf(request.voice_modification_history), context);
     const sound = soundOf(`${wish} ${voice_sources.map(({ content }) => content).join(' ')}`);
     const answer: ModifiedVoice = {
       redrafted_samples: voice_samples.map(({ contentType = '', text = '' }) => ({
         content_type: contentType,
         text: sound.say(text),
       })),
-      voice_name: sound.name,
-      voice_description: sound.description,
-      draft_modifications: `The samples sound ${sound.name.toLowerCase()} now.`,
-      follow_up_suggestions: ['More formal', 'More friendly', 'Shorter sentences'],
+      voice_name: say(sound.name),
+      voice_description: say(sound.description),
+      draft_modifications: say(`The samples sound ${sound.name.toLowerCase()} now.`),
+      follow_up_suggestions: ['More formal', 'More friendly', 'Shorter sentences'].map(say),
     };
     return answerWith(JSON.stringify(answer));
   },
 };
+
+/** What the user asks for, in English, and how to answer in their language. */
+function readWish(said: string, { user }: RequestContext) {
+  const language = languageOf(said, user.locale);
+  // Below a wish may stand a part of the draft.
+  const [first = '', ...rest] = said.split('\n\n');
+  const wish = [intoEnglish(first), ...rest.map((part) => readDraft(part, undefined).english)];
+  const say = (text: string) => (language ? fromEnglish(text, language) : text);
+  return { wish: wish.join('\n\n'), language, say };
+}
 
 function completeDraft(
   params: ComposeCompletion,
   context: RequestContext,
 ): ChatGenerations & { searches?: ComposeSearch[] } {
   const { new_message, sources, tool_messages = [], compose_params } = params;
-  const wish = textOf(new_message);
+  const { wish, language, say } = readWish(textOf(new_message), context);
   const results = tool_messages.filter((message) => message['.tag'] === 'tool_message');
   const unread = params.include_source_content ? [] : sources.slice(0, mostRead);
   if (results.length < unread.length) {
@@ -90,26 +109,29 @@ function completeDraft(
   }
   const isDraft = /\b(write|draft|compose|rewrite|make|turn|add|shorten|change)\b/i.test(wish);
   if (!compose_params || !(isDraft || compose_params.must_generate_draft)) {
-    return answerWith(answerFrom(sources, results, wish));
+    return answerWith(say(answerFrom(sources, results, wish)));
   }
-  const { markdown_content: before, custom_template_content: template } = compose_params;
+  const { markdown_content, custom_template_content: template } = compose_params;
+  const { english: before, restore } = readDraft(markdown_content, language);
   const material = [...results.map(textOf), ...sources.map(({ content }) => content)]
     .map((text) => text.replace(/^[\s\S]*\nContent:\n/, ''))
     .flatMap((text) => text.split(/\n+/))
     .filter((line) => line.length > 20);
   const changed = before.trim() ? changeWithTemplate(before, wish, compose_params) : undefined;
-  if (before.trim() && !changed?.draft) return answerWith(changed?.text ?? unknownWish);
+  if (before.trim() && !changed?.draft) return answerWith(say(changed?.text ?? unknownWish));
   const found =
-    changed || material.length > 0 ? undefined : writeFromWorkspace(wish, compose_params, context);
+    changed || material.length > 0
+      ? undefined
+      : writeFromWorkspace({ text: wish, language }, compose_params, context);
   const content =
-    changed?.draft ??
+    (changed?.draft && restore(changed.draft)) ??
     (material.length > 0
       ? `${template?.trim() || `# ${titleOf(wish)}`}\n\n${material.slice(0, 6).join('\n\n')}`
       : (found?.draft ?? wish));
   const write: WriteDocumentArguments = {
     content,
-    draft_modifications: changed?.text ?? 'I wrote a first draft.',
-    follow_up_suggestions: ['Make it shorter', 'Turn it into a list'],
+    draft_modifications: say(changed?.text ?? 'I wrote a first draft.'),
+    follow_up_suggestions: ['Make it shorter', 'Turn it into a list'].map(say),
   };
   const answer = answerWith('', [{ name: 'write_doc', argument: write }]);
   return found?.search ? { ...answer, searches: [found.search] } : answer;
@@ -147,7 +169,7 @@ function changeWithTemplate(
 
 /** Without sources, the assistant looks for some itself, as in a chat. */
 function writeFromWorkspace(
-  text: string,
+  { text, language }: Pick<Question, 'text' | 'language'>,
   { custom_template_content, template_id }: NonNullable<ComposeCompletion['compose_params']>,
   context: RequestContext,
 ): { draft: string | undefined; search: ComposeSearch | undefined } {
@@ -156,7 +178,7 @@ function writeFromWorkspace(
     templateId: template_id,
   });
   const message = create(UserMessageProtoSchema, { text, agentIds: ['write'], agentPayload });
-  const question = { text, message, history: [], draft: '', cardTypes: [] };
+  const question = { text, language, message, history: [], draft: '', cardTypes: [] };
   const { draft, cited = [] } = writeDraft(question, context) ?? {};
   const workspace = new Workspace(context.store);
   const results = cited.flatMap(({ uuid }) => {

@@ -23,12 +23,22 @@ const phrases: readonly (readonly [pattern: RegExp, english: string])[] = [
   [/^\s*(?:écri|rédige)\S* un rapport d[’']étape/i, 'Write a status report'],
   [/(?:quand est )?(?:ma|la) prochaine réunion/i, 'When is my next meeting'],
   [/qui (?:dirige|s[’']occupe d[eu]|est responsable d[eu])/i, 'Who leads'],
+  [/que (?:sait-on|savons-nous)/i, 'What is known'],
   [/quels sont les risques/i, 'What are the risks'],
   [/(?:écri(?:re|s|vez)|rédige[rz]?) un (?:courriel|e-?mail|message)/i, 'Write an e-mail'],
   [/au sujet d(?:es?|u)|à propos d(?:es?|u)/i, 'about'],
   [/ à (?=\p{Lu})/gu, ' to '],
+  [/ sur (?:l(?:es?|a) |l[’'])?/gi, ' about '],
   [/ (?:à|au|aux|avec|ce|cette|dans|de|des|du|et|la|le|les|pile|pour|sur|une?)(?= |$)/gi, ' '],
   // Japanese
+  [
+    /^(.+?)\s*(?:について|に関する)の?\s*(?:メール|メッセージ)を(?:書|作成)\S*$/,
+    'Write an e-mail about $1',
+  ],
+  [
+    /^(.+?)\s*(?:について|に関する)の?\s*(?:文書|文章|資料|レポート|報告書)を(?:書|作成)\S*$/,
+    'Write a report about $1',
+  ],
   [/^\s*こんにちは/, 'Hello'],
   [/ありがとう(?:ございます)?/, 'Thanks'],
   [/最新の状況を教えて/, 'Catch me up'],

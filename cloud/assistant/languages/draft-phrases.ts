@@ -89,6 +89,7 @@ export const draftPhrases: readonly Phrase[] = [
   ['Risks', 'Risques', 'リスク'],
   ['Next steps', 'Prochaines étapes', '次のステップ'],
   ['Next: {task}', 'Ensuite : {task}', '次：{task}'],
+  ['Details', 'Détails', '詳細'],
   ['Who does what', 'Qui fait quoi', '誰が何をするか'],
   ['Summary', 'Résumé', '概要'],
   ['In short', 'En bref', '要点'],

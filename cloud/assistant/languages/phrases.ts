@@ -1,5 +1,6 @@
 import { agentPhrases } from './agent-phrases.ts';
 import { workPhrases } from './work-phrases.ts';
+import { writingPhrases } from './writing-phrases.ts';
 
 export type Phrase = readonly [english: string, french: string, japanese: string];
 
@@ -360,5 +361,6 @@ export const phrases: readonly Phrase[] = [
     'Préparer une réponse quand Northwind Travel demande une soumission',
     'Northwind Travel から見積もりの依頼が来たら返信の下書きを作って',
   ],
+  ...writingPhrases,
   ...agentPhrases,
 ];

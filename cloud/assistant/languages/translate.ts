@@ -51,7 +51,7 @@ function sayTimesOfQuotes(line: string, language: OtherLanguage): string {
 }
 
 /** Values that the assistant has put into words itself. */
-const spoken: ReadonlySet<string> = new Set(['about', 'people', 'state', 'when']);
+const spoken: ReadonlySet<string> = new Set(['about', 'people', 'state', 'tone', 'when']);
 
 function apply(
   templates: readonly Template[],
