@@ -4,6 +4,7 @@ import { useTranslation } from '#i18n/use-translation.ts';
 import { Chip } from '#ui/design/chip/chip.tsx';
 import type { SelectionInputContext } from '#ui/features/editor/entry.ts';
 import { SourceChips } from '#ui/features/sources/entry.ts';
+import { keepUnsentText } from '#ui/thread/prompt/keep-unsent-text.ts';
 import { PromptChips } from '#ui/thread/prompt/prompt-chips.tsx';
 import { PromptField } from '#ui/thread/prompt/prompt-field.tsx';
 import { useFocusPrompt } from '#ui/thread/thread-handle.ts';
@@ -38,6 +39,7 @@ export function SessionComposer({
   const { t } = useTranslation();
   const { selectedText, selection } = inputContext ?? {};
   const focusPrompt = useFocusPrompt();
+  useEffect(() => void keepUnsentText(sessionId), [sessionId]);
   useEffect(() => {
     if (inputContext) focusPrompt();
   }, [inputContext, focusPrompt]);

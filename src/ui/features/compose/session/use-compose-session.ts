@@ -2,6 +2,7 @@ import { useCallback, useEffect, useMemo, useRef } from 'react';
 import type { ChatSource } from '#chat-model/chat-source.ts';
 import type { ChatMessage } from '#chat-model/compose-message.ts';
 import { type DraftConfig, findMarkdownDraft } from '#chat-model/markdown-draft.ts';
+import { tagged } from '#runtime/logging/logger.ts';
 import type { SelectionInputContext } from '#ui/features/editor/entry.ts';
 import { useComposeAnalyticsContext } from '#ui/page/compose-analytics/compose-analytics.tsx';
 import { draftEditEvent } from '#ui/page/compose-analytics/compose-events.ts';
@@ -11,6 +12,7 @@ import { sessionsStore, useAssistTemplates, useComposeVoices } from '../stores/c
 import { useSubjectValue } from '../stores/use-subject-value.ts';
 import { draftVersionsOf } from '../versions/draft-versions.ts';
 import type { AssistantState } from './assistant-state.ts';
+import { takeLeftQuestion } from './left-question.ts';
 import { getTemplateRewriteMessage, getToneRewriteMessage } from './rewrite-requests.ts';
 import { OpenSessions } from './session-work.ts';
 
@@ -43,6 +45,7 @@ export interface ComposeSessionView extends AssistantState {
   setShowWorkflowAgent: (show: boolean) => void;
 }
 
+const log = tagged('compose/session');
 const openSessions = new OpenSessions(sessionsStore);
 const none: readonly TransientSource[] = [];
 /** Milliseconds. What is written without a pause is told once. */
@@ -142,6 +145,9 @@ export function useComposeSession(
 export function beginComposeSession(): string {
   const id = crypto.randomUUID();
   openSessions.open(id);
+  takeLeftQuestion(id, sessionsStore).catch((error: unknown) =>
+    log.errorRemoteNoPii('A question that was begun earlier is not there', error),
+  );
   return id;
 }
 
