@@ -1,22 +1,39 @@
 import { cloudHosts } from '#api/cloud-hosts.ts';
 import type { ShareSettings } from '#chat-model/conversation.ts';
 import { toShareSettings } from '#chat-model/share-settings.ts';
+import { isRecord } from '#mesh/is-record.ts';
 import { getp } from '#mesh/services.ts';
 import { buildSettings } from '#runtime/build-settings.ts';
 import { chatRoute } from '../entry/chat-route.ts';
+import { forgetSharedAnswer, noteSharedAnswer } from './shared-answers.ts';
 
 export type LinkAudience = 'public' | 'team_only' | 'none';
 
 /** What a link shows: a whole chat, or one answer of it. */
 export type SharedObject =
   | { type: 'chat_session'; conversationId: string; serverConversationId: string }
-  | { type: 'chat_message'; messageId: string };
+  | { type: 'chat_message'; messageId: string; title: string };
 
 /** Makes or changes the link of a chat. "none" ends it. Answers what the cloud has made of that. */
 export async function changeSharedLink(
   object: SharedObject,
   audience: LinkAudience,
 ): Promise<ShareSettings> {
+  if (object.type === 'chat_session') return changeLink(object, audience);
+  const { messageId, title } = object;
+  // Noted first: a link that is missing in the list could never be ended.
+  if (audience !== 'none') await noteSharedAnswer(messageId, title, { audience });
+  const settings = await changeLink(object, audience).catch((error: unknown) => {
+    const isGone = audience === 'none' && isRecord(error) && error.status === 404;
+    if (!isGone) throw error;
+    return { audience };
+  });
+  if (audience === 'none') await forgetSharedAnswer(messageId);
+  else await noteSharedAnswer(messageId, title, settings);
+  return settings;
+}
+
+async function changeLink(object: SharedObject, audience: LinkAudience): Promise<ShareSettings> {
   const answer = await getp('hvk-api').callApiV2(
     'contextEngineConversationsCreateOrUpdateSharedLink',
     {

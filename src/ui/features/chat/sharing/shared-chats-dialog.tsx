@@ -1,3 +1,4 @@
+import { useQuery } from '@tanstack/react-query';
 import { useState } from 'react';
 import type { ConversationMetadata } from '#chat-model/conversation.ts';
 import { t as translate } from '#i18n/i18n.ts';
@@ -6,6 +7,7 @@ import { formatTimeAgo } from '#i18n/time-text.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { getp } from '#mesh/services.ts';
 import { ensureErrorObject, reportNonFatalError } from '#runtime/errors/report.ts';
+import { Button } from '#ui/design/button/button.tsx';
 import { IconButton } from '#ui/design/button/icon-button.tsx';
 import { joinClasses } from '#ui/design/element/join-classes.ts';
 import { More } from '#ui/design/icons/glyphs.ts';
@@ -16,11 +18,16 @@ import { Modal } from '#ui/design/modal/modal.tsx';
 import { hideModal, showModal } from '#ui/design/modal/show-modal.ts';
 import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
 import { copyText } from '#ui/page/copy-text.ts';
+import { queryClient } from '#ui/page/queries/query-client.ts';
 import { useConversationList } from '../client/conversation-list.ts';
 import { useChatNavigation } from '../entry/use-chat-navigation.ts';
 import { titleOfChat } from '../history/chat-actions.tsx';
 import { changeSharedLink, sharedLinkOf } from './share-link.ts';
+import { type SharedAnswer, sharedAnswersQuery } from './shared-answers.ts';
 import * as styles from './sharing.css.ts';
+
+/** A whole chat, or one answer. */
+type SharedItem = ConversationMetadata | SharedAnswer;
 
 export function showSharedChats(): void {
   showModal(<SharedChatsDialog />);
@@ -31,10 +38,13 @@ export function SharedChatsDialog() {
   const { t } = useTranslation();
   const { navigate, conversationRoute } = useChatNavigation();
   const { conversationListState: chats } = useConversationList();
-  const [ending, setEnding] = useState<ConversationMetadata>();
-  const shared = chats?.filter(({ shareSettings: settings }) => {
+  const answers = useQuery(sharedAnswersQuery, queryClient);
+  const [ending, setEnding] = useState<SharedItem>();
+  const sharedChats = chats?.filter(({ shareSettings: settings }) => {
     return settings?.audience && settings.audience !== 'none' && settings.sharingToken;
   });
+  const shared: SharedItem[] = [...(sharedChats ?? []), ...(answers.data ?? [])];
+  const isComplete = sharedChats !== undefined && answers.data !== undefined;
   if (ending) {
     return (
       <ConfirmationDialog
@@ -64,9 +74,18 @@ export function SharedChatsDialog() {
         <Modal.Title size="small">{t('settings_shared_chats')}</Modal.Title>
       </Modal.Header>
       <Modal.Body>
-        {!shared?.length ? (
+        {answers.isError && (
+          <p role="alert">
+            {t('something_went_wrong')}{' '}
+            <Button variant="borderless" size="small" onClick={() => void answers.refetch()}>
+              {t('retry')}
+            </Button>
+          </p>
+        )}
+        {shared.length === 0 ? (
           <div className={styles.empty} role="status">
-            {t(shared ? 'settings_shared_chats_empty' : 'settings_shared_chats_loading')}
+            {isComplete && t('settings_shared_chats_empty')}
+            {!isComplete && !answers.isError && t('settings_shared_chats_loading')}
           </div>
         ) : (
           <table className={styles.table}>
@@ -80,7 +99,7 @@ export function SharedChatsDialog() {
             </thead>
             <tbody>
               {shared.map((chat) => (
-                <tr key={chat.serverConversationId}>
+                <tr key={'messageId' in chat ? chat.messageId : chat.serverConversationId}>
                   <td className={joinClasses(styles.cell, redactRecordingClassName)}>
                     {titleOfChat(chat)}
                   </td>
@@ -109,14 +128,18 @@ export function SharedChatsDialog() {
                       config={{
                         sections: [
                           [
-                            {
-                              key: 'view',
-                              title: t('settings_shared_chats_view_chat'),
-                              onClick: () => {
-                                hideModal();
-                                void navigate(conversationRoute(chat));
-                              },
-                            },
+                            ...('messageId' in chat
+                              ? []
+                              : [
+                                  {
+                                    key: 'view',
+                                    title: t('settings_shared_chats_view_chat'),
+                                    onClick: () => {
+                                      hideModal();
+                                      void navigate(conversationRoute(chat));
+                                    },
+                                  },
+                                ]),
                             {
                               key: 'copy',
                               title: t('copy_link'),
@@ -145,19 +168,21 @@ export function SharedChatsDialog() {
   );
 }
 
-async function copyLink({ shareSettings }: ConversationMetadata): Promise<void> {
+async function copyLink({ shareSettings }: SharedItem): Promise<void> {
   if (shareSettings?.sharingToken) await copyText(sharedLinkOf(shareSettings.sharingToken));
 }
 
-async function endSharing(
-  { serverConversationId }: ConversationMetadata,
-  message: string,
-): Promise<void> {
+async function endSharing(item: SharedItem, message: string): Promise<void> {
   try {
-    const { id } = await getp('conversation').getConversationByServerId(serverConversationId);
-    const object = { type: 'chat_session', conversationId: id, serverConversationId } as const;
-    await changeSharedLink(object, 'none');
-    await getp('conversation').refreshConversationList();
+    if ('messageId' in item) {
+      await changeSharedLink({ ...item, type: 'chat_message' }, 'none');
+    } else {
+      const { serverConversationId } = item;
+      const { id } = await getp('conversation').getConversationByServerId(serverConversationId);
+      const object = { type: 'chat_session', conversationId: id, serverConversationId } as const;
+      await changeSharedLink(object, 'none');
+      await getp('conversation').refreshConversationList();
+    }
     showSnackbar({ title: message });
   } catch (error) {
     const tags = { feature: 'chat', operation: 'end_sharing' };

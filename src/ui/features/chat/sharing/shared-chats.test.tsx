@@ -6,9 +6,12 @@ import type { ConversationMetadata } from '#chat-model/conversation.ts';
 import { currentNonFatalReport } from '#runtime/errors/current-reports.ts';
 import { setupErrorHandlingContext } from '#runtime/errors/report.ts';
 import { startTestProcess } from '#runtime/test-process.ts';
+import { ValueType } from '#schemas/persistent-store.ts';
+import type { PutObjectArgument } from '#services/persistent-store/contract.ts';
 import { ModalHost } from '#ui/design/modal/modal-host.tsx';
 import { renderInTheme } from '#ui/design/testing/render-in-theme.tsx';
 import { provideConversations } from '../testing/conversations.ts';
+import { changeSharedLink } from './share-link.ts';
 import { Row } from './shared-chats-row.tsx';
 
 setupErrorHandlingContext({ process: 'renderer' });
@@ -21,7 +24,20 @@ main.provide('experimentation', {
   listenForFeatures: () => NEVER,
 });
 const asked: unknown[] = [];
+/** What the cloud keeps of answers with links of their own, by their ids. */
+const noted = new Map<string, string>();
 main.provide('hvk-api', {
+  grpc: {
+    persistentStore: {
+      getObject: async () => ({
+        values: [...noted].map(([key, value]) => ({ key, value, valueType: ValueType.JSON })),
+      }),
+      putObject: async ({ values, deleteValueKeys = [] }: PutObjectArgument) => {
+        for (const { key, value } of values) noted.set(key, value);
+        for (const key of deleteValueKeys) noted.delete(key);
+      },
+    },
+  } as never,
   callApiV2: (async (_route: string, argument: unknown) => {
     asked.push(argument);
     return asked.length === 1 ? {} : { shared_link_settings: { audience: { '.tag': 'none' } } };
@@ -57,4 +73,22 @@ it('the settings lead to the chats that others can open, where a link can be end
   await deactivate();
   await expect.element(screen.getByText('You haven’t shared any chats yet.')).toBeVisible();
   expect(asked.at(-1)).toMatchObject({ object_id: 'open', audience: { '.tag': 'none' } });
+});
+
+it('an answer that was shared alone stands there, too, until its link is ended', async () => {
+  const object = { type: 'chat_message', messageId: 'm1', title: 'Maya earns more' } as const;
+  list.next([]);
+  await changeSharedLink(object, 'team_only');
+  const screen = await renderInTheme(
+    <MemoryRouter>
+      <Row />
+      <ModalHost />
+    </MemoryRouter>,
+  );
+  await screen.getByRole('button', { name: 'Manage' }).click();
+  await screen.getByRole('button', { name: 'More actions for Maya earns more' }).click();
+  await screen.getByRole('menuitem', { name: 'Deactivate link' }).click();
+  await screen.getByRole('alertdialog').getByRole('button', { name: 'Deactivate link' }).click();
+  await expect.element(screen.getByText('You haven’t shared any chats yet.')).toBeVisible();
+  expect(asked.at(-1)).toMatchObject({ object_id: 'm1', audience: { '.tag': 'none' } });
 });

@@ -9,6 +9,7 @@ import { showModal } from '#ui/design/modal/show-modal.ts';
 import { useFeatureEnabled } from '#ui/page/flags/use-feature.ts';
 import { ShareDialog } from './share-dialog.tsx';
 import type { SharedObject } from './share-link.ts';
+import { titleOfAnswer } from './shared-answers.ts';
 import { showSharedChats } from './shared-chats-dialog.tsx';
 import * as styles from './sharing.css.ts';
 
@@ -63,6 +64,9 @@ export function useSharing(
     banner,
     shareChat: () =>
       share({ type: 'chat_session', conversationId, serverConversationId }, messages),
-    shareAnswer: (message) => share({ type: 'chat_message', messageId: message.id }, [message]),
+    shareAnswer: (message) =>
+      share({ type: 'chat_message', messageId: message.id, title: titleOfAnswer(message) }, [
+        message,
+      ]),
   };
 }
