@@ -1,11 +1,15 @@
 import { getDefaultStore } from 'jotai';
-import { filter, firstValueFrom } from 'rxjs';
+import { filter, firstValueFrom, type Observable } from 'rxjs';
 import { getp } from '#mesh/services.ts';
 import { putBack, unsentTextAtom } from '#ui/thread/prompt/unsent-text.ts';
-import type { RecordsStore } from '../stores/records-store.ts';
 
 /** Where the id of the session stands that was begun last. */
 const begunLast = 'compose-begun-last';
+
+interface SessionList {
+  load(): Promise<void>;
+  items$: Observable<readonly { id: string }[] | undefined>;
+}
 
 /**
  * A session in which nothing has been said or written is in no list. The question that the user had begun to write
@@ -13,7 +17,7 @@ const begunLast = 'compose-begun-last';
  */
 export async function takeLeftQuestion(
   sessionId: string,
-  { load, items$ }: Pick<RecordsStore<{ id: string }>, 'load' | 'items$'>,
+  { load, items$ }: SessionList,
 ): Promise<void> {
   const texts = getp('unsent-texts');
   const store = getDefaultStore();
@@ -21,8 +25,8 @@ export async function takeLeftQuestion(
   await texts.keepText(begunLast, { written: sessionId, sent: '' });
   if (!leftId) return;
   // The first list has all that is on this machine. A machine without any has none until the cloud has answered.
-  await Promise.race([firstValueFrom(items$.pipe(filter(Boolean))), load()]);
-  if (items$.value?.some(({ id }) => id === leftId)) return;
+  const sessions = await Promise.race([firstValueFrom(items$.pipe(filter(Boolean))), load()]);
+  if (sessions?.some(({ id }) => id === leftId)) return;
   const leftAtom = unsentTextAtom(leftId);
   const text = store.get(leftAtom) || (await texts.readText(leftId)).written;
   if (!text) return;
