@@ -146,6 +146,8 @@ it('shares a chat by its link, and makes a copy for who answers there', async ()
   expect(await share('none')).toBe(sharing_token);
   await expect(open()).rejects.toMatchObject({ status: 404 });
   expect(await readIt()).toContain('isn’t shared with Oliver Ashworth');
+  expect(await share('team_only')).not.toBe(sharing_token);
+  await expect(open()).rejects.toMatchObject({ status: 404 });
 });
 
 it('writes a document beside the chat, and changes it', async () => {

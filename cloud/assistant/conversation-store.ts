@@ -106,7 +106,10 @@ export class ConversationStore {
     });
   }
 
-  /** One link for each thing, which stays the same when it is opened to others. */
+  /**
+   * One link for each thing, which stays the same when it is opened to others. Once it has been ended, another one
+   * is made: whoever has the old one is out for good.
+   */
   share(object: { conversationId: string } | { messageId: string }, audience: Audience): string {
     const { accountId } = this.#context.user;
     const target = 'messageId' in object ? this.#findMessage(object.messageId) : object;
@@ -116,6 +119,7 @@ export class ConversationStore {
       .find(
         ({ value }) =>
           value.owner === accountId &&
+          value.audience !== 'none' &&
           value.conversationId === target.conversationId &&
           value.messageId === ('messageId' in target ? target.messageId : undefined),
       );
