@@ -2,6 +2,7 @@ import type { ReactNode } from 'react';
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import type { PreviewContent } from '#api/records/preview.ts';
+import { cloudIsBack$ } from '#ui/page/queries/cloud-is-back.ts';
 import { isFullScreenPreviewAtom } from '../controls/tools-state.ts';
 import { Preview, type PreviewProps } from '../preview/preview.tsx';
 import { viewerQueryClient } from '../queries/viewer-query.ts';
@@ -187,6 +188,16 @@ test('captions come as people have corrected them, and logs know of films cut sh
   await expect
     .poll(() => log)
     .toHaveBeenCalledWith('video_starts_playing', expect.anything(), fields);
+});
+
+test('who opens a recording while the cloud is busy can edit it later', async () => {
+  const metadata = { '.tag': 'audio', duration: 26, codec: 'aac' };
+  const filesGetFileContentMetadata = vi.fn().mockRejectedValueOnce(new Error('Too late'));
+  filesGetFileContentMetadata.mockResolvedValue({ metadata });
+  await openMemo({ api: { filesGetFileContentMetadata } });
+  await expect.poll(() => cloudIsBack$.observed).toBe(true);
+  cloudIsBack$.next();
+  await expect.element(page.getByRole('button', { name: 'Edit' })).toBeVisible();
 });
 
 test('what the cloud can’t read is not edited', async () => {

@@ -1,5 +1,7 @@
 import type { RouteResult } from '#api/route-table.ts';
 import { isRecord } from '#mesh/is-record.ts';
+import { useWhenCloudIsBack } from '#ui/page/queries/cloud-is-back.ts';
+import { isClientError } from '#ui/page/queries/query-client-options.ts';
 import { useFileViewerContext } from '../state/file-viewer-context.ts';
 import type { ViewerApi } from './viewer-api.ts';
 import { createViewerQuery } from './viewer-query.ts';
@@ -39,11 +41,15 @@ export function useFileContentMetadataQuery(file: {
   url?: string | undefined;
 }) {
   const { apiV2ClientShim: api } = useFileViewerContext('useFileContentMetadataQuery');
-  return fileContentMetadataQuery.useQuery({
+  const query = fileContentMetadataQuery.useQuery({
     file_path_or_id: file.fileId ?? '',
     url: file.url,
     api,
   });
+  const { error, refetch } = query;
+  // The cloud was away or had too much to do: what depends on the answer still comes.
+  useWhenCloudIsBack(error && !isClientError(error) ? refetch : undefined);
+  return query;
 }
 
 function tagOf(error: unknown): unknown {
