@@ -27,8 +27,11 @@ export function createBehaviorManager(host: Host, mode: WindowMode): WindowBehav
     },
     hide: (window) => window.hide(),
     onBlur(window) {
+      // A window that is being hidden loses the focus, too. The user may have called it up again by then, and a
+      // second hiding would come after that.
+      if (!isModal || !window.isVisible()) return;
       // Whoever inspects the page works in another window.
-      if (isModal && !window.page.developerTools.isOpen) void window.hide();
+      if (!window.page.developerTools.isOpen) void window.hide();
     },
   };
 }

@@ -100,6 +100,17 @@ test('the launcher goes with the focus, unless somebody inspects it', async () =
   expect(launcher?.isVisible()).toBe(false);
 });
 
+test('the launcher stays when it is called up again while it goes away', async () => {
+  const manager = startWindows(fake);
+  await manager.showWindow('pelloc-launcher', 'open_shortcut', true);
+  const [launcher = expect.fail()] = fake.created;
+  const hide = vi.spyOn(launcher, 'hide');
+  // On a desktop it loses the focus when it is hidden already.
+  launcher.isVisible = () => false;
+  await launcher.blur();
+  expect(hide).not.toHaveBeenCalled();
+});
+
 test('hiding what is not there is no failure, and macOS keeps windows in full screen', async () => {
   fake = new FakeHost('darwin');
   const manager = startWindows(fake);

@@ -94,6 +94,8 @@ export interface CoreRequests {
     pointerMode: number,
     keyboardMode: number,
   ): number;
+  /** Ends what `GrabKeyboard` or a pressed key of `GrabKey` has begun. */
+  UngrabKeyboard(time: number): void;
   GrabKey(
     window: number,
     ownerEvents: number,

@@ -1,6 +1,11 @@
 import { isDeepStrictEqual } from 'node:util';
 import type { ShortcutResult } from '../../../host.ts';
-import { type X11Connection, X11Error, x11ErrorCodes } from '../../x11/connection.ts';
+import {
+  type X11Connection,
+  X11Error,
+  type X11Event,
+  x11ErrorCodes,
+} from '../../x11/connection.ts';
 import { type Accelerator, acceleratorLabel } from '../keyboard/accelerator.ts';
 import { type KeyboardMap, type KeyPlace, readKeyboardMap } from '../keyboard/keyboard-map.ts';
 
@@ -19,14 +24,9 @@ interface Grab {
 /** A held key repeats as a release and a press at once; no finger is that fast. */
 const repeatPauseMs = 5;
 const allModifierBits = 0xff;
+const now = 0;
 /** No other program gets a key while the keyboard is held, so what takes longer goes on without it. */
 const longestHoldMs = 2000;
-/**
- * The limit for keys that were pressed while the keyboard was held already, and how soon after that they come.
- * Here the display misses that a key has been let go: from its usual pause before repeating on, it would type
- * that key for ever.
- */
-const queuedHold = { longestMs: 150, arrivesWithinMs: 100 } as const;
 /** What `AllowEvents` does with a keyboard that stands still: up to the next key, or that key for its window. */
 const keyboardModes = { next: 4, replay: 5 } as const;
 
@@ -81,42 +81,64 @@ export function createKeyGrabs(
     grabs.delete(label);
   }
 
-  let heldUntil = Number.NEGATIVE_INFINITY;
-  /** Resolves when the work is done, or has taken too long. */
-  async function hold(work: Promise<unknown>) {
-    const wasQueued = performance.now() - heldUntil < queuedHold.arrivesWithinMs;
-    const limitMs = wasQueued ? queuedHold.longestMs : longestHoldMs;
-    await Promise.race([work, new Promise((resolve) => setTimeout(resolve, limitMs).unref())]);
-    heldUntil = performance.now();
-  }
-
-  const releasedAt = new Map<number, number>();
-  /** Answers what is under way, or undefined when the keys are none of ours. */
-  function press(keycode: number, state: number, time: number): Promise<unknown> | undefined {
-    const labels = [...grabs].flatMap(([label, { place }]) => {
+  /** Those whose keys these are. */
+  function findLabels(keycode: number, state: number): string[] {
+    return [...grabs].flatMap(([label, { place }]) => {
       if (place?.keycode !== keycode) return [];
       const locks = place.locks.reduce((all, lock) => all | lock, 0);
       return (state & allModifierBits & ~locks) === place.modifiers ? [label] : [];
     });
-    if (labels.length === 0) return undefined;
-    const isRepeated = time - (releasedAt.get(keycode) ?? Number.NEGATIVE_INFINITY) < repeatPauseMs;
-    return Promise.allSettled(isRepeated ? [] : labels.map(pressed));
+  }
+
+  const goOn = (mode: number) => connection.send('AllowEvents', mode, now);
+  const letGo = () => connection.send('UngrabKeyboard', now);
+  const releasedAt = new Map<number, number>();
+  let isWorking = false;
+  /** The key of the last shortcut, while a finger is on it. */
+  let keyDown: number | undefined;
+  /** Pressed before the shortcut was let go: quick fingers type on. */
+  let early: X11Event | undefined;
+
+  function press(event: X11Event) {
+    const keycode = Number(event.keycode);
+    const labels = findLabels(keycode, Number(event.buttons));
+    const pauseMs = Number(event.time) - (releasedAt.get(keycode) ?? Number.NEGATIVE_INFINITY);
+    if (labels.length > 0 && pauseMs < repeatPauseMs) {
+      keyDown = keycode;
+      goOn(keyboardModes.next);
+    } else if (isWorking) early = event;
+    else if (labels.length === 0) {
+      keyDown = undefined;
+      goOn(keyboardModes.replay);
+    } else {
+      keyDown = keycode;
+      void work(labels);
+    }
+  }
+
+  async function work(labels: readonly string[]) {
+    isWorking = true;
+    // The keyboard has to stand still after the key was let go, not before: the display would miss that, and
+    // type the key for ever. But what a pressed key has taken ends with it, so we take the whole keyboard.
+    connection.call('GrabKeyboard', root, 0, now, 1, 0).catch(() => undefined);
+    goOn(keyboardModes.next);
+    const limit = new Promise((resolve) => setTimeout(resolve, longestHoldMs).unref());
+    await Promise.race([Promise.allSettled(labels.map(pressed)), limit]);
+    isWorking = false;
+    const next = early;
+    early = undefined;
+    if (next) press(next);
+    else if (keyDown === undefined) letGo();
   }
 
   connection.listen(root, 0, (event) => {
-    if (event.name !== 'KeyPress' && event.name !== 'KeyRelease') return;
+    if (event.name === 'KeyPress') press(event);
+    if (event.name !== 'KeyRelease') return;
     const keycode = Number(event.keycode);
-    const time = Number(event.time);
-    const goOn = (mode: number) => connection.send('AllowEvents', mode, time);
-    if (event.name === 'KeyRelease') {
-      releasedAt.set(keycode, time);
-      goOn(keyboardModes.next);
-      return;
-    }
-    const work = press(keycode, Number(event.buttons), time);
-    // Quick fingers type on before they have let go of the shortcut.
-    if (!work) goOn(keyboardModes.replay);
-    else void hold(work).then(() => goOn(keyboardModes.next));
+    releasedAt.set(keycode, Number(event.time));
+    if (keycode !== keyDown) return goOn(keyboardModes.next);
+    keyDown = undefined;
+    if (!isWorking) letGo();
   });
 
   // Changes of the keyboard's layout concern no window; one change comes as many events.
