@@ -16,6 +16,12 @@ export const localFolderButtonEvent = eventBuilder('click', 'local_folder_button
 export const onboardingConnectorClickEvent = eventBuilder('click', 'onboarding_connector');
 export const popupModalViewEvent = eventBuilder('view', 'vesk_popup_modal', 'vesk', common);
 export const stepSkipEvent = eventBuilder('select', 'vesk_self_serve_onboarding_step_skip');
+export const continueWithoutAppsEvent = eventBuilder(
+  'continue',
+  'vesk_self_serve_onboarding',
+  'vesk',
+  common,
+);
 export const learnMoreEvent = eventBuilder('select', 'vesk_learn_more', 'vesk', common);
 export const teamNameFieldEvent = eventBuilder('click', 'profiling_team_name', 'vesk', common);
 export const teamSizeEvent = eventBuilder('select', 'profiling_team_size', 'vesk', common);

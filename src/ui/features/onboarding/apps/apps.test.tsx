@@ -89,6 +89,14 @@ test('without any app it is asked whether to go on', async () => {
   const onNext = vi.fn();
   await open(<ConnectorsStep place={place} onNext={onNext} />);
   await expect.element(page.getByRole('region', { name: 'Suggested' })).toMatchTextContent(/Gmail/);
+  await button('More apps').click();
+  await page.getByRole('searchbox', { name: 'Search apps' }).fill('end');
+  const dialog = page.getByRole('dialog');
+  await expect.element(dialog.getByRole('button', { name: /^Zendesk/ })).toBeVisible();
+  await expect.element(dialog.getByRole('button', { name: /^Slack/ })).not.toBeInTheDocument();
+  await userEvent.keyboard('x');
+  await expect.element(page.getByText('We didn’t find any apps')).toBeVisible();
+  await dialog.getByRole('button', { name: 'Close' }).click();
   await button('Continue').click();
   expect(onNext).not.toHaveBeenCalled();
   await button('Continue with limited AI').click();

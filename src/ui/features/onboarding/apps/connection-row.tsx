@@ -21,6 +21,8 @@ export interface ConnectionRowProps {
   isConnected: boolean;
   /** False where administrators look after the connection. */
   canDisconnect?: boolean;
+  /** Shows the icon above the texts. */
+  isUpright?: boolean;
   /** The app is being connected, or read for the first time. */
   isLoading?: boolean;
   onConnect: () => void;
@@ -35,6 +37,7 @@ export function ConnectionRow({
   icon,
   isConnected,
   canDisconnect = false,
+  isUpright = false,
   isLoading = false,
   onConnect,
   onDisconnect,
@@ -60,7 +63,11 @@ export function ConnectionRow({
   return (
     <Tooltip title={title} isDisabled={!title} placement="bottom">
       <StylelessButton
-        className={joinClasses(tileStyles.tile, description ? tileStyles.large : undefined)}
+        className={joinClasses(
+          tileStyles.tile,
+          description ? tileStyles.large : undefined,
+          isUpright && tileStyles.upright,
+        )}
         data-is-chosen={isConnected || undefined}
         aria-pressed={isConnected}
         aria-busy={isLoading || undefined}
@@ -83,30 +90,39 @@ export function ConnectionRow({
             <span className={tileStyles.longDetail}>{isRemoving ? t('remove') : description}</span>
           )}
         </span>
-        <RowSign isConnected={isConnected} isRemoving={isRemoving} isLoading={isLoading} />
+        <RowSign
+          className={isUpright ? tileStyles.cornerMark : undefined}
+          isConnected={isConnected}
+          isRemoving={isRemoving}
+          isLoading={isLoading}
+        />
       </StylelessButton>
     </Tooltip>
   );
 }
 
 function RowSign({
+  className,
   isConnected,
   isRemoving,
   isLoading,
 }: {
+  className: string | undefined;
   isConnected: boolean;
   isRemoving: boolean;
   isLoading: boolean;
 }) {
+  const { t } = useTranslation();
   const glyph = isRemoving ? Close : isConnected ? Check : Plus;
   return (
     <span
-      className={tileStyles.mark}
+      className={joinClasses(tileStyles.mark, className)}
       data-is-on={(isConnected && !isRemoving && !isLoading) || undefined}
-      aria-hidden="true"
+      // The state of the button tells the rest.
+      aria-hidden={!isLoading || isRemoving}
     >
       {isLoading && !isRemoving ? (
-        <Spinner size="small" />
+        <Spinner size="small" aria-valuetext={t('syncing_content_description')} />
       ) : (
         <UIIcon src={glyph} width={isConnected ? 14 : 18} height={isConnected ? 14 : 18} />
       )}

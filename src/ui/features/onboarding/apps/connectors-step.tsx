@@ -1,4 +1,4 @@
-import { type ReactNode, useEffect } from 'react';
+import { type ReactNode, useEffect, useState } from 'react';
 import { reportPlainQepEvent } from '#analytics/events/report-event.ts';
 import { TranslatedText } from '#i18n/translated-text.tsx';
 import { useTranslation } from '#i18n/use-translation.ts';
@@ -8,18 +8,20 @@ import { useProfilingKindOfWork } from '#ui/features/chat/entry.ts';
 import {
   getConnectionInfo,
   isConnectorConnection,
-  showConnectApps,
   typeOfEntry,
   useRowActions,
 } from '#ui/features/connectors/entry.ts';
+import { isTeamAdmin } from '#ui/page/sign-in/is-team-admin.ts';
+import { useAccount } from '#ui/page/sign-in/sign-in.ts';
 import { SkipSuiteDialog } from '../dialogs/skip-suite-dialog.tsx';
 import type { StepProps } from '../flow/use-onboarding-flow.ts';
 import { StepFoot } from '../frame/step-foot.tsx';
 import { StepFrame } from '../frame/step-frame.tsx';
-import { onboardingStepViewEvent } from '../onboarding-events.ts';
+import { continueWithoutAppsEvent, onboardingStepViewEvent } from '../onboarding-events.ts';
 import { AppGrid } from './app-grid.tsx';
 import * as styles from './apps.css.ts';
 import { AppsFailure } from './apps-failure.tsx';
+import { SearchAppsModal } from './search-apps-modal.tsx';
 import { suggestApps } from './suggested-apps.ts';
 import { type AppEntry, useApps } from './use-apps.ts';
 
@@ -36,10 +38,16 @@ export function ConnectorsStep({ place, onNext }: StepProps) {
   const { prompts, ...actions } = useRowActions(options);
   const shown = apps.filter(isOffered);
   const connected = shown.filter(isConnectorConnection);
+  const [isSearchOpen, setIsSearchOpen] = useState(false);
+  const account = useAccount();
   const submit = () => {
     if (connected.length > 0) return onNext();
     const skip = () => {
       hideModal();
+      const selfServeIsTeamAdmin = isTeamAdmin(account);
+      reportPlainQepEvent(
+        continueWithoutAppsEvent({ onboardingStep: stepName, selfServeIsTeamAdmin }),
+      );
       onNext();
     };
     showModal(<SkipSuiteDialog onConfirmSkip={skip} onRequestClose={hideModal} />);
@@ -62,7 +70,7 @@ export function ConnectorsStep({ place, onNext }: StepProps) {
           {isLoaded && (
             <Section title={t('onboarding_connectors_section_suggested')}>
               <AppGrid apps={suggestApps(shown, connected, role[0])} actions={actions} />
-              <Button variant="opacity" onClick={showConnectApps}>
+              <Button variant="opacity" onClick={() => setIsSearchOpen(true)}>
                 {t('show_all_apps')}
               </Button>
             </Section>
@@ -80,6 +88,9 @@ export function ConnectorsStep({ place, onNext }: StepProps) {
           </small>
         </div>
       </StepFrame>
+      {isSearchOpen && (
+        <SearchAppsModal apps={shown} actions={actions} onClose={() => setIsSearchOpen(false)} />
+      )}
       {prompts}
     </>
   );

@@ -1,21 +1,25 @@
 import { useTranslation } from '#i18n/use-translation.ts';
 import {
+  AppIcon,
   type ConnectorGroup,
   GroupConnectPrompt,
   useGroupConnection,
 } from '#ui/features/connectors/entry.ts';
+import * as styles from './apps.css.ts';
 import { ConnectionRow } from './connection-row.tsx';
 
 const options = { eventProps: { featureLine: 'onboarding' } } as const;
 
 export interface SuiteCardProps {
   group: ConnectorGroup;
+  /** For suites beside each other: each shows its apps instead of its maker. */
+  isUpright?: boolean;
   /** An attempt to connect it has ended. The user has been told how. */
   onOutcome?: (isSuccess: boolean) => void;
 }
 
-/** A suite of apps as a row. */
-export function SuiteCard({ group, onOutcome }: SuiteCardProps) {
+/** A suite of apps, which one sign-in connects. */
+export function SuiteCard({ group, isUpright = false, onOutcome }: SuiteCardProps) {
   const { t } = useTranslation();
   const connection = useGroupConnection(group, { ...options, onOutcome });
   const { isConnected, isLoading, handleConnect } = connection;
@@ -26,12 +30,25 @@ export function SuiteCard({ group, onOutcome }: SuiteCardProps) {
         type={group.groupId}
         name={group.title}
         description={isLoading ? t('onboarding_spinner_text') : group.description}
-        icon={<Logo size={28} />}
+        icon={isUpright ? <MemberLogos connectors={group.connectors} /> : <Logo size={28} />}
+        isUpright={isUpright}
         isConnected={isConnected}
         isLoading={isLoading}
         onConnect={handleConnect}
       />
       <GroupConnectPrompt group={group} connection={connection} />
     </>
+  );
+}
+
+const mostLogos = 3;
+
+function MemberLogos({ connectors }: Pick<ConnectorGroup, 'connectors'>) {
+  return (
+    <span className={styles.logos}>
+      {connectors.slice(0, mostLogos).map(({ id_attrs, branding }) => (
+        <AppIcon key={id_attrs?.type} type={id_attrs?.type} branding={branding} size={24} />
+      ))}
+    </span>
   );
 }

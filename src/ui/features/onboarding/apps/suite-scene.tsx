@@ -1,4 +1,5 @@
 import { useTranslation } from '#i18n/use-translation.ts';
+import { Badge } from '#ui/design/badge/badge.tsx';
 import { Search } from '#ui/design/icons/component-glyphs.ts';
 import { Edit, Message } from '#ui/design/icons/glyphs.ts';
 import { GoogleCalendarLogo, GoogleDriveLogo } from '#ui/icons/connector-logos/mark-logos.ts';
@@ -6,8 +7,11 @@ import { GmailLogo } from '#ui/icons/connector-logos/outline-logos.ts';
 import { BenefitList } from '../dialogs/benefit-list.tsx';
 import * as styles from './scenes.css.ts';
 
-/** Mail, calendar and files as one card, and what can be done with them together. */
-export function SuiteScene() {
+/**
+ * Mail, calendar and files as one card, and what can be done with them together. It is recommended where it can
+ * be left out.
+ */
+export function SuiteScene({ isRecommended }: { isRecommended: boolean }) {
   const { t } = useTranslation();
   return (
     <div className={styles.card}>
@@ -19,7 +23,10 @@ export function SuiteScene() {
           </span>
         ))}
       </div>
-      <b className={styles.cardTitle}>{t('onboarding_app_suite_card_title')}</b>
+      <b className={styles.cardTitle}>
+        {t('onboarding_app_suite_card_title')}
+        {isRecommended && <Badge tone="subtle">{t('recommended')}</Badge>}
+      </b>
       <BenefitList
         benefits={[
           [Search, t('onboarding_app_suite_feature_search')],

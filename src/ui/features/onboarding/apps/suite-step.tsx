@@ -51,7 +51,7 @@ export function SuiteStep({ place, onNext }: StepProps) {
     <HalvesFrame
       title={t('onboarding_app_suite_title')}
       text={t('onboarding_app_suite_description')}
-      scene={<SuiteScene />}
+      scene={<SuiteScene isRecommended={isOptional} />}
       onSubmit={onNext}
       foot={
         <StepFoot
@@ -75,6 +75,7 @@ export function SuiteStep({ place, onNext }: StepProps) {
             <SuiteCard
               key={group.groupId}
               group={group}
+              isUpright={groups.length > 1}
               onOutcome={(isSuccess) => setHasConnectFailed(!isSuccess)}
             />
           ))}

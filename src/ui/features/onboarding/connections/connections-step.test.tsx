@@ -1,11 +1,13 @@
 import { QueryClient, QueryClientProvider } from '@tanstack/react-query';
-import { of } from 'rxjs';
+import { NEVER, of } from 'rxjs';
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
+import type { ConnectorRecord } from '#api/records/connection.ts';
 import { setEnvironmentContext } from '#runtime/environment.ts';
 import { startTestProcess } from '#runtime/test-process.ts';
 import { settingsDefaults } from '#services/settings/settings-defaults.ts';
 import { renderInTheme } from '#ui/design/testing/render-in-theme.tsx';
+import { appsForCompanySize } from './apps-for-company-size.ts';
 import { ConnectionsStep } from './connections-step.tsx';
 
 const set = vi.fn(async (..._setting: unknown[]) => {});
@@ -20,6 +22,33 @@ main.provide('pelloc-browser-data', {
     ],
     firefox: [{ profileName: 'a.work', userName: 'Work' }],
   }),
+});
+
+const app = (type: string, display_name: string): ConnectorRecord => ({
+  id_attrs: { id: type, type },
+  branding: { display_name },
+});
+
+test('on the web the accounts are offered that suit the size of the company', async () => {
+  const connectors = [app('gmail', 'Gmail'), app('googledrive', 'Google Drive')];
+  main.provide('vesk-connectors', {
+    getConnections: async () => [],
+    refreshConnectionsList: async () => [],
+    listConnectors: async () => connectors,
+    getCachedOrListConnectors: async () => connectors,
+    listenForConnections: () => NEVER,
+  });
+  main.provide('onboarding-surveys', { getOnboardingSurveyResponse: async () => [] });
+  setEnvironmentContext({ surface: 'web' } as never);
+  await renderInTheme(
+    <QueryClientProvider client={new QueryClient()}>
+      <ConnectionsStep place={{ number: 1, total: 1, isLast: true }} onNext={() => {}} />
+    </QueryClientProvider>,
+  );
+  await expect.element(page.getByRole('button', { name: /^Google Drive/ })).toBeVisible();
+  await expect.element(page.getByRole('button', { name: /^Gmail/ })).not.toBeInTheDocument();
+  await expect.element(page.getByRole('button', { name: /^Folders/ })).not.toBeInTheDocument();
+  expect(appsForCompanySize('1000+')).toContain('Gmail');
 });
 
 test('all profiles of the user’s browser are chosen, until they say otherwise', async () => {

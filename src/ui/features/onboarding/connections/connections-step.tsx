@@ -1,6 +1,7 @@
 import { useEffect, useState } from 'react';
 import { reportPlainQepEvent } from '#analytics/events/report-event.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
+import { getEnvironmentContext } from '#runtime/environment.ts';
 import { joinClasses } from '#ui/design/element/join-classes.ts';
 import { Apps } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
@@ -23,15 +24,17 @@ import { BrowserTiles } from './browser-tiles.tsx';
 import { OpenerTile } from './opener-tile.tsx';
 import { OptionsDialog } from './options-dialog.tsx';
 import type { ProfileSelection } from './profile-selection.ts';
+import { WorkAccountTiles } from './work-account-tiles.tsx';
 
 const stepName = 'add_connectors';
 const common = { onboardingStep: stepName, veskOnboardingVariant: 'desktop_v2' };
 
-/** Browsers and folders on one page, for the shorter onboarding of former versions. */
+/** Browsers and folders on one page, or work accounts where neither can be read, for the shorter onboarding of former versions. */
 export function ConnectionsStep({ place, onNext }: StepProps) {
   const { t } = useTranslation();
   useEffect(() => reportPlainQepEvent(onboardingStepViewEvent(common)), []);
   const [selection, setSelection] = useState<ProfileSelection>();
+  const isDesktop = getEnvironmentContext()?.surface === 'desktop';
   const submit = async () => {
     if (selection) {
       await setSetting('browserProfiles', selection);
@@ -50,8 +53,8 @@ export function ConnectionsStep({ place, onNext }: StepProps) {
       foot={<StepFoot place={place} stepName={stepName} />}
     >
       <div className={styles.pairs}>
-        <BrowserTiles selection={selection ?? {}} onChange={setSelection} />
-        <FoldersTile />
+        {isDesktop && <BrowserTiles selection={selection ?? {}} onChange={setSelection} />}
+        {isDesktop ? <FoldersTile /> : <WorkAccountTiles />}
         <div className={joinClasses(tileStyles.tile, tileStyles.quiet, styles.wide)}>
           <UIIcon src={Apps} width={18} height={18} />
           {t('onboarding_connectors_add_connectors')}

@@ -38,6 +38,14 @@ export const tile = style({
 
 export const large = style({ minHeight: 64 });
 
+/** The icon above the texts, for tiles that stand beside each other in a narrow column. */
+export const upright = style({
+  flexDirection: 'column',
+  alignItems: 'start',
+  gap: 10,
+  padding: 14,
+});
+
 /** What does something else than choose. */
 export const quiet = style({
   justifyContent: 'center',
@@ -75,6 +83,9 @@ export const longDetail = style({
   lineHeight: '16px',
 });
 export const answer = style({ minWidth: 0, overflowWrap: 'anywhere' });
+
+/** In a corner of an upright tile. */
+export const cornerMark = style({ position: 'absolute', top: 14, insetInlineEnd: 14 });
 
 export const mark = style({
   display: 'flex',

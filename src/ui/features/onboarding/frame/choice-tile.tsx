@@ -30,17 +30,25 @@ export function ChoiceTile({ name, detail, icon, ...control }: ChoiceTileProps) 
   );
 }
 
-export interface AnswerTileProps extends Omit<RadioProps, 'className' | 'children'> {
+export interface AnswerTileProps extends Pick<RadioProps, 'name' | 'checked' | 'onChange'> {
   label: string;
+  /** Others can be chosen beside it. */
+  isOneOfSeveral?: boolean;
   className?: string;
 }
 
-/** One of several answers to a question. The arrow keys choose. */
-export function AnswerTile({ label, className, ...control }: AnswerTileProps) {
+/** One of several answers to a question. The arrow keys choose where only one can be given. */
+export function AnswerTile({
+  label,
+  isOneOfSeveral = false,
+  className,
+  ...control
+}: AnswerTileProps) {
+  const Control = isOneOfSeveral ? Checkbox : Radio;
   return (
     // biome-ignore lint/a11y/noLabelWithoutControl: the button is inside.
     <label className={joinClasses(styles.tile, className)}>
-      <Radio {...control} className={styles.control} />
+      <Control {...control} className={styles.control} />
       <span className={styles.answer}>{label}</span>
     </label>
   );

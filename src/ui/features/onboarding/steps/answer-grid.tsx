@@ -13,6 +13,8 @@ export interface AnswerGridProps {
   /** Until it is true, the answers keep their room free. */
   hasAnimationStarted?: boolean;
   onAnimationComplete?: (() => void) | undefined;
+  /** Several answers can be given. */
+  multiSelect?: boolean;
 }
 
 /** The answers to a question, which appear one after the other. */
@@ -22,6 +24,7 @@ export function AnswerGrid({
   onChange,
   hasAnimationStarted = false,
   onAnimationComplete,
+  multiSelect = false,
 }: AnswerGridProps) {
   const name = useId();
   const isVisible = useStaggeredReveal({
@@ -32,7 +35,8 @@ export function AnswerGrid({
     onComplete: onAnimationComplete,
   });
   return (
-    <div role="radiogroup" aria-label={label} className={styles.answers}>
+    // biome-ignore lint/a11y/useAriaPropsSupportedByRole: both roles have names.
+    <div role={multiSelect ? 'group' : 'radiogroup'} aria-label={label} className={styles.answers}>
       {questionValues.map((answer, index) => (
         <AnswerTile
           key={answer.value}
@@ -40,13 +44,18 @@ export function AnswerGrid({
           label={answer.label}
           className={styles.revealed}
           data-is-hidden={!isVisible(index) || undefined}
+          isOneOfSeveral={multiSelect}
           checked={selectedAnswer.includes(answer.value)}
           onChange={() => {
             reportPlainQepEvent(workTypeEvent({ veskProfilingWorkType: answer.value }));
-            onChange([answer.value]);
+            onChange(multiSelect ? toggled(selectedAnswer, answer.value) : [answer.value]);
           }}
         />
       ))}
     </div>
   );
+}
+
+function toggled(answers: readonly string[], value: string): readonly string[] {
+  return answers.includes(value) ? answers.filter((it) => it !== value) : [...answers, value];
 }
