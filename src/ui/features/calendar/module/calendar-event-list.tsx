@@ -5,6 +5,7 @@ import { type CalendarEvent, getCalendarEventKey } from '#meeting-model/calendar
 import type { CalendarKnowledge } from '#services/calendar-events/contract.ts';
 import { Button } from '#ui/design/button/button.tsx';
 import { useFeatureValue } from '#ui/page/flags/use-feature.ts';
+import { contentBlurActiveAtom } from '#ui/shell/state/content-blur.ts';
 import { toDateKey } from '../days/dates.ts';
 import { selectedDayAtom } from '../days/selected-day.ts';
 import { type DayEvents, useDayEvents } from '../days/use-day-events.ts';
@@ -75,8 +76,9 @@ function Sections({ events }: { events: DayEvents }) {
       />
     );
   };
+  const isBlurred = useAtomValue(contentBlurActiveAtom);
   return (
-    <div className={styles.sections}>
+    <div className={styles.sections} data-is-blurred={isBlurred || undefined}>
       <CalendarSection
         id="all-day-events"
         title={t('all_day_events', { count: allDay.length })}

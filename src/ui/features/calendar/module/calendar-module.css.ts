@@ -7,7 +7,11 @@ const { Radius, Type } = designTokens;
 
 export const toCome = style({ display: 'grid', gap: 8 });
 
-export const sections = style({ display: 'grid', gap: 4 });
+export const sections = style({
+  display: 'grid',
+  gap: 4,
+  selectors: { '&[data-is-blurred]': { filter: 'blur(6px)', userSelect: 'none' } },
+});
 
 export const sectionHeader = style({
   ...detailText,
