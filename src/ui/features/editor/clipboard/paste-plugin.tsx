@@ -17,6 +17,7 @@ import {
 import { useEffect } from 'react';
 import { $readMarkdown } from '../markdown/read-markdown.ts';
 import { isAddress, isSafeLink, toLink } from '../markdown/safe-link.ts';
+import { readForeignElements } from './foreign-elements.ts';
 import { $insertIntoSentence, $insertWithEnd } from './insert-into-sentence.ts';
 import { readOfficeLists } from './office-lists.ts';
 import { readQuotedParagraphs } from './quoted-paragraphs.ts';
@@ -24,6 +25,9 @@ import { readQuotedParagraphs } from './quoted-paragraphs.ts';
 /** Signs that nobody writes but for their meaning: headings, lists, code, tables, strong words, links. */
 const markdownSigns =
   /^(?:#{1,6} |\s*(?:[-*+]|\d{1,3}\.) |```|\|(?: *:?-{3,}:? *\|)+ *$)|\*\*\S[^*\n]*\*\*|\]\(https?:/m;
+
+/** Each gives a page that the library understands better, or undefined. None changes what it has given. */
+const readers = [readOfficeLists, readForeignElements, readQuotedParagraphs];
 
 /** Takes what the library doesn't know: lists of office programs, and markdown that comes as a text. */
 export function PastePlugin({ transformers }: { transformers: Transformer[] }) {
@@ -77,9 +81,8 @@ function $paste(event: ClipboardEvent, editor: LexicalEditor, transformers: Tran
     return editor.dispatchCommand(TOGGLE_LINK_COMMAND, toLink(text) ?? null);
   }
   if (html) {
-    const withLists = readOfficeLists(html);
-    const readable = readQuotedParagraphs(withLists ?? html) ?? withLists;
-    if (readable === undefined) return false;
+    const readable = readers.reduce((page, read) => read(page) ?? page, html);
+    if (readable === html) return false;
     event.preventDefault();
     const clipboardData = new DataTransfer();
     clipboardData.setData('text/html', readable);

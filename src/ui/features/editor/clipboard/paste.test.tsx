@@ -22,6 +22,24 @@ test.each([
     markdown: '# Plan\n\n- Lake\n    - **North**\n- River\n\n3. Measure\n\nEnd',
   },
   {
+    name: 'words in elements of any name, each for itself',
+    type: 'text/html',
+    content:
+      '<p>In <st1:City>London</st1:City> <font color=red>two</font> <small>of</small> <img alt="👍"> <img alt="Logo"> ' +
+      '<span hidden>no</span> <button>four</button> <span style="display: flex">Next</span> end</p>',
+    markdown: 'In London two of 👍 four\nNext\nend',
+  },
+  {
+    name: 'tracked changes and names of tables, but no comments',
+    type: 'text/html',
+    content:
+      '<p>It costs <span class=msoDel><del>500</del></span><span class=msoIns><ins>700</ins></span> euros' +
+      '<span class=MsoCommentReference><a class=msocomanchor href="#_msocom_1">[ML1]</a></span>.</p>' +
+      '<table><caption>Prices</caption><tr><th>a</th></tr><tr><td>1</td></tr></table><p>End</p>' +
+      "<div style='mso-element:comment-list'><p>Too much!</p></div>",
+    markdown: 'It costs ~~500~~700 euros.\n\nPrices\n\n| a |\n| --- |\n| 1 |\n\nEnd',
+  },
+  {
     name: 'links of pages, without those that run something',
     type: 'text/html',
     content: '<p><a href="javascript:alert(1)">One</a> <a href="https://b.example">two</a></p>',

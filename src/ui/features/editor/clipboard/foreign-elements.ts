@@ -1,0 +1,62 @@
+/** What pages and office programs don't show, or show only beside the text: also comments on it. */
+const unseen = [
+  'script, style, template, noscript, svg, [hidden]',
+  '.MsoCommentReference, a.msocomanchor, [style*="mso-element:comment-list"]',
+].join();
+/** Elements that the editor knows. Within a line, it drops the spaces beside all others. */
+const inLine =
+  /^(?:a|abbr|acronym|b|br|cite|code|em|i|ins|kbd|label|mark|output|q|ruby|s|samp|span|strong|sub|sup|time|u|tt|var)$/;
+const blocks =
+  /^(?:address|article|aside|blockquote|dd|div|dl|dt|fieldset|figcaption|figure|footer|form|h[1-6]|header|hr|input|li|main|nav|ol|p|pre|section|table|thead|tbody|tfoot|tr|t[dh]|col|colgroup|ul)$/;
+const unknownBlocks = /^(?:caption|center|details|legend|summary)$/;
+
+/**
+ * Pages have elements that the editor doesn't know: it would make one word of those beside them, and one figure of a
+ * deleted one and its successor. Gives the page with others that mean the same, or undefined when it has none.
+ */
+export function readForeignElements(html: string): string | undefined {
+  const page = new DOMParser().parseFromString(html, 'text/html');
+  const { body } = page;
+  const before = body.innerHTML;
+  for (const element of body.querySelectorAll(unseen)) element.remove();
+  for (const element of body.querySelectorAll<HTMLElement>('*')) {
+    const name = element.localName;
+    const display = element.style?.display ?? '';
+    const replaceBy = (other: string) => {
+      const replacement = page.createElement(other);
+      replacement.append(...element.childNodes);
+      element.replaceWith(replacement);
+    };
+    if (display === 'none') element.remove();
+    else if (name === 'img') element.replaceWith(signOf(element));
+    else if (name === 'del' || name === 'strike') replaceBy('s');
+    else if (name === 'caption') {
+      // Within the table it would be lost.
+      element.closest('table')?.before(element);
+      replaceBy('p');
+    } else if (unknownBlocks.test(name)) replaceBy('div');
+    else if (!blocks.test(name)) {
+      if (/^(?:block|flex|grid|table|list-item)/.test(display)) giveOwnLine(element);
+      if (!inLine.test(name)) element.replaceWith(...element.childNodes);
+    }
+  }
+  return body.innerHTML === before ? undefined : body.innerHTML;
+}
+
+/** Many pages draw emojis and other signs as pictures. */
+function signOf(picture: Element): string {
+  const text = picture.getAttribute('alt') ?? '';
+  return /[\p{L}\p{N}]/u.test(text) ? '' : text;
+}
+
+function giveOwnLine(element: Element): void {
+  const { previousSibling, nextSibling } = element;
+  const lineBreak = () => element.ownerDocument.createElement('br');
+  if (isWithinLine(previousSibling)) element.before(lineBreak());
+  if (isWithinLine(nextSibling)) element.after(lineBreak());
+}
+
+function isWithinLine(node: Node | null): boolean {
+  if (!node?.textContent?.trim()) return false;
+  return !(node instanceof Element) || inLine.test(node.localName);
+}
