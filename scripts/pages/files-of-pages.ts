@@ -120,7 +120,7 @@ const stages = {
     'features/calendar/module/calendar-module.tsx',
     'features/chat/history/new-chat-row.tsx',
     'features/chat/history/recent-chats.tsx',
-    'features/chips/tooltips/chat-forward-tour.tsx',
+    'features/chips/tooltips/chat-forward-onboarding-tour.tsx',
     'features/connectors/navigation/apps-nav-link.tsx',
     'features/cowork/page/cowork-row.tsx',
     'features/daily-brief/assistant/keep-conversation.tsx',

@@ -9,10 +9,10 @@ import { renderInTheme } from '#ui/design/testing/render-in-theme.tsx';
 import { hoveredChipPromptAtom } from '#ui/features/omnibox/entry.ts';
 import { nuxIntroStateAtom } from '#ui/page/onboarding/tour-state.ts';
 import { queryClient } from '#ui/page/queries/query-client.ts';
-import { chatForwardTooltips, StartChips, useChatForwardTooltipTrigger } from './entry.ts';
+import { chatForwardTooltips, StartChips, useTriggerChatForwardTooltips } from './entry.ts';
 import { SmartChipDropdownPanel } from './panel/smart-chip-dropdown-panel.tsx';
 import { typePrompts } from './scenes/typing.ts';
-import { ChatForwardTour } from './tooltips/chat-forward-tour.tsx';
+import { ChatForwardOnboardingTour } from './tooltips/chat-forward-onboarding-tour.tsx';
 
 const dayMs = 24 * 60 * 60_000;
 let firstLogin: number | undefined;
@@ -203,7 +203,7 @@ test('the tour’s field types one prompt after the other and comes back to its 
 });
 
 function Trigger() {
-  const { triggerTooltips } = useChatForwardTooltipTrigger();
+  const { triggerTooltips } = useTriggerChatForwardTooltips();
   return (
     <button type="button" onClick={triggerTooltips}>
       Show
@@ -248,7 +248,7 @@ function ChangedPage() {
         Leave
       </button>
       <Trigger />
-      <ChatForwardTour />
+      <ChatForwardOnboardingTour />
     </>
   );
 }

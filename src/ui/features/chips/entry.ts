@@ -6,13 +6,16 @@ export { StartChips, type StartChipsProps } from './start/start-chips.tsx';
 
 export { useNuxPhase } from './first-login.ts';
 export { getConnectorlessPrompts, getCuratedPrompts } from './model/curated-prompts.ts';
-export { ChecklistAsset, type ChecklistIllustration } from './scenes/checklist-asset.tsx';
+export {
+  type ChecklistIllustration,
+  OnboardingChecklistAsset,
+} from './scenes/onboarding-checklist-asset.tsx';
 export {
   chatForwardSince,
   chatForwardTooltips,
   lastChatForwardStep,
   useChatForwardLoginCutoff,
-  useChatForwardTooltipTrigger,
+  useTriggerChatForwardTooltips,
 } from './tooltips/chat-forward-tooltips.ts';
 export { TourAsset, type TourBeat } from './tour/tour-asset.tsx';
 export { useEndSmartChipsTour } from './tour/use-smart-chips-tour.ts';

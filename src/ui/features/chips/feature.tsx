@@ -5,7 +5,8 @@ const feature: Feature = {
     {
       id: 'chat-forward-tour',
       load: async () => ({
-        Surrounding: (await import('./tooltips/chat-forward-tour.tsx')).ChatForwardTour,
+        Surrounding: (await import('./tooltips/chat-forward-onboarding-tour.tsx'))
+          .ChatForwardOnboardingTour,
       }),
     },
   ],

@@ -8,13 +8,15 @@ const feature: Feature = {
     {
       path: onboardingPath,
       standsAlone: true,
-      load: async () => ({ Page: (await import('./flow/onboarding-page.tsx')).OnboardingPage }),
+      load: async () => ({
+        Page: (await import('./flow/desktop-onboarding.tsx')).DesktopOnboarding,
+      }),
     },
     {
       path: introductionPath,
       standsAlone: true,
       load: async () => ({
-        Page: (await import('./introduction/introduction-page.tsx')).IntroductionPage,
+        Page: (await import('./introduction/dual-mode-onboarding.tsx')).DualModeOnboarding,
       }),
     },
   ],

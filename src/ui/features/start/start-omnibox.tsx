@@ -8,7 +8,7 @@ import {
   chatForwardTooltips,
   getConnectorlessPrompts,
   StartChips,
-  useChatForwardTooltipTrigger,
+  useTriggerChatForwardTooltips,
 } from '#ui/features/chips/entry.ts';
 import { OmniboxDictation } from '#ui/features/dictation/entry.ts';
 import { ImageSearchControls } from '#ui/features/image-search/entry.ts';
@@ -112,7 +112,7 @@ export function StartOmnibox({ animateIn, onEntered }: StartOmniboxProps) {
 
 /** For users who know the page from before; the first hint is about this omnibox. */
 function useHintsAboutChanges(isTypeaheadOpen: boolean): void {
-  const { triggerTooltips, canShowTooltips } = useChatForwardTooltipTrigger();
+  const { triggerTooltips, canShowTooltips } = useTriggerChatForwardTooltips();
   useEffect(() => {
     if (canShowTooltips) triggerTooltips();
   }, [canShowTooltips, triggerTooltips]);

@@ -15,7 +15,7 @@ import { TwoColumnLayout } from '#ui/shell/page-layout/two-column-layout.tsx';
 import { useWindowTitle } from '#ui/shell/state/use-window-title.ts';
 import { AgentsLanding } from './agents-landing.tsx';
 import { useHomeView } from './checklist/use-home-view.ts';
-import { Greeting } from './greeting.tsx';
+import { GreeterHeader } from './greeter-header.tsx';
 import { NuxIntro } from './intro/nux-intro.tsx';
 import { startPageViewEvent } from './start-events.ts';
 import { StartOmnibox } from './start-omnibox.tsx';
@@ -51,7 +51,7 @@ export function StartPage() {
         className={styles.columns}
         headerChildren={
           <>
-            <Greeting animateIn={stage === 'greeting'} onEntered={() => end('greeting')} />
+            <GreeterHeader animateIn={stage === 'greeting'} onEntered={() => end('greeting')} />
             <StartOmnibox animateIn={stage === 'omnibox'} onEntered={() => end('omnibox')} />
           </>
         }

@@ -7,7 +7,7 @@ import {
 } from '#meeting-model/event-text.ts';
 import { isRecord } from '#mesh/is-record.ts';
 
-/** Asks for things that a chat could do for an event; `readCalendarActions` reads the answer. */
+/** Asks for things that a chat could do for an event; `parseCalendarActions` reads the answer. */
 export function buildCalendarActionsPrompt(event: CalendarEvent, userEmail?: string): string {
   const rules = instructions(timingRule(event, Date.now()), roleRule(event, userEmail));
   return `<system>\n${rules}\n</system>\n\n<event>\n${describe(event, userEmail)}\n</event>`;

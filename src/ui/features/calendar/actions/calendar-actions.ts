@@ -66,7 +66,7 @@ async function askForActions(
       return undefined;
     }),
   );
-  const actions = readCalendarActions(answer);
+  const actions = parseCalendarActions(answer);
   // What can't be read isn't kept: the next answer may be better.
   if (actions) await cache.set(key, JSON.stringify({ actions }), lifetimeSeconds);
   return actions ?? [];
@@ -74,14 +74,14 @@ async function askForActions(
 
 function readStored(text: string): CalendarSmartAction[] | undefined {
   try {
-    return text ? readCalendarActions(JSON.parse(text)) : undefined;
+    return text ? parseCalendarActions(JSON.parse(text)) : undefined;
   } catch {
     return undefined;
   }
 }
 
 /** As many as are shown, without those that couldn't be used. Undefined when there is no list. */
-export function readCalendarActions(answer: unknown): CalendarSmartAction[] | undefined {
+export function parseCalendarActions(answer: unknown): CalendarSmartAction[] | undefined {
   const actions = isRecord(answer) ? answer.actions : undefined;
   if (Array.isArray(actions)) return actions.flatMap(readAction).slice(0, most);
   if (answer !== undefined) log.warnRemoteNoPii('Response `actions` is not an array');

@@ -46,7 +46,7 @@ export function useChatForwardLoginCutoff(): {
 
 const { stepAtom, areShownAtom, modeAtom, canShowActiveAtom } = chatForwardTooltips;
 
-export function useChatForwardTooltipTrigger(): {
+export function useTriggerChatForwardTooltips(): {
   triggerTooltips: () => void;
   canShowTooltips: boolean;
 } {

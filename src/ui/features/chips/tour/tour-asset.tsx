@@ -1,8 +1,8 @@
 import { useTranslation } from '#i18n/use-translation.ts';
 import { StackCards } from '../scenes/stack-cards.tsx';
 import { Stage } from '../scenes/stage.tsx';
-import { StreamingDocument } from '../scenes/streaming-document.tsx';
-import { TypingSearch } from '../scenes/typing-search.tsx';
+import { StreamingDocAsset } from '../scenes/streaming-doc-asset.tsx';
+import { TypingSearchAsset } from '../scenes/typing-search-asset.tsx';
 
 export type TourBeat = 'chat' | 'write' | 'organize';
 
@@ -12,7 +12,7 @@ export function TourAsset({ beat }: { beat: TourBeat }) {
   if (beat === 'chat')
     return (
       <Stage color="blue">
-        <TypingSearch
+        <TypingSearchAsset
           placeholder={t('omnibox_smart_chips_tour_asset_search_placeholder')}
           prompts={[
             t('omnibox_smart_chips_tour_asset_search_prompt1'),
@@ -25,7 +25,7 @@ export function TourAsset({ beat }: { beat: TourBeat }) {
   if (beat === 'write')
     return (
       <Stage color="yellow">
-        <StreamingDocument {...document} />
+        <StreamingDocAsset {...document} />
       </Stage>
     );
   return (

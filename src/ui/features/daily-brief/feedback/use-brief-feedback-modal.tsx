@@ -2,8 +2,8 @@ import { type ReactNode, useState } from 'react';
 import { latePart } from '#ui/page/late-part.tsx';
 import type { BriefFeedbackContext, FeedbackDirection } from './brief-feedback.ts';
 
-const BriefFeedbackModal = latePart(
-  async () => (await import('./brief-feedback-modal.tsx')).BriefFeedbackModal,
+const DailySummaryFeedbackModal = latePart(
+  async () => (await import('./daily-summary-feedback-modal.tsx')).DailySummaryFeedbackModal,
 );
 
 /** For what can be rated: `askForFeedback` shows the form. */
@@ -17,6 +17,8 @@ export function useBriefFeedbackModal(): {
   }>();
   return {
     askForFeedback: (context, direction) => setAsked({ context, direction }),
-    feedbackModal: asked && <BriefFeedbackModal {...asked} onClose={() => setAsked(undefined)} />,
+    feedbackModal: asked && (
+      <DailySummaryFeedbackModal {...asked} onClose={() => setAsked(undefined)} />
+    ),
   };
 }

@@ -8,11 +8,11 @@ import { startTestProcess } from '#runtime/test-process.ts';
 import { settingsDefaults } from '#services/settings/settings-defaults.ts';
 import { ModalHost } from '#ui/design/modal/modal-host.tsx';
 import { renderInTheme } from '#ui/design/testing/render-in-theme.tsx';
-import { AppsStep } from './apps-step.tsx';
-import { ConnectionRow } from './connection-row.tsx';
-import { ConnectorsStep } from './connectors-step.tsx';
-import { DesktopUpsell } from './desktop-upsell.tsx';
+import { OnboardingAppStandaloneStep } from './onboarding-app-standalone-step.tsx';
+import { OnboardingConnectionRow } from './onboarding-connection-row.tsx';
+import { OnboardingConnectorsStep } from './onboarding-connectors-step.tsx';
 import { useHasUsedDesktopApp } from './use-has-used-desktop-app.ts';
+import { WebDesktopUpsell } from './web-desktop-upsell.tsx';
 
 const app = (type: string, display_name: string): ConnectorRecord => ({
   id_attrs: { id: type, type, platform: { '.tag': 'duarc' } },
@@ -55,7 +55,7 @@ const open = (step: ReactNode) =>
 const button = (name: string) => page.getByRole('button', { name: new RegExp(`^${name}`) });
 
 test('well-known apps come first, and those of a suite don’t count as others', async () => {
-  await open(<AppsStep place={place} onNext={() => {}} />);
+  await open(<OnboardingAppStandaloneStep place={place} onNext={() => {}} />);
   await expect.element(button('Slack')).toBeVisible();
   const names = page.getByRole('button', { pressed: false }).elements();
   expect(names.slice(0, 2).map((it) => it.querySelector('b')?.textContent)).toEqual([
@@ -71,8 +71,14 @@ test('a connected app offers to be removed where the user is, unless a team look
   const row = { icon: null, isConnected: true, onConnect: () => {}, onDisconnect };
   await open(
     <>
-      <ConnectionRow {...row} type="slack" name="Slack" description="Messages" canDisconnect />
-      <ConnectionRow {...row} type="havlund" name="Havlund" description="Files" />
+      <OnboardingConnectionRow
+        {...row}
+        type="slack"
+        name="Slack"
+        description="Messages"
+        canDisconnect
+      />
+      <OnboardingConnectionRow {...row} type="havlund" name="Havlund" description="Files" />
     </>,
   );
   await button('Slack').hover();
@@ -87,7 +93,7 @@ test('a connected app offers to be removed where the user is, unless a team look
 test('without any app it is asked whether to go on', async () => {
   connections = [];
   const onNext = vi.fn();
-  await open(<ConnectorsStep place={place} onNext={onNext} />);
+  await open(<OnboardingConnectorsStep place={place} onNext={onNext} />);
   await expect.element(page.getByRole('region', { name: 'Suggested' })).toMatchTextContent(/Gmail/);
   await button('More apps').click();
   await page.getByRole('searchbox', { name: 'Search apps' }).fill('end');
@@ -106,7 +112,7 @@ test('without any app it is asked whether to go on', async () => {
 test('on the web the desktop application is offered', async () => {
   const [onDownloadDesktop, onKeepGoingOnWeb] = [vi.fn(), vi.fn()];
   await open(
-    <DesktopUpsell onDownloadDesktop={onDownloadDesktop} onKeepGoingOnWeb={onKeepGoingOnWeb} />,
+    <WebDesktopUpsell onDownloadDesktop={onDownloadDesktop} onKeepGoingOnWeb={onKeepGoingOnWeb} />,
   );
   await button('Download the app').click();
   await button('Keep going on the web').click();

@@ -4,10 +4,10 @@ import { Search } from '#ui/design/icons/component-glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { Modal } from '#ui/design/modal/modal.tsx';
 import { TextInput } from '#ui/design/text-field/text-input.tsx';
-import { AppGrid, type AppGridProps } from './app-grid.tsx';
 import * as styles from './apps.css.ts';
+import { ConnectorTileGrid, type ConnectorTileGridProps } from './connector-tile-grid.tsx';
 
-export interface SearchAppsModalProps extends AppGridProps {
+export interface SearchAppsModalProps extends ConnectorTileGridProps {
   onClose: () => void;
 }
 
@@ -39,7 +39,7 @@ export function SearchAppsModal({ apps, actions, onClose }: SearchAppsModalProps
           />
         </TextInput.Container>
         {found.length > 0 ? (
-          <AppGrid apps={found} actions={actions} />
+          <ConnectorTileGrid apps={found} actions={actions} />
         ) : (
           <p role="status" className={styles.nothing}>
             {t('no_connector_search_results_text')}

@@ -6,13 +6,13 @@ import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { showModal } from '#ui/design/modal/show-modal.ts';
 import { learnMoreEvent } from '../onboarding-events.ts';
 import * as styles from './dialogs.css.ts';
-import { PrivacyDialog } from './privacy-dialog.tsx';
+import { OnboardingPrivacyModal } from './onboarding-privacy-modal.tsx';
 
 /** Who sees what is connected, and the way to more about it. */
 export function PrivacyNote() {
   const open = () => {
     reportPlainQepEvent(learnMoreEvent());
-    showModal((close) => <PrivacyDialog onClose={close} />);
+    showModal((close) => <OnboardingPrivacyModal onClose={close} />);
   };
   return (
     <p className={styles.note}>

@@ -1,8 +1,8 @@
 import { useTranslation } from '#i18n/use-translation.ts';
 import { visuallyHidden } from '#ui/design/element/visually-hidden.css.ts';
 import { Skeleton } from '#ui/design/skeleton/skeleton.tsx';
-import * as frame from '../frame/step-frame.css.ts';
-import { ProductHeader } from '../frame/step-frame.tsx';
+import * as frame from '../frame/onboarding-step-layout.css.ts';
+import { ProductHeader } from '../frame/onboarding-step-layout.tsx';
 import * as styles from './loading-step.css.ts';
 
 /** The frame of the steps, until it is known which they are. */

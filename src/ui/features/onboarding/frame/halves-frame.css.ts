@@ -1,6 +1,6 @@
 import { style } from '@vanilla-extract/css';
 import { designTokens } from '#ui/design/tokens/design-tokens.ts';
-import * as frame from './step-frame.css.ts';
+import * as frame from './onboarding-step-layout.css.ts';
 
 const { Color, Radius, Type } = designTokens;
 const narrow = '(width < 800px)';

@@ -1,7 +1,7 @@
 import type { ReactNode, SubmitEvent } from 'react';
 import * as styles from './halves-frame.css.ts';
-import * as frameStyles from './step-frame.css.ts';
-import { ProductHeader, useStepFocus } from './step-frame.tsx';
+import * as frameStyles from './onboarding-step-layout.css.ts';
+import { ProductHeader, useStepFocus } from './onboarding-step-layout.tsx';
 
 export interface HalvesFrameProps {
   title: string;

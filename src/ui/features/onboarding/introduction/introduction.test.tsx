@@ -7,7 +7,7 @@ import { settingsDefaults } from '#services/settings/settings-defaults.ts';
 import { renderInTheme } from '#ui/design/testing/render-in-theme.tsx';
 import { provideAccounts } from '#ui/page/sign-in/testing/provide-accounts.ts';
 import { isSettled } from '../progress/progress-here.ts';
-import { IntroductionPage } from './introduction-page.tsx';
+import { DualModeOnboarding } from './dual-mode-onboarding.tsx';
 
 const setUserMetadata = vi.fn(async (_metadata: Record<string, string>) => {});
 const main = startTestProcess();
@@ -20,7 +20,7 @@ test('two windows are shown by keyboard, and whoever leaves has seen them', asyn
     <MemoryRouter initialEntries={['/transition-onboarding']}>
       <Routes>
         <Route path="/" element="Start page" />
-        <Route path="*" element={<IntroductionPage />} />
+        <Route path="*" element={<DualModeOnboarding />} />
       </Routes>
     </MemoryRouter>,
   );

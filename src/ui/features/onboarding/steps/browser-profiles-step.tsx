@@ -8,10 +8,10 @@ import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
 import { getBrowserDisplayName, getBrowserIcon } from '#ui/features/connectors/entry.ts';
 import { installedBrowsers, ProfilePicture } from '#ui/features/local-sources/entry.ts';
 import { useSettings } from '#ui/page/settings/settings-store.ts';
-import type { StepProps } from '../flow/use-onboarding-flow.ts';
+import type { StepProps } from '../flow/use-desktop-onboarding-steps.ts';
 import { ChoiceTile } from '../frame/choice-tile.tsx';
-import { StepFoot } from '../frame/step-foot.tsx';
-import { StepFrame } from '../frame/step-frame.tsx';
+import { OnboardingStepFooter } from '../frame/onboarding-step-footer.tsx';
+import { OnboardingStepLayout } from '../frame/onboarding-step-layout.tsx';
 import {
   browserProfileSelectEvent,
   browserProfilesSaveEvent,
@@ -71,13 +71,13 @@ export function BrowserProfilesStep({ place, onNext }: StepProps) {
   const Logo = getBrowserIcon(browser);
   const browserName = getBrowserDisplayName(browser);
   return (
-    <StepFrame
+    <OnboardingStepLayout
       picture={<Logo size={56} />}
       title={t('desktop_onboarding_browser_profiles_title', { browserName })}
       subtitle={t('desktop_onboarding_browser_profiles_subtitle')}
       onSubmit={submit}
       foot={
-        <StepFoot
+        <OnboardingStepFooter
           place={place}
           stepName={stepName}
           isNextDisabled={isPending || !settings}
@@ -104,6 +104,6 @@ export function BrowserProfilesStep({ place, onNext }: StepProps) {
             );
           })}
       </fieldset>
-    </StepFrame>
+    </OnboardingStepLayout>
   );
 }

@@ -7,12 +7,12 @@ import * as tileStyles from '../frame/choice-tile.css.ts';
 import { ChoiceTile } from '../frame/choice-tile.tsx';
 import { FolderSign } from './folder-sign.tsx';
 import * as styles from './steps.css.ts';
-import { useFolderChoices } from './use-folder-choices.ts';
+import { useLocalFolders } from './use-local-folders.ts';
 
 /** The folders that can be searched, and the way to more of them. */
 export function FolderGrid() {
   const { t } = useTranslation();
-  const { folders, addFolder } = useFolderChoices();
+  const { folders, addFolder } = useLocalFolders();
   return (
     <div className={styles.pairs}>
       {folders.map(({ id, name, path, isOn, isOwn, toggle }) => (

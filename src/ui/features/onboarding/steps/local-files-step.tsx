@@ -4,14 +4,14 @@ import { useTranslation } from '#i18n/use-translation.ts';
 import { getp } from '#mesh/services.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import { useSettings } from '#ui/page/settings/settings-store.ts';
-import type { StepProps } from '../flow/use-onboarding-flow.ts';
-import { StepFoot } from '../frame/step-foot.tsx';
-import { StepFrame } from '../frame/step-frame.tsx';
+import type { StepProps } from '../flow/use-desktop-onboarding-steps.ts';
+import { OnboardingStepFooter } from '../frame/onboarding-step-footer.tsx';
+import { OnboardingStepLayout } from '../frame/onboarding-step-layout.tsx';
 import { onboardingStepCompleteEvent, onboardingStepViewEvent } from '../onboarding-events.ts';
 import { FolderGrid } from './folder-grid.tsx';
 import { FolderSign } from './folder-sign.tsx';
-import { OnlyYouNote } from './only-you-note.tsx';
-import { useExtensionInstall } from './use-extension-install.ts';
+import { OnlyYouBadge } from './only-you-badge.tsx';
+import { useBrowserExtensionInstall } from './use-browser-extension-install.ts';
 
 const log = tagged('desktop-onboarding');
 const stepName = 'add_local_files';
@@ -21,7 +21,7 @@ const common = { onboardingStep: stepName, veskOnboardingVariant: 'desktop_v3' }
 export function LocalFilesStep({ place, onNext }: StepProps) {
   const { t } = useTranslation();
   useEffect(() => reportPlainQepEvent(onboardingStepViewEvent(common)), []);
-  useExtensionInstall('local files');
+  useBrowserExtensionInstall('local files');
   const { settings } = useSettings('localFiles');
   const { systemDirectories = [], customDirectories = [] } = settings?.localFiles ?? {};
   const submit = () => {
@@ -37,15 +37,15 @@ export function LocalFilesStep({ place, onNext }: StepProps) {
     onNext();
   };
   return (
-    <StepFrame
+    <OnboardingStepLayout
       picture={<FolderSign isOn size={64} />}
       title={t('desktop_onboarding_local_files_title')}
       subtitle={t('desktop_onboarding_local_files_subtitle')}
       onSubmit={submit}
-      foot={<StepFoot place={place} stepName={stepName} />}
+      foot={<OnboardingStepFooter place={place} stepName={stepName} />}
     >
       <FolderGrid />
-      <OnlyYouNote />
-    </StepFrame>
+      <OnlyYouBadge />
+    </OnboardingStepLayout>
   );
 }

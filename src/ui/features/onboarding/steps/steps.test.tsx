@@ -8,8 +8,8 @@ import { settingsDefaults } from '#services/settings/settings-defaults.ts';
 import type { Account } from '#services/vesk-auth/contract.ts';
 import { ModalHost } from '#ui/design/modal/modal-host.tsx';
 import { renderInTheme } from '#ui/design/testing/render-in-theme.tsx';
-import { SuiteStep } from '../apps/suite-step.tsx';
-import { TeamStep } from './team-step.tsx';
+import { OnboardingAppSuiteStep } from '../apps/onboarding-app-suite-step.tsx';
+import { OnboardingProfilingStepNuxSurge } from './onboarding-profiling-step-nux-surge.tsx';
 
 const account = (name: string): Account => ({ account_id: 'zoe', team: { name } });
 const accounts = new BehaviorSubject(account(''));
@@ -60,7 +60,9 @@ const open = (step: ReactNode) =>
 
 test('answers about a team stay until the cloud has them', async () => {
   const onNext = vi.fn();
-  await open(<TeamStep place={place} onNext={onNext} hasAgreed onAgree={() => {}} />);
+  await open(
+    <OnboardingProfilingStepNuxSurge place={place} onNext={onNext} hasAgreed onAgree={() => {}} />,
+  );
   const name = page.getByRole('textbox', { name: 'Team name' });
   await name.fill('Salt/water: 2');
   await expect.element(name).toHaveValue('Saltwater 2');
@@ -85,7 +87,7 @@ test('answers about a team stay until the cloud has them', async () => {
 
 test('nobody is held at the suites while the cloud can’t tell them', async () => {
   const onNext = vi.fn();
-  await open(<SuiteStep place={place} onNext={onNext} />);
+  await open(<OnboardingAppSuiteStep place={place} onNext={onNext} />);
   await expect.element(page.getByRole('alert')).toMatchTextContent(/Internet connection/);
   await expect.element(page.getByRole('button', { name: 'Continue' })).toBeDisabled();
   await page.getByRole('button', { name: 'Skip and connect later' }).click();

@@ -3,7 +3,7 @@ import { reportPlainQepEvent } from '#analytics/events/report-event.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { TextInput } from '#ui/design/text-field/text-input.tsx';
 import { teamNameFieldEvent } from '../onboarding-events.ts';
-import * as styles from './team-form.css.ts';
+import * as styles from './profiling-nux-surge-form.css.ts';
 
 export const maxTeamNameLength = 20;
 /** Folders are named after teams. */

@@ -4,16 +4,16 @@ import { useTranslation } from '#i18n/use-translation.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import { KIND_OF_WORK_V1, useProfilingKindOfWork } from '#ui/features/chat/entry.ts';
 import { useReducedMotion } from '#ui/page/settings/use-appearance.ts';
-import type { StepProps } from '../flow/use-onboarding-flow.ts';
-import { StepFoot } from '../frame/step-foot.tsx';
-import { StepFrame } from '../frame/step-frame.tsx';
+import type { StepProps } from '../flow/use-desktop-onboarding-steps.ts';
+import { OnboardingStepFooter } from '../frame/onboarding-step-footer.tsx';
+import { OnboardingStepLayout } from '../frame/onboarding-step-layout.tsx';
 import {
   onboardingStepCompleteEvent,
   onboardingStepViewEvent,
   profileCreatedEvent,
 } from '../onboarding-events.ts';
-import { AnswerGrid } from './answer-grid.tsx';
-import { useExtensionInstall } from './use-extension-install.ts';
+import { ProfilingAnswerGrid } from './profiling-answer-grid.tsx';
+import { useBrowserExtensionInstall } from './use-browser-extension-install.ts';
 
 const log = tagged('desktop-onboarding');
 const stepName = 'profiling';
@@ -34,7 +34,7 @@ export function WorkStep({ place, onNext, wasShown = false, onShown }: WorkStepP
   const [isTitleThere, setIsTitleThere] = useState(false);
   const [isSaving, setIsSaving] = useState(false);
   useEffect(() => reportPlainQepEvent(onboardingStepViewEvent(common)), []);
-  useExtensionInstall('profiling');
+  useBrowserExtensionInstall('profiling');
 
   const answer = chosen.length > 0 ? chosen : role;
   const submit = async () => {
@@ -50,14 +50,14 @@ export function WorkStep({ place, onNext, wasShown = false, onShown }: WorkStepP
     onNext();
   };
   return (
-    <StepFrame
+    <OnboardingStepLayout
       title={t('self_serve_profiling_title')}
       subtitle={t('self_serve_profiling_description')}
       isAnimated={!hasReducedMotion}
       onAnimationComplete={() => setIsTitleThere(true)}
       onSubmit={submit}
       foot={
-        <StepFoot
+        <OnboardingStepFooter
           place={place}
           stepName={stepName}
           isVisible={wasShown || hasReducedMotion}
@@ -66,13 +66,13 @@ export function WorkStep({ place, onNext, wasShown = false, onShown }: WorkStepP
         />
       }
     >
-      <AnswerGrid
+      <ProfilingAnswerGrid
         question={KIND_OF_WORK_V1}
         selectedAnswer={answer}
         hasAnimationStarted={isTitleThere}
         onAnimationComplete={onShown}
         onChange={setChosen}
       />
-    </StepFrame>
+    </OnboardingStepLayout>
   );
 }

@@ -5,9 +5,9 @@ import { StylelessButton } from '#ui/design/button/styleless-button.tsx';
 import { visuallyHidden } from '#ui/design/element/visually-hidden.css.ts';
 import { Check, ChevronDown, ChevronRight } from '#ui/design/icons/component-glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
-import { ChecklistAsset } from '#ui/features/chips/entry.ts';
+import { OnboardingChecklistAsset } from '#ui/features/chips/entry.ts';
 import * as styles from './checklist.css.ts';
-import { ChecklistButton } from './checklist-button.tsx';
+import { ChecklistCtaButton } from './checklist-cta-button.tsx';
 import { stepNames, stepShownEvent } from './checklist-events.ts';
 import { type ChecklistStep, stepLooks } from './checklist-steps.ts';
 
@@ -53,11 +53,11 @@ export function ChecklistStepRow({ step, isExpanded, onToggle }: ChecklistStepRo
           <div className={styles.panelContent}>
             <div className={styles.explanation}>
               <span>{t(descriptionKey)}</span>
-              <ChecklistButton step={step} />
+              <ChecklistCtaButton step={step} />
             </div>
             {/* Moving pictures that nobody sees would keep the processor busy. */}
             <div className={styles.picture}>
-              {isExpanded && <ChecklistAsset illustration={illustration} />}
+              {isExpanded && <OnboardingChecklistAsset illustration={illustration} />}
             </div>
           </div>
         </div>

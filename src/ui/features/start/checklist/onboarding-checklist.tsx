@@ -2,12 +2,12 @@ import { useEffect, useEffectEvent, useState } from 'react';
 import { useAnalytics } from '#analytics/events/analytics-context.ts';
 import { useFeatureFlagsLoaded } from '#ui/page/flags/flag-store.ts';
 import { useFeatureEnabled } from '#ui/page/flags/use-feature.ts';
-import { useChecklistActions } from './actions/use-checklist-actions.ts';
+import { useOnboardingChecklistActions } from './actions/use-onboarding-checklist-actions.ts';
 import * as styles from './checklist.css.ts';
 import { ChecklistCard } from './checklist-card.tsx';
 import { checklistShownEvent } from './checklist-events.ts';
 import { listSteps } from './checklist-steps.ts';
-import { ChecklistSuccess } from './checklist-success.tsx';
+import { ChecklistSuccessOverlay } from './checklist-success-overlay.tsx';
 
 /** Longer than it takes to fold. */
 const foldingLimitMs = 1000;
@@ -18,7 +18,7 @@ export function OnboardingChecklist({ onDismiss }: { onDismiss: () => void }) {
   const canConnectApps = useFeatureEnabled(
     'vesk_growth_2026_04_27_enable_connectorless_onboarding',
   );
-  const steps = listSteps(useChecklistActions(), canConnectApps);
+  const steps = listSteps(useOnboardingChecklistActions(), canConnectApps);
   const [phase, setPhase] = useState<'steps' | 'success' | 'folding' | 'gone'>('steps');
   // The flags add a step.
   const areKnown = useFeatureFlagsLoaded() && steps.length > 0;
@@ -50,7 +50,7 @@ export function OnboardingChecklist({ onDismiss }: { onDismiss: () => void }) {
       <div inert={phase !== 'steps'}>
         <ChecklistCard steps={steps} />
       </div>
-      {phase !== 'steps' && <ChecklistSuccess onComplete={() => setPhase('folding')} />}
+      {phase !== 'steps' && <ChecklistSuccessOverlay onComplete={() => setPhase('folding')} />}
     </section>
   );
 }
