@@ -15,7 +15,7 @@ const mostFiles = 40;
 
 /** Undefined when the user has chosen none. */
 export function givenDocuments(
-  { message }: Question,
+  { message }: Pick<Question, 'message'>,
   context: RequestContext,
 ): readonly DocumentInfo[] | undefined {
   if (message.attachments.length > 0) {

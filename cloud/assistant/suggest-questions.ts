@@ -1,7 +1,11 @@
-import type { MessageInitShape } from '@bufbuild/protobuf';
-import type { QuerySuggestionSchema, QuerySuggestionsRequest } from '#schemas/conversation.ts';
+import { create, type MessageInitShape } from '@bufbuild/protobuf';
+import {
+  type QuerySuggestionSchema,
+  type QuerySuggestionsRequest,
+  UserMessageProtoSchema,
+} from '#schemas/conversation.ts';
 import type { RequestContext } from '../request-context.ts';
-import { StackDesk } from '../stacks/stack-desk.ts';
+import { givenDocuments } from './given-documents.ts';
 import { ownLanguage } from './languages/language.ts';
 import { fromEnglish } from './languages/translate.ts';
 import { materialOf, projectsOf } from './project-material.ts';
@@ -58,15 +62,15 @@ const kinds = [
   { beginning: 'What was decided about', part: 'decisions' },
 ] as const;
 
+/** About documents with something to tell: pictures and models say no more than their names. */
 function questionsAboutStack(id: string, context: RequestContext): Suggestion[] {
-  const desk = new StackDesk(context);
-  const titles = desk
-    .items(desk.open(id, 'read'))
-    .list()
-    .flatMap(({ custom_name, metadata_title }) => custom_name || metadata_title || []);
-  const [first, second] = titles;
+  const message = create(UserMessageProtoSchema, { stackIdScope: id });
+  const [first, second] = (givenDocuments({ message }, context) ?? []).filter(
+    ({ title, body, brandedType }) =>
+      title && body.split(/\s+/).length > 8 && !/^(?:image|video|audio)$/.test(brandedType),
+  );
   return [
-    ...(first ? [{ text: `What should I know about “${first}”?` }] : []),
-    ...(second ? [{ text: `Where do “${first}” and “${second}” disagree?` }] : []),
+    ...(first ? [{ text: `What should I know about “${first.title}”?` }] : []),
+    ...(first && second ? [{ text: `Compare “${first.title}” with “${second.title}”` }] : []),
   ];
 }

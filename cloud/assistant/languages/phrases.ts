@@ -292,6 +292,11 @@ export const phrases: readonly Phrase[] = [
     '「{title}」について知っておくべきことは？',
   ],
   [
+    'Compare “{one}” with “{other}”',
+    'Comparer « {one} » à « {other} »',
+    '「{one}」と「{other}」を比較する',
+  ],
+  [
     'Where do “{one}” and “{other}” disagree?',
     'Où « {one} » et « {other} » se contredisent-ils ?',
     '「{one}」と「{other}」で食い違っている点は？',

@@ -62,6 +62,11 @@ function apply(
     const match = template.pattern.exec(text);
     if (!match) continue;
     const values = new Map(template.names.map((name, place) => [name, match[place + 1] ?? '']));
+    // A name or a time with a citation in it is the end of another sentence.
+    const isOfSeveral = [...values].some(
+      ([name, value]) => (name === 'name' || spoken.has(name)) && /\[\d+\]/.test(value),
+    );
+    if (isOfSeveral) continue;
     return template.text.replace(/\{(\w+)\}/g, (_, name) => {
       const value = values.get(name) ?? '';
       return spoken.has(name) ? say(value) : value;

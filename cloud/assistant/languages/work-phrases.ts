@@ -115,6 +115,7 @@ export const workPhrases: readonly Phrase[] = [
   ],
   ['{title}, changed {when}', '{title}, modifié {when}', '{title}（更新：{when}）'],
   ['These have changed last:', 'Voici les derniers changements :', '直近の変更：'],
+  ['This is what they say:', 'Voici ce qu’ils disent :', '書かれていること：'],
   [
     'I can’t judge whether they contradict each other. This is what they say:',
     'Je ne peux pas juger s’ils se contredisent. Voici ce qu’ils disent :',

@@ -26,7 +26,7 @@ const kinds: readonly { asks: RegExp; tell: Tell }[] = [
   { asks: /\b(?:recent updates|what(?:[’']s| is) new|catch me up|latest)\b/i, tell: tellNewest },
   { asks: /\bagenda\b/i, tell: writeAgenda },
   { asks: /\bexecutive summary\b/i, tell: writeSummary },
-  { asks: /\b(?:disagree|differ)\b/i, tell: tellBoth },
+  { asks: /\b(?:compare|disagree|differ)\b/i, tell: tellBoth },
   { asks: /\bshould i know about\b/i, tell: tellNamed },
 ];
 
@@ -146,8 +146,10 @@ function tellBoth(
   const lines = passages.map((passage) => {
     return `- **${passage.document.title}**: ${passage.text} [${indexOf(passage)}]`;
   });
-  const text = `I can’t judge whether they contradict each other. This is what they say:\n\n${lines.join('\n')}`;
-  return { text, cited };
+  const opening = /\bcompare\b/i.test(question.text)
+    ? 'This is what they say:'
+    : 'I can’t judge whether they contradict each other. This is what they say:';
+  return { text: `${opening}\n\n${lines.join('\n')}`, cited };
 }
 
 function tellNamed(
