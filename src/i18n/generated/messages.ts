@@ -3122,6 +3122,7 @@ export interface Messages {
   remove_result_from_cart: never;
   remove_section: never;
   removed_member_has_link: 'access';
+  removed_member_may_have_group: never;
   rename: never;
   rename_modal_title: never;
   rename_section: never;
