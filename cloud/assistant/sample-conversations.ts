@@ -2,6 +2,8 @@ import type { ConversationMessageRecord, UserConversation } from '#api/records/c
 import { settledUsers } from '../sample-team.ts';
 import type { Store } from '../store/store.ts';
 import { type Project, projects } from '../workspace/projects.ts';
+import { ownLanguage } from './languages/language.ts';
+import { fromEnglish } from './languages/translate.ts';
 
 const hour = 60 * 60_000;
 
@@ -21,7 +23,8 @@ export function createSampleConversations(store: Store): void {
         const id = `sample-${user.uid}-${index}`;
         const time = (minutes: number) =>
           new Date(Date.now() - (index * 19 + 3) * hour + minutes * 60_000).toISOString();
-        const lines = talk(project);
+        const language = ownLanguage(user.locale);
+        const lines = talk(project).map((text) => (language ? fromEnglish(text, language) : text));
         messages.put(
           id,
           lines.map((text, line) => messageOf(`${id}-${line}`, text, line, time(line), project)),

@@ -315,6 +315,14 @@ export const phrases: readonly Phrase[] = [
     'Quelles sont les prochaines étapes de {project} ?',
     '{project} の次のステップは？',
   ],
+  ['And what was decided?', 'Et qu’a-t-on décidé ?', 'それで、何が決まりましたか？'],
+  [
+    'Explain {project} to somebody new',
+    'Expliquer {project} à quelqu’un de nouveau',
+    '{project} を新しい人に説明する',
+  ],
+  ['The next steps are:', 'Les prochaines étapes :', '次のステップ：'],
+  ['{name} does.', 'C’est {name}.', '{name}さんです。'],
   ['What was decided?', 'Qu’a-t-on décidé ?', '何が決まりましたか？'],
   [
     'What did {name} say this week?',
