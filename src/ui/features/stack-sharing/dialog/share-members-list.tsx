@@ -83,18 +83,33 @@ export function ShareMembersList({
     });
   }
 
+  /** What still lets somebody in who is no longer invited. */
+  function remainingAccess(member: ShareMember): string | undefined {
+    const { accessLevel, linkPermission, members } = stackInfo;
+    if (mayUseLink(member, accessLevel, isPublicSharingAllowed)) {
+      const access = linkAccessDescription(
+        accessLevel,
+        linkPermission,
+        undefined,
+        isPublicSharingAllowed,
+      );
+      return t('removed_member_has_link', { access });
+    }
+    // Only the cloud knows who is in a group.
+    const hasGroups = members.some(
+      (other) => other['.tag'] === 'group' && !isSameShareMember(other, member),
+    );
+    return hasGroups && member.isSameTeamAsOwner ? t('removed_member_may_have_group') : undefined;
+  }
+
   const remove = (member: ShareMember) =>
     during(member, async () => {
       if (await onRevokeStackMember(member)) {
-        if (!isSelf(member) && mayUseLink(member, stackInfo.accessLevel, isPublicSharingAllowed)) {
-          const access = linkAccessDescription(
-            stackInfo.accessLevel,
-            stackInfo.linkPermission,
-            undefined,
-            isPublicSharingAllowed,
-          );
-          showSnackbar({ title: t('removed_member_has_link', { access }), timeoutMs: 0 });
-        } else showSnackbar({ title: t('successfully_removed_sharing_member') });
+        const rest = isSelf(member) ? undefined : remainingAccess(member);
+        showSnackbar({
+          title: rest ?? t('successfully_removed_sharing_member'),
+          ...(rest && { timeoutMs: 0 }),
+        });
         if (isSelf(member)) onLeft();
       } else showSnackbar({ title: t('failed_to_remove_sharing_member'), timeoutMs: 0 });
     });

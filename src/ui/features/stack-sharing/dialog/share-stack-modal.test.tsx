@@ -173,6 +173,18 @@ test('permissions are changed and taken away; the same again sends nothing', asy
   ]);
 });
 
+test('who is taken out may still come in through a group, and the dialog says so', async () => {
+  const colleague = { '.tag': 'user', display_name: 'Ann', same_team_as_owner: true } as const;
+  using _dialog = await openDialog(sampleStack, () => [
+    owner,
+    { subject: { ...colleague, email: 'ann@example.com' }, permission: { '.tag': 'read' } },
+    { subject: { '.tag': 'group', group_id: 'g1', display_name: 'Designers' } },
+  ]);
+  await page.getByRole('button', { name: 'Ann: Can view' }).click();
+  await page.getByRole('menuitem', { name: 'Remove' }).click();
+  await expect.element(page.getByText(/may still have access through a group/)).toBeVisible();
+});
+
 test('whoever leaves a stack has no dialog of it any longer', async () => {
   const reader: Stack = { ...sampleStack, permission: { '.tag': 'read' } };
   using dialog = await openDialog(reader, (account_id) => [

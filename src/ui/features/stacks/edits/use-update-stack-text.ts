@@ -27,6 +27,9 @@ export type UpdateStackText = (text: string) => Promise<Stack | false>;
 export const longestStackName = 180;
 export const longestStackDescription = 4000;
 
+/** The cloud answers so when the stack isn't the user's to change any more, or is gone. */
+const lostForGood = new Set<unknown>([403, 404, 409]);
+
 interface TextField {
   tag: string;
   limit: number;
@@ -90,7 +93,7 @@ function useUpdateText({ canEdit, ...edited }: StackTextOptions, field: TextFiel
           // What was typed is nowhere else any more.
           buttons: [{ label: t('retry'), onClick: () => void update(text) }],
         });
-        if (isRecord(error) && error.status === 403) keepForCopying(text);
+        if (isRecord(error) && lostForGood.has(error.status)) keepForCopying(text);
         reportStackFailure(field.failure, error);
         return false;
       }
