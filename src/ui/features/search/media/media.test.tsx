@@ -1,5 +1,6 @@
 import { afterEach, expect, it, onTestFinished, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
+import { buildSettings } from '#runtime/build-settings.ts';
 import { getEnvironmentContext, setEnvironmentContext } from '#runtime/environment.ts';
 import type { FoundResult } from '#services/search/contract.ts';
 import { searchDriver } from '../driver/use-search-context.ts';
@@ -26,7 +27,10 @@ others.provide('hvk-api', {
       { episodeIndex: 1, startTime: 60, endTime: 90, fullSummaryText: 'The plan', visuals: [] },
     ],
   }),
-  callApiV2: (async () => ({ results: [] })) as never,
+  callApiV2: (async (route: string) => {
+    if (route === 'sharingReceivingGenerateDownloadUrl') return { download_url: '/files/film' };
+    return { results: [] };
+  }) as never,
 });
 others.provide('transcripts', {
   fetchTranscriptFromNzq: async () => [
@@ -69,6 +73,39 @@ it('pictures and films open large, with what is said in them beside it', async (
   await expect.element(dialog.getByText('1 of 2')).toBeVisible();
   await userEvent.keyboard('{Escape}');
   await expect.element(dialog).not.toBeInTheDocument();
+});
+
+it('what is shown can be saved: the file itself, or of other apps the picture', async () => {
+  const saved: string[] = [];
+  vi.spyOn(HTMLAnchorElement.prototype, 'click').mockImplementation(function (
+    this: HTMLAnchorElement,
+  ) {
+    saved.push(`${this.download} ${new URL(this.href).protocol}${new URL(this.href).pathname}`);
+  });
+  onTestFinished(() => void vi.restoreAllMocks());
+  const { screen } = await openResultsPage(mediaPage('video'));
+  await expect.poll(() => searches.length).toBe(1);
+  const previewUrl = 'https://previews.example/1';
+  const shared = `https://${buildSettings.makerWebHost}/shared/fi/abc/Review.mp4`;
+  const film = { previewUrl, fileTypeInfo: { id: 'video' } };
+  searches[0]?.batches.next(
+    foundBatch([
+      foundResult('Site', { previewUrl, fileTypeInfo: { id: 'image' } }),
+      foundResult('Review.mp4', { ...film, url: shared }),
+      foundResult('Elsewhere.mp4', film),
+    ]),
+  );
+  await screen.getByRole('button', { name: /^Site/ }).click();
+  const dialog = screen.getByRole('dialog');
+  const download = dialog.getByRole('button', { name: 'Download' });
+  await download.click();
+  await expect.poll(() => saved).toEqual([expect.stringMatching(/^Site\.gif blob:/)]);
+  await dialog.getByRole('button', { name: 'Next' }).click();
+  await download.click();
+  await expect.poll(() => saved[1]).toMatch(/^Review\.mp4 http:\/files\/film$/);
+  await dialog.getByRole('button', { name: 'Next' }).click();
+  await expect.element(download).not.toBeInTheDocument();
+  await userEvent.keyboard('{Escape}');
 });
 
 it.each([

@@ -16,6 +16,7 @@ import { HighlightedTitle, usePreviewThumbnail } from '#ui/features/results/entr
 import { FilmWithControls } from '#ui/features/viewer/entry.ts';
 import type { PageResult } from '../driver/page-result.ts';
 import { isVideoResult } from '../scrubber/use-scrubber-thumbs.ts';
+import { DownloadButton } from './download-button.tsx';
 import { useMultimediaSearchResult } from './media-preview-state.ts';
 import { MediaSidePanel } from './media-side-panel.tsx';
 import * as styles from './preview.css.ts';
@@ -48,6 +49,10 @@ export function MediaDialog({ onLaunch, onSummarize }: MediaDialogProps) {
     if (document.activeElement !== document.body) return;
     headRef.current?.closest<HTMLElement>('[role="dialog"]')?.focus({ preventScroll: true });
   }, [result?.uuid]);
+  const { base64Image: picture } = usePreviewThumbnail(
+    isOpen ? result?.previewUrl : undefined,
+    largeSize,
+  );
   if (!isOpen || !result) return null;
   const place = pagination.findIndex(({ uuid }) => uuid === result.uuid);
   const close = () => {
@@ -109,6 +114,7 @@ export function MediaDialog({ onLaunch, onSummarize }: MediaDialogProps) {
           <UIIcon src={External} size="small" />
           {t('open_file')}
         </Button>
+        <DownloadButton result={result} picture={isVideoResult(result) ? undefined : picture} />
         <Tooltip title={t(hasDetails ? 'collapse' : 'details')} ariaDescription="">
           <IconButton
             variant="borderless"
