@@ -1,5 +1,6 @@
 import { execFile, spawnSync } from 'node:child_process';
 import { promisify } from 'node:util';
+import { Worker } from 'node:worker_threads';
 import { afterAll, beforeAll, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { parseAccelerator } from '#host/linux/desktop/keyboard/accelerator.ts';
 import { createKeyGrabs } from '#host/linux/desktop/shortcuts/key-grabs.ts';
@@ -143,6 +144,19 @@ test('pressed again because nothing has come up yet, the keys do their work once
   shown.resolve();
   await press('ctrl+k');
   expect(pressed).toHaveBeenCalledTimes(2);
+});
+
+test('shortcuts come back when their thread has failed', async () => {
+  const orders = vi.spyOn(Worker.prototype, 'postMessage');
+  const pressed = vi.fn();
+  await shortcuts.register('Control+K', pressed);
+  const [thread] = orders.mock.contexts;
+  orders.mockRestore();
+  if (thread instanceof Worker) await thread.terminate();
+  await vi.waitFor(async () => {
+    await run('xdotool', 'key', 'ctrl+k');
+    expect(pressed).toHaveBeenCalled();
+  }, waiting);
 });
 
 test('says when another program has the keys, or when the text names none', async () => {
