@@ -116,7 +116,7 @@ it('keeps all of several chats that are brought to it, or none', async () => {
 it('shares a chat by its link, and makes a copy for who answers there', async () => {
   const [first] = await ask({ userMessage: { text: 'tidewatch thresholds' } });
   const object_id = first?.conversationId ?? '';
-  const share = async (audience: 'team_only' | 'none') => {
+  const share = async (audience: 'public' | 'team_only' | 'none') => {
     const { result } = await maya.callRoute('contextEngineConversationsCreateOrUpdateSharedLink', {
       object_type: { '.tag': 'chat_session' },
       object_id,
@@ -146,8 +146,11 @@ it('shares a chat by its link, and makes a copy for who answers there', async ()
   expect(await share('none')).toBe(sharing_token);
   await expect(open()).rejects.toMatchObject({ status: 404 });
   expect(await readIt()).toContain('isn’t shared with Oliver Ashworth');
-  expect(await share('team_only')).not.toBe(sharing_token);
+  const later = await share('public');
+  expect(later).not.toBe(sharing_token);
   await expect(open()).rejects.toMatchObject({ status: 404 });
+  const publicPage = await fetch(`${cloud.origin}/chat?sharingToken=${later}`);
+  expect(await publicPage.text()).toContain('tidewatch thresholds');
 });
 
 it('writes a document beside the chat, and changes it', async () => {

@@ -139,6 +139,15 @@ export class ConversationStore {
   }
 }
 
+/** The account behind a link that opens without one. */
+export function ownerOfPublicLink(
+  { store }: Pick<RequestContext, 'store'>,
+  token: string,
+): string | undefined {
+  const link = store.records<SharedLink>('conversation-link').get(token)?.value;
+  return link?.audience === 'public' ? link.owner : undefined;
+}
+
 /** Whoever reads a shared chat sees the names of its files, not what is in them. */
 function withoutContents(record: ConversationMessageRecord): ConversationMessageRecord {
   const message = fromTaggedJson(ConversationMessageProtoSchema, record);

@@ -7,14 +7,15 @@ import type { PageHandler } from '../cloud-part.ts';
 import { peopleToChoose } from '../oauth/authorization-page.ts';
 import { fullNameOf } from '../sample-team.ts';
 import { escapeHtml, htmlPage } from '../server/html-page.ts';
-import { ConversationStore } from './conversation-store.ts';
+import { ConversationStore, ownerOfPublicLink } from './conversation-store.ts';
 
 /** Where the copied link of a chat leads. Those for whom it is can read it there. */
 export const showSharedChat: PageHandler = async (request, context) => {
   const token = new URL(request.url).searchParams.get('sharingToken') ?? '';
   const { accounts, team } = context;
   const answer = request.method === 'POST' ? new URLSearchParams(await request.text()) : undefined;
-  const reader = accounts.find(answer?.get('account') ?? '');
+  // What everybody may read is shown as its owner has shared it.
+  const reader = accounts.find(ownerOfPublicLink(context, token) ?? answer?.get('account') ?? '');
   if (!reader || accounts.isSuspended(reader.accountId)) {
     return htmlPage(
       'A shared chat',
