@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { findSelection, replaceSelection } from './draft-selection.ts';
+import { findSelection, joinAnswer, replaceSelection } from './draft-selection.ts';
 
 const select = (text: string) => {
   const [before = '', selected = '', after = ''] = text.split(/[⟦⟧]/);
@@ -20,4 +20,18 @@ test('rows stay rows, and what comes from elsewhere meanwhile stays', () => {
   );
   expect(replaceSelection(select('One\n\n⟦Two⟧'), 'X', 'One, two\n\nTwo')).toBe('One, two\n\nX');
   expect(findSelection(select('One ⟦two⟧'), 'One')).toBeUndefined();
+});
+
+test.each([
+  ['One.\n\nTwo.', 'One!\n\nTwo!', 'One.\n\nTwo.', 'One!\n\nTwo!'],
+  [
+    'One.\n\nTwo.',
+    'One!\n\nTwo!\n\nEnd',
+    'One. And more.\n\nTwo.',
+    'One. And more.\n\nTwo!\n\nEnd',
+  ],
+  ['', '# Plan', 'Typed', 'Typed\n\n# Plan'],
+  ['One.', 'One!', '', 'One!'],
+])('%j rewritten as %j, and meanwhile as %j, is %j', (asked, answer, draft, expected) => {
+  expect(joinAnswer(asked, answer, draft)).toBe(expected);
 });

@@ -35,6 +35,17 @@ export function replaceSelection(selection: DraftSelection, text: string, draft:
   return draft === selection.draft ? changed : mergeLines(selection.draft, changed, draft);
 }
 
+/**
+ * What the assistant has made of a draft, with what was written there since: by another machine, or by a user who has
+ * gone on to another page. Where both have changed a line, the assistant's words can be had again.
+ *
+ * @param asked the draft that the assistant got.
+ */
+export function joinAnswer(asked: string, answer: string, draft: string): string {
+  if (draft === asked || !draft.trim()) return answer;
+  return asked.trim() ? mergeLines(asked, draft, answer) : `${draft.trimEnd()}\n\n${answer}`;
+}
+
 function findAll(text: string, part: string): number[] {
   const found: number[] = [];
   if (!part) return found;

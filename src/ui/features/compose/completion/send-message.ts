@@ -18,7 +18,7 @@ import {
 } from '#ui/page/compose-analytics/compose-events.ts';
 import type { AssistantAction, AssistantState } from '../session/assistant-state.ts';
 import { type ComposeResponse, runComposeCompletionLoop } from './completion-loop.ts';
-import { findSelection, replaceSelection } from './draft-selection.ts';
+import { findSelection, joinAnswer, replaceSelection } from './draft-selection.ts';
 import { reportAnswerException, reportNoAnswer, truncationMarker } from './report-answer-errors.ts';
 
 /** What the user, or a page for the user, asks for. */
@@ -104,6 +104,7 @@ export async function sendComposeMessage(
     const composeParams = toComposeParams(request, surroundings);
     const selection =
       composeParams && findSelection(request.selection, composeParams.markdown_content);
+    let known = composeParams?.markdown_content ?? '';
     if (selection) composeParams.markdown_content = selection.selected;
     await runComposeCompletionLoop(
       {
@@ -116,12 +117,13 @@ export async function sendComposeMessage(
       },
       (response) => {
         signal.throwIfAborted();
-        const isPart = selection && response.type === 'write_doc';
-        const whole = isPart && {
-          ...response,
-          content: replaceSelection(selection, response.content, draftOf(getState())),
-        };
-        handleResponse(whole || response, newMessage, dispatch);
+        if (response.type !== 'write_doc') return handleResponse(response, newMessage, dispatch);
+        const draft = draftOf(getState());
+        const content = selection
+          ? replaceSelection(selection, response.content, draft)
+          : joinAnswer(known, response.content, draft);
+        known = response.content;
+        handleResponse({ ...response, content }, newMessage, dispatch);
       },
     );
     logOutcome(request, 'success', logComposeEvent);
