@@ -54,10 +54,12 @@ function addTracks(player: Player, tracks: readonly Captions[], onAdded: () => v
   // Before that it would forget them.
   player.ready(() => {
     for (const { language, address } of tracks) {
-      player.addRemoteTextTrack(
+      const element = player.addRemoteTextTrack(
         { kind: 'subtitles', src: address, srclang: language, label: language, mode: 'disabled' },
         true,
       );
+      // The player draws them only when something moves, and the film may rest.
+      element.addEventListener('load', () => player.trigger('texttrackchange'));
     }
     onAdded();
   });
