@@ -25,34 +25,37 @@ export const catchUp: Skill = (question, context) => {
   const isAsked = asksForNews.test(text) && !isForOthers.test(text) && isAboutWork(text);
   const isGiven = message.attachments.length > 0 || message.stackIdScope !== '';
   if (!isAsked || wanted.project || wanted.topic || isGiven) return undefined;
-  const period =
-    wanted.period ??
-    (/\baway\b/i.test(text) ? findQueryParts('this week', question.timeZone).period : undefined) ??
-    sinceYesterday();
+  const { period: week = sinceYesterday() } = findQueryParts('this week', question.timeZone);
+  const period = wanted.period ?? (/\baway\b/i.test(text) ? week : sinceYesterday());
+  const find = (within: Period) => findNews({ ...wanted, period: within }, context);
+  const lines = find(period);
+  if (lines.length > 0) return tellNews(lines, period, question, context);
+  const nothing = `Nobody has written anything new in your projects ${sayPeriod(period)}.`;
+  const earlier = find(week);
+  // Whoever hasn't connected the app for messages still has files.
+  const other =
+    earlier.length > 0
+      ? tellNews(earlier, week, question, context)
+      : tellChangedDocuments(question, context);
+  const followUps = ['What decisions were made in the last few days?', 'When is my next meeting?'];
+  return other ? { ...other, text: `${nothing}\n\n${other.text}` } : { text: nothing, followUps };
+};
+
+/** The newest message of others in each of the user's projects. */
+function findNews(wanted: Parameters<typeof filtersOf>[0], context: RequestContext) {
   const { email } = context.user;
   const news = new Workspace(context.store)
     .list({
-      filters: filtersOf({ ...wanted, period }),
+      filters: filtersOf(wanted),
       apps: new Connections(context).searchableTypes(),
       limit: 500,
     })
     .filter(({ kind, author }) => kind === 'message' && author.email !== email);
-  const lines = projectsOf(context.user).flatMap((project) => {
+  return projectsOf(context.user).flatMap((project) => {
     const newest = news.find((item) => item.project === project.name);
     return newest ? { project: project.name, item: newest } : [];
   });
-  if (lines.length === 0) {
-    // Whoever hasn't connected the app for messages still has files.
-    const changed = news.length === 0 ? tellChangedDocuments(question, context) : undefined;
-    const text = `Nobody has written anything new in your projects ${sayPeriod(period)}.`;
-    const followUps = [
-      'What decisions were made in the last few days?',
-      'When is my next meeting?',
-    ];
-    return { text, followUps, ...changed };
-  }
-  return tellNews(lines, period, question, context);
-};
+}
 
 function tellNews(
   lines: readonly { project: string; item: WorkspaceItem }[],

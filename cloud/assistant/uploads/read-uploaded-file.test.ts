@@ -51,6 +51,24 @@ it.each<[name: string, file: Uint8Array | string, pages: string[]]>([
   expect(texts ?? [text_content]).toEqual(pages);
 });
 
+const letter = Buffer.from(
+  zipSync({
+    'word/document.xml': strToU8(
+      '<w:document xmlns:w="http://schemas.openxmlformats.org/wordprocessingml/2006/main"><w:body><w:p><w:r><w:t>Tides</w:t></w:r></w:p></w:body></w:document>',
+    ),
+  }),
+);
+
+it('reads a Word file, but none that would fill the memory, and none that is damaged', async () => {
+  expect((await readUploadedFile('a.docx', letter)).text_content?.trim()).toBe('Tides');
+  const huge = Buffer.from(letter);
+  // How long the document is when it is unpacked, as the list of the archive says.
+  huge.writeUInt32LE(2 ** 30, huge.indexOf('PK\x01\x02') + 24);
+  await expect(readUploadedFile('a.docx', huge)).rejects.toThrow('file_too_large');
+  const half = letter.subarray(0, letter.length / 2);
+  await expect(readUploadedFile('a.docx', half)).rejects.toThrow('unreadable_file');
+});
+
 /** A box of MP4: its length, its type, and what is in it. */
 function box(type: string, ...content: Uint8Array[]): Buffer {
   const body = Buffer.concat(content);

@@ -1,6 +1,8 @@
 import type { RouteResult } from '#api/route-table.ts';
 import { CloudError } from '../../cloud-error.ts';
+import { readWordText } from '../../files/documents/read-word-file.ts';
 import { extensionOf } from '../../files/media-types.ts';
+import { TooLargeError } from '../../files/unpack.ts';
 import { decodeText } from './decode-text.ts';
 import { type Film, readFilm } from './read-film.ts';
 import { readOldPresentation, readPresentation } from './read-presentation.ts';
@@ -23,11 +25,8 @@ export async function readUploadedFile(name: string, file: Buffer): Promise<File
       return { text_content: readRichText(file) };
     case 'pdf':
       return readPdf(file);
-    case 'docx': {
-      const { default: mammoth } = await import('mammoth');
-      const { value } = await mammoth.extractRawText({ buffer: file }).catch(unreadable);
-      return { text_content: value };
-    }
+    case 'docx':
+      return { text_content: await readWordText(file).catch(unreadableUnlessTooLarge) };
     case 'pptx':
       return toPages(readPresentation(file));
     case 'ppt':
@@ -89,6 +88,10 @@ function toPages(texts: readonly string[]): FileText {
     items: [{ content: { '.tag': 'text' as const, text } }],
   }));
   return { document_content: { pages } };
+}
+
+function unreadableUnlessTooLarge(error: unknown): never {
+  throw error instanceof TooLargeError ? error : new CloudError('unreadable_file');
 }
 
 function unreadable(): never {
