@@ -1,3 +1,4 @@
+import type { StackItem } from '#api/records/stack.ts';
 import { CloudError } from '../cloud-error.ts';
 import type { CloudPart } from '../cloud-part.ts';
 import { escapeHtml, htmlPage } from '../server/html-page.ts';
@@ -28,17 +29,18 @@ export const stacks: CloudPart = {
   },
 
   pages: {
-    /** Where a copied link leads. The name is for those who may see the stack: it can tell enough. */
+    /** Where a copied link leads. Who may not see the stack doesn't learn its name either: that can tell enough. */
     '/stacks/': ({ url }, context) => {
       const stack = new StackRecords(context.store).find(lastSegment(url));
       if (!stack) throw new CloudError('stack_not_found', 404);
-      const isVisible = new StackDesk(context).access(stack) !== undefined;
-      const name = escapeHtml((isVisible && stack.data.name) || 'A stack');
-      return htmlPage(
-        name,
-        `<h1>${name}</h1>
-        <p>This is a stack. Open it in Vesk to see its links.</p>`,
-      );
+      const desk = new StackDesk(context);
+      if (!desk.access(stack)) {
+        const text = '<p>This is a stack. Open it in Vesk to see its links.</p>';
+        return htmlPage('A stack', `<h1>A stack</h1>${text}`);
+      }
+      const name = escapeHtml(stack.data.name || 'A stack');
+      const links = desk.items(stack).list().map(toHtml);
+      return htmlPage(name, `<h1>${name}</h1><ul>${links.join('')}</ul>`);
     },
 
     '/stack-images/': ({ url }, context) => readStackImage(context, lastSegment(url)),
@@ -63,6 +65,13 @@ export const stacks: CloudPart = {
     },
   },
 };
+
+function toHtml({ url = '', custom_name, metadata_title }: StackItem): string {
+  const title = escapeHtml(custom_name || metadata_title || url);
+  return /^https?:/i.test(url)
+    ? `<li><a href="${escapeHtml(url)}" rel="noreferrer">${title}</a></li>`
+    : `<li>${title}</li>`;
+}
 
 function toPicture(svg: string): Response {
   const headers = { 'content-type': 'image/svg+xml', 'cache-control': 'max-age=86400' };

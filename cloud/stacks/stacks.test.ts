@@ -225,7 +225,8 @@ it('shows strangers what has a public link, and nothing else', async () => {
   expect(stack?.permission).toEqual({ '.tag': 'read' });
   expect(JSON.stringify(stack)).not.toContain(olivers);
   const page = async () => (await fetch(`${cloud.origin}/stacks/${sharing_id}`)).text();
-  expect(await page()).toContain('Open to the world');
+  await addLinks(sharing_id, 'https://example.com/?a="b');
+  expect(await page()).toContain('href="https://example.com/?a=&#34;b"');
 
   await cloud.control.setPublicStackLinks(false);
   await expect(preview()).rejects.toMatchObject({ status: 401 });
