@@ -12,13 +12,24 @@ export type WordBlock =
 /** What is in a Word file, in its order. Lists in tables are plain lines there. */
 export async function readWordFile(bytes: Uint8Array): Promise<WordBlock[]> {
   const { default: mammoth } = await import('mammoth');
-  // The library unpacks whatever there is, however large. It gets the words alone, and those unpacked.
-  const parts = unpack(bytes, ({ name }) => /\.(?:xml|rels)$/i.test(name));
   const { value } = await mammoth.convertToHtml(
-    { buffer: Buffer.from(zipSync(parts, { level: 0 })) },
+    { buffer: unpackWords(bytes) },
     { convertImage: mammoth.images.imgElement(async () => ({ src: '' })) },
   );
   return readBlocks(value);
+}
+
+/** The words of a Word file without their looks. */
+export async function readWordText(bytes: Uint8Array): Promise<string> {
+  const { default: mammoth } = await import('mammoth');
+  const { value } = await mammoth.extractRawText({ buffer: unpackWords(bytes) });
+  return value;
+}
+
+/** The library unpacks whatever there is, however large. It gets the words alone, and those unpacked. */
+function unpackWords(bytes: Uint8Array): Buffer {
+  const parts = unpack(bytes, ({ name }) => /\.(?:xml|rels)$/i.test(name));
+  return Buffer.from(zipSync(parts, { level: 0 }));
 }
 
 /** The library writes few elements, each with its end. */
