@@ -322,7 +322,7 @@ export const phrases: readonly Phrase[] = [
     '{project} を新しい人に説明する',
   ],
   ['The next steps are:', 'Les prochaines étapes :', '次のステップ：'],
-  ['{name} does.', 'C’est {name}.', '{name}さんです。'],
+  ['{name} does.', 'Il s’agit de {name}.', '{name}さんです。'],
   ['What was decided?', 'Qu’a-t-on décidé ?', '何が決まりましたか？'],
   [
     'What did {name} say this week?',
