@@ -1,8 +1,8 @@
 import { mkdir, writeFile } from 'node:fs/promises';
 import { dirname, join } from 'node:path';
-import { DatabaseSync } from 'node:sqlite';
 import { vi } from 'vitest';
 import { type TemporaryFolder, temporaryFolder } from '#test/desktop.ts';
+import { makeHistory, type VisitedPage } from './make-history.ts';
 
 /** A home folder with browsers in it, and a folder for temporary files, which tests see instead. */
 export interface BrowserHome extends AsyncDisposable {
@@ -10,10 +10,7 @@ export interface BrowserHome extends AsyncDisposable {
   temporaryFiles: string;
   write(path: string, content: string | object): Promise<string>;
   /** A history of Chrome's, as Chromium makes it. Times are its own. */
-  writeHistory(
-    path: string,
-    pages: readonly (readonly [string, string, bigint])[],
-  ): Promise<string>;
+  writeHistory(path: string, pages: readonly VisitedPage[]): Promise<string>;
 }
 
 export async function makeBrowserHome(): Promise<BrowserHome> {
@@ -35,14 +32,7 @@ export async function makeBrowserHome(): Promise<BrowserHome> {
     write,
     async writeHistory(path, pages) {
       const file = await write(path, '');
-      using database = new DatabaseSync(file);
-      database.exec(chromiumSchema);
-      const add = database.prepare(
-        'INSERT INTO urls (url, title, last_visit_time) VALUES (?, ?, ?)',
-      );
-      database.exec('BEGIN');
-      for (const page of pages) add.run(...page);
-      database.exec('COMMIT');
+      makeHistory(file, pages);
       return file;
     },
     async [Symbol.asyncDispose]() {
@@ -51,11 +41,3 @@ export async function makeBrowserHome(): Promise<BrowserHome> {
     },
   };
 }
-
-const chromiumSchema = `
-  CREATE TABLE urls (
-    id INTEGER PRIMARY KEY AUTOINCREMENT, url LONGVARCHAR, title LONGVARCHAR,
-    visit_count INTEGER DEFAULT 0 NOT NULL, typed_count INTEGER DEFAULT 0 NOT NULL,
-    last_visit_time INTEGER NOT NULL, hidden INTEGER DEFAULT 0 NOT NULL
-  );
-`;
