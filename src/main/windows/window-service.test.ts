@@ -128,6 +128,20 @@ test('the launcher is prepared once, and again only after a failure', async () =
   expect(fake.created[1]?.page.edits).toEqual(['copy']);
 });
 
+test('the shortcut calls the launcher up again when the key before it had put that away', async () => {
+  const fake = new FakeHost();
+  const service = createWindowService(startWindows(fake));
+  await service.show('pelloc-launcher', 'open_shortcut');
+  const [launcher] = fake.created;
+  // The page works off its keys late.
+  const late = launcher?.hide$.subscribe(() => service.hide('pelloc-launcher', 'open_result'));
+  await service.toggleVisibility('pelloc-launcher', 'open_shortcut');
+  expect(launcher?.isVisible()).toBe(true);
+  late?.unsubscribe();
+  await service.toggleVisibility('pelloc-launcher', 'open_shortcut');
+  expect(launcher?.isVisible()).toBe(false);
+});
+
 test('on macOS the main window can’t take the focus from a launcher that hides', async () => {
   const fake = new FakeHost('darwin');
   const service = createWindowService(startWindows(fake));

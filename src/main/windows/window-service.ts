@@ -35,6 +35,21 @@ export function createWindowService(manager: WindowManager): WindowService {
     await suppression.during(launcher, persistent, hideNow);
   }
 
+  /** The window that a shortcut is putting away, until its page asks for the same. */
+  let leaving: WindowName | undefined;
+
+  async function toggle(name: WindowName, reason: string) {
+    const isVisible = (await windowOf(name)).isVisible();
+    if (!isVisible) return show(name, reason);
+    leaving = name;
+    await hide(name, reason);
+    // On a busy machine the page works off its last key only now: Enter or Escape had come before the shortcut,
+    // which was to call it up again.
+    const isAskedByPage = leaving !== name;
+    leaving = undefined;
+    if (isAskedByPage) await show(name, reason);
+  }
+
   async function warmLauncher() {
     log.infoRemoteNoPii('Starting launcher initialization after startup complete');
     await manager.initWindowWithoutShowing('pelloc-launcher');
@@ -63,11 +78,11 @@ export function createWindowService(manager: WindowManager): WindowService {
 
     isVisible: async (name) => (await windowOf(name)).isVisible(),
     show,
-    hide,
-    async toggleVisibility(name, reason) {
-      const isVisible = (await windowOf(name)).isVisible();
-      await (isVisible ? hide(name, reason) : show(name, reason));
+    hide(name, reason) {
+      if (leaving === name) leaving = undefined;
+      return hide(name, reason);
     },
+    toggleVisibility: toggle,
     destroy: async () => manager.destroyAllWindows(),
 
     cut: () => edit('cut'),

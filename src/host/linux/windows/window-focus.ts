@@ -66,7 +66,9 @@ export function createWindowFocus(connection: X11Connection, atoms: WindowAtoms)
     release: () => connection.send('SetInputFocus', resting, 0),
     async giveBack(window) {
       const windows = await connection.getNumbers(root, atoms._NET_CLIENT_LIST_STACKING);
-      const next = windows.includes(window) ? window : windows.at(-1);
+      // The one that goes away may still be listed.
+      const topmost = windows.findLast((other) => other !== latest);
+      const next = windows.includes(window) ? window : topmost;
       if (next === undefined) return;
       activate(next);
       const deadline = performance.now() + returnTimeMs;

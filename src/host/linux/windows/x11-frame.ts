@@ -322,7 +322,9 @@ export function createX11Frame(options: X11FrameOptions): WindowFrame {
       const mapped = nextEvent(({ name }) => name === 'MapNotify', withdrawalTimeMs);
       connection.send('MapWindow', window);
       await Promise.all([withFocus ? takeFocus() : mapped, active]);
-      previousWindow = await active;
+      const former = await active;
+      // Called up again at once, it may still count as active itself, or nobody does yet.
+      if (former !== 0 && former !== window) previousWindow = former;
     },
 
     async hide() {
