@@ -66,6 +66,14 @@ it.each<[questions: string[], text: RegExp, cited: string | undefined]>([
     /^Oliver Ashworth/,
     undefined,
   ],
+  [
+    ['What could go wrong with Harbor Buoy 2?'],
+    /^This could go wrong with Harbor Buoy 2:\n\n- The probe has a single supplier/,
+    'Harbor Buoy 2: plan',
+  ],
+  // Who says its name says nothing of the antenna.
+  [['Why did the antenna of Harbor Buoy 2 move?'], /^The antenna moved[^\n]+$/, 'Ethan Brooks'],
+  [['What did Mei say about Harbor Buoy 2?'], /“Battery life in the cold chamber/, undefined],
   [['harbr boy batery'], /^I looked for “harbor buoy battery”/, undefined],
   [['What did Kenji write in Slack about the dam?'], /in #customer-northern: “Two/, 'Kenji Mori'],
   [
