@@ -32,6 +32,8 @@ const attemptLimit = 3;
 export class FileIndexWriter implements Disposable {
   readonly #database: DatabaseSync;
   readonly #statements: ReturnType<typeof prepareStatements>;
+  /** Words of files that have changed or gone still stand in the database. */
+  #hasFormerWords = false;
 
   constructor(path: string) {
     this.#database = openIndexDatabase(path);
@@ -90,6 +92,16 @@ export class FileIndexWriter implements Disposable {
       forgetDeletedWords(this.#database, ['names', 'texts']);
     });
     eraseDeleted(this.#database);
+    this.#hasFormerWords = false;
+  }
+
+  /** Erases from the disk what files no longer say. False when that was nothing. */
+  eraseFormerWords(): boolean {
+    if (!this.#hasFormerWords) return false;
+    inTransaction(this.#database, () => forgetDeletedWords(this.#database, ['names', 'texts']));
+    eraseDeleted(this.#database);
+    this.#hasFormerWords = false;
+    return true;
   }
 
   #clear(): void {
@@ -125,7 +137,7 @@ export class FileIndexWriter implements Disposable {
     inTransaction(this.#database, () => {
       const row = this.#statements.finishReading.get(id, changed);
       if (!row) return;
-      this.#statements.removeText.run(id);
+      this.#hasFormerWords ||= this.#statements.removeText.run(id).changes > 0;
       this.#statements.addText.run(id, textForIndex(`${row.name} ${text}`));
     });
   }
@@ -170,6 +182,7 @@ export class FileIndexWriter implements Disposable {
     this.#statements.removeFile.run(id);
     this.#statements.removeName.run(id);
     this.#statements.removeText.run(id);
+    this.#hasFormerWords = true;
   }
 }
 

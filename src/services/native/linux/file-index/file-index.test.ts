@@ -1,4 +1,4 @@
-import { mkdirSync, rmSync, writeFileSync } from 'node:fs';
+import { mkdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { appendFile, mkdir, rename, rm, symlink, utimes, writeFile } from 'node:fs/promises';
 import { dirname, join } from 'node:path';
 import { strToU8, zipSync } from 'fflate';
@@ -205,6 +205,23 @@ test('keeps the index for the next start, without what has gone and what is no l
   await indexer.setFolders([documents]);
   expect(find('txt').sort()).toEqual(['kept.txt', 'late.txt']);
   expect(find('other', { folders: [folder.path] })).toEqual([]);
+});
+
+test('what deleted files have said is erased from the disk', async () => {
+  for (let number = 0; number < 30; number += 1) await write(`Documents/${number}.txt`, 'unicorn');
+  const gone = await write('Documents/gone.txt', 'armadillo');
+  await indexer.setFolders([documents]);
+  await waitFor('armadillo', ['gone.txt'], { contentSearch: true });
+  close();
+  const isReadable = () =>
+    ['index.db', 'index.db-wal'].some((name) =>
+      readFileSync(join(folder.path, name)).includes('armadillo'),
+    );
+  expect(isReadable()).toBe(true);
+  await rm(gone);
+  open();
+  await indexer.setFolders([documents]);
+  expect(isReadable()).toBe(false);
 });
 
 test('whoever allows the whole disk doesn’t mean the system’s own folders', async () => {

@@ -32,6 +32,9 @@ const fullLookIntervalMs = 30 * 60_000;
 /** The same after a failure, such as a full disk: what was to be written then is missing. */
 const retryDelayMs = 60_000;
 
+/** Milliseconds after which the words of deleted files are erased again: all others are written anew. */
+const eraseIntervalMs = 24 * 60 * 60_000;
+
 /** Some of these files may still be written to. */
 const unreadFilesAtATime = 20;
 
@@ -64,6 +67,7 @@ export class FileIndexer implements Disposable {
   #fullLookTimer: NodeJS.Timeout | undefined;
   #textTimer: NodeJS.Timeout | undefined;
   #isReadingTexts = false;
+  #erasedAt = Number.NEGATIVE_INFINITY;
 
   constructor(
     writer: FileIndexWriter,
@@ -117,6 +121,8 @@ export class FileIndexer implements Disposable {
       // Another choice of folders has its own look.
       if (this.#roots !== roots) return;
     }
+    const isDue = performance.now() - this.#erasedAt > eraseIntervalMs;
+    if (isDue && this.#writer.eraseFormerWords()) this.#erasedAt = performance.now();
     this.#lookAgainIn(fullLookIntervalMs);
     this.#readTexts().catch(this.#recover);
   }
