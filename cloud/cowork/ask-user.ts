@@ -9,7 +9,12 @@ interface Asked {
   consent: Consent;
   command?: string;
   cwd?: string;
+  /** Why the agent wants to do it. */
+  reason?: string;
 }
+
+/** Why the user should look twice. */
+export const changeReason = 'This changes what others read.';
 
 /** Kind of the records of the words with which commands begin that a user has allowed for good. */
 const alwaysAllowed = 'cowork-allowed-commands';
@@ -17,7 +22,7 @@ const alwaysAllowed = 'cowork-allowed-commands';
 /** Whether the user lets the agent do it, now or since an earlier time. */
 export async function askFor(
   kind: 'command' | 'file',
-  { item, consent, command = '', cwd = '' }: Asked,
+  { item, consent, command = '', cwd = '', reason = 'I want to see what is there.' }: Asked,
   work: TurnWork,
 ): Promise<boolean> {
   const { turnId, session, context } = work;
@@ -33,7 +38,7 @@ export async function askFor(
     kind === 'file'
       ? {
           method: 'item/fileChange/requestApproval',
-          params: { ...subject, reason: 'This changes what others read.', grantRoot: null },
+          params: { ...subject, reason: changeReason, grantRoot: null },
         }
       : {
           method: 'item/commandExecution/requestApproval',
@@ -41,7 +46,7 @@ export async function askFor(
             ...subject,
             command: isBlank ? null : consent === 'hidden' ? hideIn(command) : command,
             cwd,
-            reason: 'I want to see what is there.',
+            reason,
             availableDecisions: [
               'accept',
               'acceptForSession',

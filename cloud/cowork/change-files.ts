@@ -14,9 +14,8 @@ import { readText } from './folder-contents.ts';
 import type { Consent, KnownFile } from './steps.ts';
 import { TurnEnd, type TurnWork } from './turn-work.ts';
 
-type FileWork =
-  | ({ kind: 'write'; path: string; contents: string; consent?: Consent } & KnownFile)
-  | ({ kind: 'delete'; path: string; consent?: undefined } & KnownFile);
+type FileWork = { path: string; consent?: Consent | undefined } & KnownFile &
+  ({ kind: 'write'; contents: string } | { kind: 'delete' });
 
 /** Writes or deletes a file, if the user lets the agent. */
 export async function changeFile(change: FileWork, work: TurnWork): Promise<void> {

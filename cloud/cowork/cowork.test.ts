@@ -191,6 +191,31 @@ it.each([
 });
 
 it.each([
+  ['Ask before changing files. Delete a.md', ['b.md']],
+  ['Please ask before changing files, and rename a.md to c.md.', ['b.md', 'c.md']],
+  ['Tidy up. Ask before running commands.', ['Documents']],
+])('%s: nothing changes before the user has allowed it', async (prompt, after) => {
+  const folder = `/Asks ${crypto.randomUUID()}`;
+  const session = await TestSession.create(maya, folder);
+  for (const name of ['a.md', 'b.md']) {
+    const mode = { '.tag': 'overwrite' } as const;
+    await maya.callRoute('filesUpload', { path: `${folder}/${name}`, contents: name, mode });
+  }
+  const turns = async () => (await session.notifications('turn/completed')).length;
+  await session.prompt(prompt);
+  let answered: unknown;
+  while ((await turns()) === 0) {
+    const question = (await session.messages()).findLast(({ kind }) => kind === 'request');
+    if (question?.kind !== 'request' || question.id === answered) continue;
+    if (answered === undefined) expect(await session.list(folder)).toEqual(['a.md', 'b.md']);
+    answered = question.id;
+    await session.answer(answered, { decision: 'accept' });
+  }
+  expect(answered).toBeDefined();
+  expect(await session.list(folder)).toEqual(after);
+});
+
+it.each([
   ['Fail on purpose', 'turn/completed'],
   ['Use up your quota', 'over_quota'],
   ['Shut yourself down', 'shutdown'],

@@ -3,7 +3,7 @@ import type { PlanStep } from '#api/cowork-protocol/notifications.ts';
 import { nameOf } from '../files/stored-entry.ts';
 import { agentWords } from './agent-words.ts';
 import { mayCall } from './api-permissions.ts';
-import { askFor, askForAccess, askQuestions } from './ask-user.ts';
+import { askFor, askForAccess, askQuestions, changeReason } from './ask-user.ts';
 import { changeFile, moveEntry, restoreFolder } from './change-files.ts';
 import { listLines, readText } from './folder-contents.ts';
 import type { Consent, Step } from './steps.ts';
@@ -38,6 +38,7 @@ export async function performStep(step: Step, work: TurnWork): Promise<void> {
           return { output: 'No such file\n', exitCode: 1 };
         },
         work,
+        { consent: step.consent, reason: changeReason },
       );
     case 'delete':
       return changeFile({ ...step, kind: 'delete' }, work);
@@ -128,7 +129,11 @@ async function runCommand(
   command: string,
   run: () => string | { output: string; exitCode: number },
   work: TurnWork,
-  { exitCode: usualExitCode = 0, consent }: { exitCode?: number; consent?: Consent } = {},
+  {
+    exitCode: usualExitCode = 0,
+    consent,
+    reason,
+  }: { exitCode?: number; consent?: Consent | undefined; reason?: string } = {},
 ): Promise<void> {
   const { turnId } = work;
   const cwd = work.session.havlund_path || '/';
@@ -141,7 +146,10 @@ async function runCommand(
     exitCode: null,
     durationMs: null,
   });
-  if (consent && !(await askFor('command', { item, consent, command, cwd }, work))) {
+  if (
+    consent &&
+    !(await askFor('command', { item, consent, command, cwd, ...(reason && { reason }) }, work))
+  ) {
     await work.end({ ...item, status: 'declined' });
     throw new TurnEnd('interrupted');
   }

@@ -5,7 +5,7 @@ import { agentWords } from './agent-words.ts';
 import { mayCall } from './api-permissions.ts';
 import { askAssistant } from './ask-assistant.ts';
 import type { CoworkSession } from './sessions.ts';
-import { specialSteps, wantedConsent } from './special-wishes.ts';
+import { specialSteps, wantedConsent, withoutConsents } from './special-wishes.ts';
 import type { Step } from './steps.ts';
 import { deleteFiles, findNothing, renameFile } from './tasks/named-files.ts';
 import type { Task, TaskMaker, Wish } from './tasks/task.ts';
@@ -44,8 +44,8 @@ export function planTurn(
       ? `${plannedWish}\n${modification}`
       : text;
   const wish: Wish = {
-    text: intoEnglish(wishText),
-    ownWords: wishText,
+    text: withoutConsents(intoEnglish(wishText)),
+    ownWords: withoutConsents(wishText),
     file,
     session,
     context,
@@ -65,15 +65,23 @@ export function planTurn(
     const steps = task.parts.map(({ name }, place) => `${place + 1}. ${name}`);
     return [...look, { does: 'propose', wish: wishText, text: steps.join('\n') }];
   }
+  const running = wantedConsent(wishText, 'running');
+  const changing = wantedConsent(wishText, 'changing');
+  // Files are moved by a command.
   const consents = {
-    list: wantedConsent(wishText, 'running'),
-    write: wantedConsent(wishText, 'changing'),
+    list: running,
+    write: changing,
+    delete: changing,
+    move: changing ?? running,
   };
   const names = task.parts.map(({ name }) => name);
   const work = task.parts.flatMap(({ steps }, done): Step[] => [
     ...(isExecuting ? [{ does: 'tick', steps: names, done } as const] : []),
     ...steps.map((step) =>
-      step.does === 'list' || step.does === 'write'
+      step.does === 'list' ||
+      step.does === 'write' ||
+      step.does === 'delete' ||
+      step.does === 'move'
         ? { ...step, consent: consents[step.does] }
         : step,
     ),

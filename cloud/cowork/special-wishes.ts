@@ -21,6 +21,15 @@ export function wantedConsent(prompt: string, kind: 'running' | 'changing'): Con
   return howOpenly(prompt);
 }
 
+/** The wish without what it says of consent: "Ask before changing files. Delete Notes.md" is about the notes. */
+export function withoutConsents(prompt: string): string {
+  const rest = prompt.replace(
+    /(?<=^|[.!?:;,\n]\s*)(?:please\s+)?ask before\b[^.!?:;,\n]*(?:[.!?:;,]+|$)(?:\s*(?:and|then)\b)*\s*/gim,
+    '',
+  );
+  return rest.trim() || prompt;
+}
+
 function howOpenly(prompt: string): Consent {
   if (/\bhidden characters\b/i.test(prompt)) return 'hidden';
   return /\bwith a blank\b/i.test(prompt) ? 'blank' : 'asked';

@@ -20,8 +20,8 @@ export type Step =
   | { does: 'read'; path: string }
   | { does: 'run'; command: string; output: string; exitCode: number }
   | ({ does: 'write'; path: string; contents: string; consent?: Consent } & KnownFile)
-  | { does: 'move'; from: string; to: string }
-  | ({ does: 'delete'; path: string } & KnownFile)
+  | { does: 'move'; from: string; to: string; consent?: Consent | undefined }
+  | ({ does: 'delete'; path: string; consent?: Consent | undefined } & KnownFile)
   /** Fails when the user doesn't let the agent search. */
   | { does: 'search'; query: string }
   /** Ends the turn with a plan that waits for the user's consent. */
