@@ -51,13 +51,10 @@ it.each<[name: string, file: Uint8Array | string, pages: string[]]>([
   expect(texts ?? [text_content]).toEqual(pages);
 });
 
-const letter = Buffer.from(
-  zipSync({
-    'word/document.xml': strToU8(
-      '<w:document xmlns:w="http://schemas.openxmlformats.org/wordprocessingml/2006/main"><w:body><w:p><w:r><w:t>Tides</w:t></w:r></w:p></w:body></w:document>',
-    ),
-  }),
+const body = strToU8(
+  '<w:document xmlns:w="http://schemas.openxmlformats.org/wordprocessingml/2006/main"><w:body><w:p><w:r><w:t>Tides</w:t></w:r></w:p></w:body></w:document>',
 );
+const letter = Buffer.from(zipSync({ 'word/document.xml': body }, { level: 0 }));
 
 it('reads a Word file, but none that would fill the memory, and none that is damaged', async () => {
   expect((await readUploadedFile('a.docx', letter)).text_content?.trim()).toBe('Tides');
