@@ -41,7 +41,7 @@ test('ask, stop, ask on, try again, find the chat', async () => {
   expect(page.url()).toBe(address);
 
   const answers = '/web-grpc/2/context_engine.Conversations/GetConversationResponse';
-  await application.cloud.control.setFault(answers, { kind: 'break', afterChunks: 8, times: 1 });
+  await application.cloud.control.setFault(answers, { kind: 'break', afterChunks: 5, times: 1 });
   await ask(page, 'What could go wrong with the buoy?');
   const failure = page.getByRole('alert').filter({ hasText: 'Connection interrupted' });
   await failure.getByRole('button', { name: 'Retry' }).click(patience);
