@@ -1,12 +1,13 @@
 import { type Canvas, type Image, loadImage } from '@napi-rs/canvas';
 import { readPictureSize } from '../../assistant/uploads/picture-size.ts';
+import { TooLargeError } from '../unpack.ts';
 import { openScan } from './scan-paper.ts';
 import { drawTurned, pixelLimit, toCanvas } from './turned-picture.ts';
 
 /** A picture as it is seen, and no wider than this. */
 export async function drawPicture(bytes: Uint8Array, widest: number): Promise<Canvas> {
   const size = readPictureSize(bytes);
-  if (size && size.width * size.height > pixelLimit) throw new Error('The picture is too large');
+  if (size && size.width * size.height > pixelLimit) throw new TooLargeError();
   switch (size?.kind) {
     case 'TIFF':
       return openScan(bytes).draw(0, widest / size.width);

@@ -1,7 +1,22 @@
-import { type BufferGeometry, Mesh, MeshStandardMaterial, type Object3D } from 'three';
+import { type BufferGeometry, DoubleSide, Mesh, MeshStandardMaterial, type Object3D } from 'three';
 
 /** Reads a model. Each format has a module of its own, loaded with the first such file. */
 export async function loadModel(bytes: ArrayBuffer, extension: string): Promise<Object3D> {
+  const model = await parse(bytes, extension);
+  // Only this format says which faces are seen from one side alone.
+  if (extension !== '.glb') showBothSides(model);
+  return model;
+}
+
+/** Programs turn some faces inwards: walls and roofs would be missing. */
+function showBothSides(model: Object3D): void {
+  model.traverse((part) => {
+    if (!(part instanceof Mesh)) return;
+    for (const material of [part.material].flat()) material.side = DoubleSide;
+  });
+}
+
+async function parse(bytes: ArrayBuffer, extension: string): Promise<Object3D> {
   switch (extension) {
     case '.3ds': {
       const { TDSLoader } = await import('three/addons/loaders/TDSLoader.js');

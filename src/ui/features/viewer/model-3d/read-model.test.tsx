@@ -1,4 +1,4 @@
-import { Box3, Vector3 } from 'three';
+import { Box3, DoubleSide, Mesh, Vector3 } from 'three';
 import { expect, test } from 'vitest';
 import { readModel } from './read-model.ts';
 
@@ -30,6 +30,13 @@ test('markup is read there, too', async () => {
     <scene><instance_visual_scene url="#s"/></scene></COLLADA>`;
   const model = await readModel({ bytes: encode(text), extension: '.dae' }, signal);
   expect(new Box3().setFromObject(model).getSize(new Vector3()).toArray()).toEqual([2, 3, 0]);
+});
+
+test('a wall is there from both sides, whichever way it was drawn', async () => {
+  const wall = 'v 0 0 0\nv 1 0 0\nv 0 1 0\nf 1 2 3\n';
+  const model = await readModel({ bytes: encode(wall), extension: '.obj' }, signal);
+  const sides = model.children.map((part) => part instanceof Mesh && part.material.side);
+  expect(sides).toEqual([DoubleSide]);
 });
 
 test.each([
