@@ -50,3 +50,14 @@ test('a step back keeps blank lines, and the caret is where the text has changed
   await userEvent.keyboard('e');
   await expect.poll(() => got.at(-1)).toBe('One.\n\nae\n\nTwo.\n\nThree.\n\nb');
 });
+
+test('who leaves before the answer comes has written all the same', async () => {
+  const { screen, text, got, say, typeAtEnd } = await openEditor('One.');
+  await typeAtEnd(' Two.');
+  await expect.poll(() => got.at(-1)).toBe('One. Two.');
+  say({ editable: false });
+  await expect.poll(() => text.isContentEditable).toBe(false);
+  await userEvent.keyboard(' Three.{Enter}Four.');
+  await screen.unmount();
+  expect(got.at(-1)).toBe('One. Two. Three.\n\nFour.');
+});

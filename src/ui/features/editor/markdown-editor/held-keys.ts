@@ -1,7 +1,10 @@
 import {
+  $getSelection,
+  $isRangeSelection,
   CONTROLLED_TEXT_INSERTION_COMMAND,
   INSERT_PARAGRAPH_COMMAND,
   type LexicalEditor,
+  type RangeSelection,
 } from 'lexical';
 
 /**
@@ -28,13 +31,19 @@ export class HeldKeys {
     });
   }
 
-  /** Types it all where the caret is now. */
-  type(): void {
+  /** Types it all where the caret is now. Within an update only. */
+  $type(): void {
     const lines = this.#text.split('\n');
     this.#text = '';
+    const editor = this.#editor;
     for (const [place, line] of lines.entries()) {
-      if (place > 0) this.#editor.dispatchCommand(INSERT_PARAGRAPH_COMMAND, undefined);
-      if (line) this.#editor.dispatchCommand(CONTROLLED_TEXT_INSERTION_COMMAND, line);
+      // Nobody takes commands any more when the editor is about to go.
+      if (place > 0 && !editor.dispatchCommand(INSERT_PARAGRAPH_COMMAND, undefined)) {
+        $getRange()?.insertParagraph();
+      }
+      if (line && !editor.dispatchCommand(CONTROLLED_TEXT_INSERTION_COMMAND, line)) {
+        $getRange()?.insertText(line);
+      }
     }
   }
 
@@ -51,4 +60,9 @@ export class HeldKeys {
     // A space would move the page.
     event.preventDefault();
   };
+}
+
+function $getRange(): RangeSelection | undefined {
+  const selection = $getSelection();
+  return $isRangeSelection(selection) ? selection : undefined;
 }

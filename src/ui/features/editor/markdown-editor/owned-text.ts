@@ -227,7 +227,7 @@ export class OwnedText {
     this.#editor.update(
       () => {
         if (!$getSelection()) $getRoot().selectEnd();
-        this.#heldKeys.type();
+        this.#heldKeys.$type();
       },
       { discrete: true },
     );
