@@ -35,6 +35,7 @@ export function useDayEvents(
   day: DateKey,
   known: readonly CalendarEvent[] | undefined,
   knowledge: CalendarKnowledge | undefined,
+  enabled = true,
 ) {
   const start = dateOfKey(day);
   const end = addDays(start, 1);
@@ -52,20 +53,22 @@ export function useDayEvents(
     // Whoever signs in next on this machine has a day of their own.
     queryKey: ['nzqGetCalendarEvents', { ...question, accountId }],
     staleTime: freshMs,
+    enabled,
     refetchInterval: ({ state }) => state.status === 'error' && refusedMs,
   });
 
   const lastKnown = useRef(known);
   useEffect(() => {
-    if (lastKnown.current && lastKnown.current !== known) void refetch();
+    if (enabled && lastKnown.current && lastKnown.current !== known) void refetch();
     lastKnown.current = known;
-  }, [known, refetch]);
+  }, [enabled, known, refetch]);
   const lastKnowledge = useRef(knowledge);
   useEffect(() => {
     const isNews = lastKnowledge.current !== 'current' && knowledge === 'current';
     lastKnowledge.current = knowledge;
-    if (isNews && Date.now() - dataUpdatedAt > freshMs) void refetch({ cancelRefetch: false });
-  }, [knowledge, dataUpdatedAt, refetch]);
+    if (enabled && isNews && Date.now() - dataUpdatedAt > freshMs)
+      void refetch({ cancelRefetch: false });
+  }, [enabled, knowledge, dataUpdatedAt, refetch]);
 
   const [startTime, endTime] = [start.getTime(), end.getTime()];
   const events = useMemo(

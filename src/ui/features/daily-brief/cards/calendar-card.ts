@@ -42,7 +42,10 @@ export function buildCalendarBriefCard(
     .filter(({ title }) => !notMeetings.test(title.trim()))
     .sort((one, other) => one.startTime - other.startTime || one.endTime - other.endTime);
   const timed = ordered.filter(({ allDay }) => !allDay);
-  const shown = (timed.length > 0 ? timed : ordered).slice(0, mostMeetings);
+  // In a long day those make room that are over.
+  const toCome = timed.filter(({ endTime }) => endTime >= now);
+  const meetings = timed.length > mostMeetings ? toCome : timed;
+  const shown = (timed.length > 0 ? meetings : ordered).slice(0, mostMeetings);
   const meetingMs = timed.reduce(
     (sum, { startTime, endTime }) => sum + Math.max(0, endTime - startTime),
     0,

@@ -1,12 +1,21 @@
 import { useAtomValue } from 'jotai';
 import { useMemo } from 'react';
 import { ConnectorName } from '#api/connector-names.ts';
-import { calendarApps, currentTimeAtom, useCalendarEvents } from '#ui/features/calendar/entry.ts';
+import {
+  calendarApps,
+  currentTimeAtom,
+  toDateKey,
+  useCalendarEvents,
+  useDayEvents,
+} from '#ui/features/calendar/entry.ts';
 import { useConnectors } from '#ui/features/connectors/entry.ts';
 import type { DailyBriefCard } from './brief-card.ts';
 import { buildCalendarBriefCard, eventsOfToday } from './calendar-card.ts';
 
-/** The user's day from their own calendar. Null while it isn't known, and without a calendar. */
+/**
+ * The user's day from their own calendar, the same as the one that is shown beside it. Null while it isn't known,
+ * and without a calendar.
+ */
 export function useCalendarBriefCard(): DailyBriefCard | null {
   const { syncState, events, knowledge } = useCalendarEvents();
   const { connections } = useConnectors();
@@ -15,16 +24,19 @@ export function useCalendarBriefCard(): DailyBriefCard | null {
     connections
       .map(({ id_attributes }) => id_attributes?.connector?.type ?? '')
       .find((type) => calendarApps.includes(type)) ?? ConnectorName.googleCalendar;
+  const isConnected = syncState === 'syncing' || syncState === 'synced';
+  const day = useDayEvents(toDateKey(new Date(now)), events, knowledge, isConnected);
+  const { events: ofToday, isCertain } = day;
   return useMemo(
     () =>
-      syncState === 'disconnected' || !events
-        ? null
-        : buildCalendarBriefCard(
-            eventsOfToday(events, now),
+      isConnected && ofToday
+        ? buildCalendarBriefCard(
+            eventsOfToday(Object.values(ofToday).flat(), now),
             connectorType,
             now,
-            knowledge === 'current',
-          ),
-    [syncState, events, knowledge, connectorType, now],
+            isCertain,
+          )
+        : null,
+    [isConnected, ofToday, isCertain, connectorType, now],
   );
 }
