@@ -4,6 +4,7 @@ import {
   type WrittenMessage,
   writeMessage,
 } from '#api/cowork-protocol/messages.ts';
+import { isRefusal } from '#api/send-queue.ts';
 import { getp } from '#mesh/services.ts';
 import { buildSettings } from '#runtime/build-settings.ts';
 import { withTimeLimit } from '#runtime/time-limit.ts';
@@ -15,11 +16,18 @@ import { type AgentAnswer, readSignals, type SessionSignal } from './session-eve
  */
 const idRange = 2 ** 20;
 
+/** The session has what the agent was asked, but what the agent said to it has not come. */
+export class LostAnswerError extends Error {
+  override readonly name = 'LostAnswerError';
+}
+
 /** Gives messages to the agent of one session, and matches what it answers with what it was asked. */
 export class AgentConnection {
   readonly #sessionId: string;
   readonly #onSignal: (signal: SessionSignal) => void;
   readonly #pending = new Map<RequestId, PromiseWithResolvers<unknown>>();
+  /** By the ids of requests that are on their way: settles when the session tells of one. */
+  readonly #arrivals = new Map<RequestId, PromiseWithResolvers<void>>();
   #lastRequestId = 0;
   #isClosed = false;
 
@@ -29,7 +37,10 @@ export class AgentConnection {
     this.#onSignal = onSignal;
   }
 
-  /** Fails with what the agent objects, and when it doesn't answer in time. */
+  /**
+   * Fails with what the agent objects, and when it doesn't answer in time. A turn that fails with `LostAnswerError`
+   * begins all the same: whoever asked again would have everything done twice.
+   */
   async request<Method extends keyof ClientRequests>(
     method: Method,
     params: ClientRequests[Method]['params'],
@@ -40,14 +51,21 @@ export class AgentConnection {
     // The answer may fail while the message is still on its way.
     answer.promise.catch(() => {});
     this.#pending.set(id, answer);
+    const arrival = Promise.withResolvers<void>();
+    this.#arrivals.set(id, arrival);
     try {
-      await this.#send({ kind: 'request', id, method, params });
+      await this.#send({ kind: 'request', id, method, params }).catch(async (error: unknown) => {
+        const isUnsure = method === 'turn/start' && !this.#isClosed && !isRefusal(error);
+        const isThere = isUnsure && (await comesSoon(arrival.promise));
+        throw isThere ? new LostAnswerError(undefined, { cause: error }) : error;
+      });
       const limitMs = buildSettings.coworkAnswerLimitMs;
       const result = resultReaders[method](await withTimeLimit(answer.promise, limitMs));
       if (!result) throw new Error(`The agent didn't answer "${method}" as it should`);
       return result;
     } finally {
       this.#pending.delete(id);
+      this.#arrivals.delete(id);
     }
   }
 
@@ -63,8 +81,9 @@ export class AgentConnection {
     else pending?.reject(new Error(answer.message));
   }
 
-  /** New requests get ids that the session hasn't seen. */
+  /** The session has been asked something, here or elsewhere. New requests get ids that it hasn't seen. */
   noteRequestId(id: RequestId): void {
+    this.#arrivals.get(id)?.resolve();
     if (Number.isSafeInteger(id)) this.#lastRequestId = Math.max(this.#lastRequestId, Number(id));
   }
 
@@ -81,4 +100,12 @@ export class AgentConnection {
     });
     for (const signal of readSignals(agent_message ?? '', false)) this.#onSignal(signal);
   }
+}
+
+/** Sessions without a stream are looked at now and then. */
+function comesSoon(arrival: Promise<void>): Promise<boolean> {
+  return withTimeLimit(arrival, buildSettings.coworkPollIntervalMs + 1000).then(
+    () => true,
+    () => false,
+  );
 }

@@ -113,6 +113,19 @@ it('a question is answered once, for all windows, and again when the answer was 
   expect(other.lines.findLast((line) => line.startsWith('agentMessage'))).toContain('Customers');
 });
 
+it('a prompt has been sent when the session has it, though the cloud says that it failed', async () => {
+  using run = await startCowork(cloud);
+  const { id } = await run.cowork.sessionCreate();
+  using page = new FollowedSession(run.window, id);
+  const unsure = { kind: 'refuse', status: 503, tag: 'unavailable', times: 1 } as const;
+  await cloud.control.setFault('codingAgentUserInteraction', { ...unsure, afterStoring: true });
+  await run.cowork.sessionSendPrompt(id, 'Hello', work);
+  await untilIdle(page);
+  await cloud.control.setFault('codingAgentUserInteraction', unsure);
+  await expect(run.cowork.sessionSendPrompt(id, 'Hello', work)).rejects.toThrow('unavailable');
+  expect(page.lines.filter((line) => line.startsWith('userMessage'))).toHaveLength(1);
+});
+
 it.each([
   ['Fail on purpose', 'The model is overloaded.'],
   ['Use up your quota', 'used up'],

@@ -6,7 +6,7 @@ import type { CodingSessionEvent } from '#api/records/cowork.ts';
 import type { CoworkSessionState } from '#chat-model/cowork/session-state.ts';
 import type { CoworkStateChange } from '#chat-model/cowork/state-change.ts';
 import { tagged } from '#runtime/logging/logger.ts';
-import { AgentConnection } from './agent-connection.ts';
+import { AgentConnection, LostAnswerError } from './agent-connection.ts';
 import { changesOf } from './changes-of.ts';
 import { isNews, readSessionEvent, type SessionSignal } from './session-events.ts';
 import { followEvents } from './session-feed.ts';
@@ -94,6 +94,11 @@ export class OpenSession {
       this.#fold.turnStarted(turn);
       log.infoRemoteNoPii(`Started turn: ${turn.id}`);
     } catch (error) {
+      if (error instanceof LostAnswerError) {
+        // What the agent does about it comes among the events.
+        log.warnRemoteNoPii(`The answer to a prompt was lost in session ${this.id}`);
+        return;
+      }
       const message = `Error processing prompt in session ${this.id}`;
       log.errorRemoteNoPii(message);
       // The agent may have quoted the prompt.
