@@ -23,6 +23,7 @@ import {
   type WorkflowAgentFormValues,
 } from './form-values.ts';
 import { joinFormValues } from './join-form-values.ts';
+import { useKeptChanges } from './use-kept-changes.ts';
 
 const log = tagged('workflow-agent-form');
 const conversations = getp('conversation');
@@ -78,6 +79,10 @@ export function useWorkflowAgentForm(
     retry: false,
   });
   const [changes, setChanges] = useState<Partial<WorkflowAgentFormValues>>({});
+  // What was changed in an agent counts for the version that was loaded then, and another one may be there by now.
+  useKeptChanges(agentId === undefined ? 'new-agent-form' : undefined, changes, (kept) =>
+    setChanges((before) => ({ ...kept, ...before })),
+  );
   const [isSubmitting, setIsSubmitting] = useState(false);
   const loaded = useMemo(() => (agent ? toFormValues(agent.workflow) : emptyForm), [agent]);
   const values = useMemo(() => ({ ...loaded, ...changes }), [loaded, changes]);

@@ -1,0 +1,36 @@
+import { useState } from 'react';
+import { expect, test } from 'vitest';
+import { page } from 'vitest/browser';
+import { startTestProcess } from '#runtime/test-process.ts';
+import { renderInTheme } from '#ui/design/testing/render-in-theme.tsx';
+import type { WorkflowAgentFormValues } from './form-values.ts';
+import { useKeptChanges } from './use-kept-changes.ts';
+
+// As an earlier run of the application, and perhaps another version, has left it.
+let kept = JSON.stringify({ prompt: 'Find the invoices', theme: 'blue', gone: 1 });
+startTestProcess().provide('unsent-texts', {
+  readText: async () => ({ written: kept, sent: '' }),
+  async keepText(_, { written }) {
+    kept = written;
+  },
+});
+
+function Form() {
+  const [changes, setChanges] = useState<Partial<WorkflowAgentFormValues>>({});
+  useKeptChanges('form', changes, setChanges);
+  return (
+    <button type="button" onClick={() => setChanges({ ...changes, name: 'Scout' })}>
+      {JSON.stringify(changes)}
+    </button>
+  );
+}
+
+test('what was filled in when the application crashed is there again, until the form is left', async () => {
+  const screen = await renderInTheme(<Form />);
+  const form = page.getByRole('button');
+  await expect.element(form).toHaveTextContent('{"prompt":"Find the invoices"}');
+  await form.click();
+  await expect.poll(() => kept).toBe('{"prompt":"Find the invoices","name":"Scout"}');
+  await screen.rerender(<p>Elsewhere</p>);
+  await expect.poll(() => kept).toBe('');
+});
