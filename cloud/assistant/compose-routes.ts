@@ -25,7 +25,7 @@ import { intoEnglish } from './into-english.ts';
 import { readDraft } from './languages/draft-language.ts';
 import { languageOf } from './languages/language.ts';
 import { fromEnglish } from './languages/translate.ts';
-import { writeDraft } from './skills/write-draft.ts';
+import { isNewText, writeDraft } from './skills/write-draft.ts';
 
 /** How many sources are read at most before the assistant writes. */
 const mostRead = 2;
@@ -107,12 +107,17 @@ function completeDraft(
     const read: ReadSourceArguments = { source_index: results.length };
     return answerWith('', [{ name: 'read_source', argument: read }]);
   }
-  const isDraft = /\b(write|draft|compose|rewrite|make|turn|add|shorten|change)\b/i.test(wish);
+  const isDraft =
+    /^(?:more|less)\b|\b(?:write|draft|compose|rewrite|make|turn|add|shorten|change|remove|replace)\b/i.test(
+      wish,
+    );
   if (!compose_params || !(isDraft || compose_params.must_generate_draft)) {
     return answerWith(say(answerFrom(sources, results, wish)));
   }
   const { markdown_content, custom_template_content: template } = compose_params;
-  const { english: before, restore } = readDraft(markdown_content, language);
+  const isNew = isNewText.test(wish) && !asksForTemplate.test(wish) && !wish.includes(selection);
+  // What was written before stays among the versions of the draft.
+  const { english: before, restore } = readDraft(isNew ? '' : markdown_content, language);
   const material = [...results.map(textOf), ...sources.map(({ content }) => content)]
     .map((text) => text.replace(/^[\s\S]*\nContent:\n/, ''))
     .flatMap((text) => text.split(/\n+/))
@@ -137,13 +142,22 @@ function completeDraft(
   return found?.search ? { ...answer, searches: [found.search] } : answer;
 }
 
+/** Stands in each wish that is about a part of the draft. */
+const selection = 'the selected text in the draft';
+
+/** As the client asks once another template is chosen, whatever its name is. */
+const asksForTemplate = /\btemplate\b|^write a new draft using\b/i;
+
+/** The same for a tone of the user's own. */
+const asksForOwnTone = /^rewrite in the tone of “(.+)”/i;
+
 function changeWithTemplate(
   before: string,
   text: string,
   params: NonNullable<ComposeCompletion['compose_params']>,
 ): Pick<Answer, 'text' | 'draft'> | undefined {
   const { custom_template_content: template, voice_id, custom_voice_samples } = params;
-  if (template?.trim() && /\btemplate\b/i.test(text)) {
+  if (template?.trim() && asksForTemplate.test(text)) {
     const [title = '', ...lines] = before.trim().split('\n');
     const document = create(DocumentInfoSchema);
     const news = lines
@@ -153,15 +167,20 @@ function changeWithTemplate(
     const draft = fillTemplate(template, title.replace(/^#+\s*|\*\*/g, ''), material);
     return { text: 'It follows the template now.', draft };
   }
-  const sound = { voiceId: voice_id, voiceSamples: custom_voice_samples };
+  // The tone of the draft comes with every wish, and says nothing about what is wished for.
+  const [, voiceName] = asksForOwnTone.exec(text) ?? [];
+  if (voiceName) {
+    const voice = { voiceId: voice_id, voiceName, voiceSamples: custom_voice_samples };
+    return changeDraft(before, { text: '', ...voice });
+  }
   // Below the wish may stand the part of the draft that it is about.
   const [request = '', ...rest] = text.split('\n\n');
   const part = rest.filter((text) => !text.startsWith('This is about')).join('\n\n');
   if (!part || !before.includes(part)) {
-    const isAboutPart = text.includes('the selected text in the draft');
-    return changeDraft(before, { text: isAboutPart ? request : text, ...sound });
+    const isAboutPart = text.includes(selection);
+    return changeDraft(before, { text: isAboutPart ? request : text });
   }
-  const changed = changeDraft(part, { text: request, ...sound });
+  const changed = changeDraft(part, { text: request });
   return changed?.draft
     ? { ...changed, draft: before.replace(part, () => changed.draft ?? part) }
     : changed;

@@ -110,6 +110,32 @@ it('names what it has searched for, and what it has found, to write a draft', as
   expect(links.results?.[0]?.uuid).toBe(uuid);
 });
 
+it.each([
+  ['Write a report about the Harbor Buoy 2', /^# The Harbor Buoy 2\n/, undefined],
+  ['Make it more formal', /^Dear Clara,\n\nWe cannot come\.\n\nWith best/, undefined],
+  ['Rewrite in the tone of “Brief”', /^Hey Clara,\n\nWe can't come\.\n\nCheers,/, undefined],
+  ['Write a paragraph about algae', undefined, /^I can make the draft shorter/],
+  ['Make it sing', undefined, /^I can make the draft shorter/],
+])('"%s" is no wish for the tone that the draft has', async (text, draft, said) => {
+  const params: ComposeCompletion = {
+    history: [],
+    new_message: { '.tag': 'user_message', content: { text } },
+    include_source_content: false,
+    sources: [],
+    tool_messages: [],
+    compose_params: {
+      markdown_content: "Hi Clara!\n\nWe can't come.\n\nTalk soon,\nMaya",
+      voice_id: text.includes('Brief') ? 'own' : 'preset_neutral',
+      custom_voice_samples: text.includes('Brief') ? ["Hey Lee,\n\nIt's on.\n\nCheers,\nMaya"] : [],
+    },
+  };
+  const answer = await client.callRoute('contextEngineAssistApiChatCompletion', { params });
+  const message = answer.result.results?.[0]?.generations?.[0]?.chat_message;
+  const { content } = JSON.parse(message?.tool_calls?.[0]?.function?.arguments ?? '{}');
+  if (draft) expect(content).toMatch(draft);
+  if (said) expect(message?.content?.text).toMatch(said);
+});
+
 it('shows a saved document without letting it run anything', async () => {
   const { result } = await client.callRoute('contextEngineAssistApiSaveDocument', {
     title: 'Note',

@@ -60,7 +60,7 @@ export function changeDraft(before: string, wish: DraftWish): Answer | undefined
         : `It sounds ${tone.name} already, so I left it as it is.`,
       rewritten,
     ),
-    voiceId: `preset_${tone.name}`,
+    voiceId: `preset_${tone.nearest ?? tone.name}`,
   };
 }
 

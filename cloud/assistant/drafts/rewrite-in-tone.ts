@@ -3,6 +3,8 @@ import { isCode, splitParagraphs, splitSentences } from './split-draft.ts';
 /** How a text sounds. */
 export interface Tone {
   name: string;
+  /** The built-in tone that comes closest; absent for those tones themselves. */
+  nearest?: string;
   /** Beginnings and ends of letters. "{name}" stands for who is addressed. */
   greeting: string;
   closing: string;
@@ -74,6 +76,16 @@ const tones: Readonly<Record<string, Tone>> = {
   },
 };
 
+/** Clients have no tone of that name to choose. */
+const formal: Tone = {
+  name: 'formal',
+  nearest: 'neutral',
+  greeting: 'Dear {name},',
+  closing: 'With best regards,',
+  isContracted: false,
+  shape: (paragraphs) => [...paragraphs],
+};
+
 const steps = 'What you need to know, step by step:';
 const figures = /[€$£]?\b\d[\d.,]*(?:\s?%|\s(?:million|days|weeks|months|hours|seconds)\b)?/g;
 
@@ -89,12 +101,17 @@ export function findTone(wish: {
   voiceId?: string | undefined;
   samples?: readonly string[] | undefined;
 }): Tone | undefined {
+  if (/\bless (?:informal|casual|relaxed)\b/i.test(wish.text)) return formal;
+  if (/\bless (?:formal|stiff)\b/i.test(wish.text)) return tones.informal;
   const named = Object.values(tones).find(({ name }) =>
-    new RegExp(`\\b(?:more|less|sound|an?|in|be)\\b.*\\b${name}\\b`, 'i').test(wish.text),
+    new RegExp(`\\b(?:more|less|sound|make|an?|in|be)\\b.*\\b${name}\\b`, 'i').test(wish.text),
   );
   if (named) return named;
-  if (/\b(?:more|sound) (?:formal|polite|professional)\b/i.test(wish.text)) return tones.neutral;
-  if (/\b(?:more|sound) (?:friendly|casual|warm|relaxed)\b/i.test(wish.text)) return tones.informal;
+  const [, manner = ''] =
+    /\b(?:more|sound|make (?:it|this)|in an?) (formal|polite|professional|friendly|casual|warm|relaxed)\b/i.exec(
+      wish.text,
+    ) ?? [];
+  if (manner) return /^(?:formal|polite|professional)$/i.test(manner) ? formal : tones.informal;
   const preset = tones[wish.voiceId?.replace('preset_', '') ?? ''];
   return preset ?? (wish.samples?.length ? toneOf(wish.samples) : undefined);
 }

@@ -101,8 +101,9 @@ const wishes = ['Make it shorter', 'Turn it into a list', 'Make it more informal
 /** Stands in drafts of which nobody has said yet what they are about. */
 const openSubject = '[What it is about]';
 
-const isNewText =
-  /\b(?:write|draft|compose) (?:me )?(?:a|an|another|the) (?:new )?\w+.* (?:about|on|to) /i;
+/** Who wishes for another paragraph keeps the draft. */
+export const isNewText =
+  /\b(?:write|draft|compose) (?:me )?(?:an?|another|the) (?!(?:\w+ )?(?:paragraph|section|sentence|chapter|introduction|conclusion|ending|title|heading)\b)(?:new )?\w+.* (?:about|on|to) /i;
 
 function startDraft(payload: WritePayload, question: Question, context: RequestContext): Answer {
   const subject = subjectOf(question.text);
