@@ -122,6 +122,11 @@ it('plans what a wish says about time, and plans it anew instead of twice', asyn
   expect(await build(appId, 'Run it every Friday instead')).not.toContain('versionReady');
   expect(await list()).toEqual([['0 9 * * 5', true]]);
   expect((await instructionsOf(appId))[0]?.[1]).toBe('List the risks of my projects');
+
+  await build(appId, 'Run it on the last Friday of every month');
+  expect(await list()).toEqual([['0 9 * * 5', true]]);
+  const { messages = [] } = await historyOf(appId);
+  expect(JSON.stringify(messages.at(-1))).toContain('I changed nothing. It can’t start by itself');
 });
 
 it('asks back when a wish says too little', async () => {

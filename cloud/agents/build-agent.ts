@@ -95,7 +95,13 @@ export async function* buildAgent(
     yield tell({ case: 'refinementHints', value: { hints } });
   } else {
     yield* answerCards(request);
-    const { instructions, wish, told, plan } = workOut(request, { desk, agent }, context);
+    const {
+      instructions,
+      wish,
+      told,
+      plan,
+      remarks = [],
+    } = workOut(request, { desk, agent }, context);
     if (!agent.latestVersion) {
       const { name, description, emoji } = nameAgent(wish);
       const looks = {
@@ -117,7 +123,7 @@ export async function* buildAgent(
       yield tell({ case: 'versionReady', value: ready });
     }
     const planned = plan && planRuns(plan, desk.open(agent.id, 'editor'), scheduler, context);
-    yield* say(told, ...(planned ? [planned] : []));
+    yield* say(told, ...(planned ? [planned] : []), ...remarks);
   }
   const { requestId } = context;
   yield tell({
@@ -133,6 +139,8 @@ interface Work {
   /** What the builder says. */
   told: string;
   plan?: Plan | undefined;
+  /** What else the builder says of the times. */
+  remarks?: readonly string[] | undefined;
 }
 
 function workOut(
@@ -150,7 +158,7 @@ function workOut(
   if (!current || inputType === BuildAppInputType.BUILD_APP_INPUT_TYPE_START_OVER) {
     const isReply = inputType === BuildAppInputType.BUILD_APP_INPUT_TYPE_CARD_INTERACTION;
     const said = isReply || cardActions.length > 0 ? firstWishOf(desk, agent) || input : input;
-    const { task, plan } = readPlan(intoEnglish(said), timeZone);
+    const { task, plan, remarks } = readPlan(intoEnglish(said), timeZone);
     const wish = toOrder(task);
     const answers = cardActions.map(({ question, dimension, selectedValue }) =>
       `${offeredInEnglish(question) ?? (question || dimension)} ${selectedValue}`.trim(),
@@ -158,21 +166,23 @@ function workOut(
     const instructions = writeInstructions(wish, answers);
     const { name } = nameAgent(wish);
     const told = `**${agent.title || name}** is ready to try. Run it beside this chat, and tell me what it should do differently.`;
-    return { instructions, wish, told, plan };
+    return { instructions, wish, told, plan, remarks };
   }
   const { wish } = current;
   // "Shorter" is offered in each language.
   const asked = offeredInEnglish(input) ?? input;
-  const { task, plan } = readPlan(asked, timeZone);
-  if (plan && saysOnlyWhen.test(task)) {
-    return { instructions: undefined, wish, told: 'Done.', plan };
+  const { task, plan, remarks } = readPlan(asked, timeZone);
+  const isAboutTimes = plan !== undefined || remarks !== undefined;
+  if (isAboutTimes && saysOnlyWhen.test(task)) {
+    const told = plan ? 'Done.' : 'I changed nothing.';
+    return { instructions: undefined, wish, told, plan, remarks };
   }
   // "Name the tasks of every week" is no wish for another schedule.
   const isForSchedule =
-    plan && /^(?:please |now |also )*(?:run|start|send|schedule)\b/i.test(asked);
+    isAboutTimes && /^(?:please |now |also )*(?:run|start|send|schedule)\b/i.test(asked);
   const { text, told } = changeInstructions(current.instructions, isForSchedule ? task : asked);
   const work = { instructions: text, wish, told: `Done. From now on: ${told}` };
-  return isForSchedule ? { ...work, plan } : work;
+  return isForSchedule ? { ...work, plan, remarks } : work;
 }
 
 /** What is left of "Run it every Friday instead". */

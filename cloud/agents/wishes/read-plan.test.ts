@@ -8,10 +8,51 @@ test.each([
   ['On Tuesdays and Thursdays, list my tasks', 'List my tasks', '0 9 * * 2,4'],
   ['Give me a daily digest of Atlas', 'Give me a digest of Atlas', '0 9 * * *'],
   ['List the costs on the first of every month.', 'List the costs.', '0 9 1 * *'],
+  ['List the costs at 8:30 every first of the month', 'List the costs', '30 8 1 * *'],
+  ['Every month on the 3rd and 20th, list the costs', 'List the costs', '0 9 3,20 * *'],
+  ['List my tasks every evening at half past eight', 'List my tasks', '30 20 * * *'],
+  ['Every Monday 4pm list my tasks', 'List my tasks', '0 16 * * 1'],
+  ['List my tasks every day at 4 in the afternoon', 'List my tasks', '0 16 * * *'],
+  ['Every Monday at 9, track time and costs', 'Track time and costs', '0 9 * * 1'],
+  ['Tell me at 9 every day what time it is', 'Tell me what time it is', '0 9 * * *'],
+  ['Look at 4 stations every Monday', 'Look at 4 stations', '0 9 * * 1'],
+  ['Every day at 9, IT tickets', 'IT tickets', '0 9 * * *'],
+  ['Every day at 9 local time, list my tasks', 'List my tasks', '0 9 * * *'],
+  ['Every Monday at 9 in Slack, list my tasks', 'In Slack, list my tasks', '0 9 * * 1'],
+  ['List the events in London every Monday', 'List the events in London', '0 9 * * 1'],
 ])('%s', (wish, task, rule) => {
   const { plan, ...found } = readPlan(wish, 'Europe/Paris');
   expect(found).toEqual({ task });
   expect(plan?.rule).toBe(`CRON_TZ=Europe/Paris ${rule}`);
+});
+
+test.each([
+  ['Every Friday at 4 pm London time, send me the news', 'Europe/London 0 16 * * 5'],
+  ['Send me the news at 9:30 in New York every day', 'America/New_York 30 9 * * *'],
+  ['Send me the news every day at 9 (são paulo time)', 'America/Sao_Paulo 0 9 * * *'],
+  ['Send me the news at 7 every Friday, Pacific time', 'America/Los_Angeles 0 7 * * 5'],
+  ['Every day at 4pm (london) send me the news', 'Europe/London 0 16 * * *'],
+  ['Send me the news every day at 9 am CET', 'Europe/Brussels 0 9 * * *'],
+  ['Every day at 9:00 UTC+2 send me the news', 'Etc/GMT-2 0 9 * * *'],
+])('a named place belongs to the schedule: %s', (wish, rule) => {
+  const { plan, ...found } = readPlan(wish, 'Asia/Tokyo');
+  expect(found).toEqual({ task: 'Send me the news' });
+  expect(plan?.rule).toBe(`CRON_TZ=${rule}`);
+});
+
+test.each([
+  ['List my tasks every Friday at 4 pm Springfield time', 'UTC 0 16 * * 5', 'in “Springfield”'],
+  ['every friday at 4pm gotham time list my tasks', 'UTC 0 16 * * 5', 'in “gotham”'],
+  ['List my tasks every day at 9 and 5 pm', 'UTC 0 9 * * *', 'once a day, so “5 pm”'],
+  ['List my tasks on the 31st of every month', 'UTC 0 9 31 * *', 'Months without that day'],
+  ['List my tasks on the last Friday of every month', undefined, 'on the last Friday of every'],
+  ['List my tasks at the end of every month at 5 pm', undefined, 'at the end of every month'],
+  ['List my tasks every other Tuesday', undefined, 'every other Tuesday'],
+])('says what can’t be done: %s', (wish, rule, remark) => {
+  const { task, plan, remarks = [] } = readPlan(wish, 'UTC');
+  expect(task).toBe('List my tasks');
+  expect(plan?.rule).toBe(rule && `CRON_TZ=${rule}`);
+  expect(remarks).toEqual([expect.stringContaining(remark)]);
 });
 
 test('what is told is what the rule says', () => {
@@ -27,6 +68,9 @@ test.each([
   'Tell me what every team has spent',
   'Collect last week’s questions',
   'Meet at 9',
+  'List the costs since the first of the month',
+  'Tell me what time the Berlin meeting is',
+  'Compare the targets of every quarter',
 ])('plans nothing: %s', (wish) => {
   expect(readPlan(wish, 'UTC')).toEqual({ task: wish });
 });

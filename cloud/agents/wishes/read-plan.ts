@@ -1,3 +1,7 @@
+import { findTimeZone, type NamedPlace } from './find-time-zone.ts';
+import { monthDaysPattern, movingDayPattern, readMonthDays, tellMonthDays } from './month-days.ts';
+import { findClock, findSecondHour } from './read-clock.ts';
+
 /** When an agent is to run by itself. */
 export interface Plan {
   /** As the scheduler reads it. */
@@ -6,35 +10,112 @@ export interface Plan {
   told: string;
 }
 
+export interface PlannedWish {
+  task: string;
+  plan?: Plan;
+  /** What of the times can't be done as it is wished, for the user to know. */
+  remarks?: readonly string[];
+}
+
 /**
  * Takes the time words out of a wish: "List the risks every Monday morning" is a task and a plan. What comes only
  * once, such as "on Monday", belongs to the task.
  */
-export function readPlan(wish: string, timeZone: string): { task: string; plan?: Plan } {
-  const clock = clockPattern.exec(wish);
+export function readPlan(wish: string, timeZone: string): PlannedWish {
   for (const { pattern, read } of repetitions) {
     const found = pattern.exec(wish);
     if (!found) continue;
-    const task = tidy(wish.replace(found[0], ' ').replace(clock?.[0] ?? '', ' '));
+    const [said] = found;
+    const [part = ''] = new RegExp(partOfDay, 'i').exec(said) ?? [];
+    const clock = findClock(wish, part);
+    const { task, place, second } = takeOutTimes(wish, said, clock?.said);
     const repetition = read(found);
+    if (!repetition) {
+      const impossible = `It can’t start by itself “${said.trim()}”. It can on days of the week or of the month, or every few hours.`;
+      return { task, remarks: [impossible] };
+    }
     if ('rule' in repetition) return { task, plan: repetition };
-    const { days, told, hour = 9 } = repetition;
-    const [ownHour, minute] = readClock(clock) ?? [hourOf(found[0]) ?? hour, 0];
-    const rule = `CRON_TZ=${timeZone} ${minute} ${ownHour} ${days}`;
-    return { task, plan: { rule, told: `${told} at ${tellClock(ownHour, minute)}` } };
+    const { days, told, hour = 9, remark } = repetition;
+    const { hour: ownHour, minute } = clock ?? { hour: hourOf(part) ?? hour, minute: 0 };
+    const isKnown = place?.timeZone !== undefined;
+    const remarks = [
+      ...(remark ? [remark] : []),
+      ...(second
+        ? [`It starts once a day, so “${second.replace(/^ (?:and|&) /i, '')}” is left out.`]
+        : []),
+      ...(place && !isKnown
+        ? [`I don’t know what time it is in “${place.name}”, so it goes by your time.`]
+        : []),
+    ];
+    const time = `${told} at ${tellClock(ownHour, minute)}`;
+    const plan = {
+      rule: `CRON_TZ=${place?.timeZone ?? timeZone} ${minute} ${ownHour} ${days}`,
+      told: isKnown ? `${time} (${place.name})` : time,
+    };
+    return { task, plan, ...(remarks.length > 0 && { remarks }) };
   }
   return { task: tidy(wish) };
 }
 
+/** Stand where the days and the hour were: a place behind them says whose clocks are meant. */
+const dayMark = '\u{e000}';
+const clockMark = '\u{e001}';
+
+/** The user's own time needs no name. */
+const ownTime = /^[\s,(]*(?:my|our|local) time\b\)?/i;
+
+interface TakenOut {
+  task: string;
+  place?: NamedPlace | undefined;
+  /** Another hour that was named. */
+  second?: string | undefined;
+}
+
+function takeOutTimes(wish: string, days: string, clock: string | undefined): TakenOut {
+  const second = clock && findSecondHour(wish.slice(wish.indexOf(clock) + clock.length));
+  const marked = wish
+    .replace(days, ` ${dayMark} `)
+    .replace(`${clock ?? clockMark}${second ?? ''}`, ` ${clockMark} `);
+  const toTask = (text: string) => tidy(text.replaceAll(dayMark, ' ').replaceAll(clockMark, ' '));
+  for (const mark of [clockMark, dayMark]) {
+    const end = marked.indexOf(mark) + 1;
+    if (end === 0) continue;
+    const [before, behind] = [marked.slice(0, end), marked.slice(end)];
+    const place = findTimeZone(behind, before.includes(clockMark));
+    const said = ownTime.exec(behind)?.[0] ?? place?.said;
+    if (said === undefined) continue;
+    const task = toTask(before + behind.slice(said.length));
+    return { task, place: ownTime.test(behind) ? undefined : place, second };
+  }
+  return { task: toTask(marked), second };
+}
+
 /** Either a whole rule, or the days of one with the hour that people mean when they name none. */
-type Repetition = Plan | { days: string; told: string; hour?: number };
+type Repetition = Plan | { days: string; told: string; hour?: number; remark?: string };
 
 const weekdays = ['Sunday', 'Monday', 'Tuesday', 'Wednesday', 'Thursday', 'Friday', 'Saturday'];
 const dayName = `(?:${weekdays.join('|')})`;
 const partOfDay = '(?:morning|noon|lunchtime|afternoon|evening|night)';
 const amounts = ['one', 'two', 'three', 'four', 'five', 'six', 'seven', 'eight'];
 
-const repetitions: readonly { pattern: RegExp; read: (found: RegExpExecArray) => Repetition }[] = [
+/** Undefined for what no rule can say. */
+type ReadRepetition = (found: RegExpExecArray) => Repetition | undefined;
+
+const repetitions: readonly { pattern: RegExp; read: ReadRepetition }[] = [
+  { pattern: movingDayPattern, read: () => undefined },
+  {
+    pattern: monthDaysPattern,
+    read(found) {
+      const days = readMonthDays(found);
+      if (days.length === 0) return undefined;
+      const isRare = days.some((day) => day > 28);
+      return {
+        days: `${days.join(',')} * *`,
+        told: tellMonthDays(days),
+        ...(isRare && { remark: 'Months without that day are left out.' }),
+      };
+    },
+  },
   {
     pattern: /\b(?:every|each) (\d+|two|three|four|five|six|seven|eight) (minute|hour)s\b/i,
     read([, amount = '', unit = '']) {
@@ -75,7 +156,7 @@ const repetitions: readonly { pattern: RegExp; read: (found: RegExpExecArray) =>
   },
   {
     pattern:
-      /\b(?:on |at )?the (?:first|1st|beginning|start) (?:day )?of (?:every|each|the) month\b|\b(?:every|each|once a) month\b|\bmonthly\b/i,
+      /\b(?:on |at )?the (?:beginning|start) of (?:every|each|the) month\b|\b(?:every|each|once a) month\b|\bmonthly\b/i,
     read: () => ({ days: '1 * *', told: 'on the first of every month' }),
   },
   {
@@ -103,21 +184,17 @@ const repetitions: readonly { pattern: RegExp; read: (found: RegExpExecArray) =>
     ),
     read: () => ({ days: '* * *', told: 'every day' }),
   },
+  {
+    // "The targets of every quarter" are no time.
+    pattern: new RegExp(
+      `(?<!\\b(?:of|for|in|from) )\\b(?:(?:(?:every|each) |once (?:a|every) )(?:minute|quarter|year|(?:other|second|third|fourth|2nd|3rd|4th) (?:day|month|year|${dayName})|(?:\\d+|${amounts.join('|')}) (?:day|week|month|year)s)|(?:twice|(?:\\d+|${amounts.join('|')}) times) (?:a|every|each) (?:day|week|month|year))\\b`,
+      'i',
+    ),
+    read: () => undefined,
+  },
 ];
 
-const clockPattern =
-  /\b(?:at|by|around) (?:(\d{1,2})(?:[:.](\d{2}))?(?: ?([ap])\.?m\b\.?| o[’']clock)?(?![\d%]| \p{L}*(?:documents|people|percent))|(noon|midnight)\b)/iu;
-
-function readClock(found: RegExpExecArray | null): [hour: number, minute: number] | undefined {
-  if (!found) return undefined;
-  const [, hours, minutes = '0', half = '', name = ''] = found;
-  if (!hours) return [/noon/i.test(name) ? 12 : 0, 0];
-  const hour = (Number(hours) % (half ? 12 : 24)) + (/p/i.test(half) ? 12 : 0);
-  return Number(minutes) < 60 ? [hour, Number(minutes)] : undefined;
-}
-
-function hourOf(text: string): number | undefined {
-  const [part = ''] = new RegExp(partOfDay, 'i').exec(text) ?? [];
+function hourOf(part: string): number | undefined {
   const hours = { morning: 9, noon: 12, lunchtime: 12, afternoon: 14, evening: 18, night: 21 };
   return Object.entries(hours).find(([name]) => name === part.toLowerCase())?.[1];
 }

@@ -25,6 +25,27 @@ export const agentPhrases: readonly Phrase[] = [
     '実行できません（{when}）。スケジュールの数が上限に達しています。',
   ],
   [
+    'It can’t start by itself “{time}”. It can on days of the week or of the month, or every few hours.',
+    'Il ne peut pas démarrer seul à ce rythme : « {time} ». Il le peut certains jours de la semaine ou du mois, ou toutes les quelques heures.',
+    '「{time}」には自動で実行できません。曜日、毎月の日付、または数時間ごとなら実行できます。',
+  ],
+  [
+    'Months without that day are left out.',
+    'Les mois qui n’ont pas ce jour sont omis.',
+    'その日がない月には実行されません。',
+  ],
+  [
+    'I don’t know what time it is in “{place}”, so it goes by your time.',
+    'Je ne connais pas l’heure de « {place} » : c’est donc la vôtre qui compte.',
+    '「{place}」の時刻がわからないため、お使いの時刻で実行します。',
+  ],
+  [
+    'It starts once a day, so “{time}” is left out.',
+    'Il démarre une fois par jour : « {time} » est donc omis.',
+    '実行は 1 日 1 回なので、「{time}」は含まれません。',
+  ],
+  ['I changed nothing.', 'Je n’ai rien changé.', '何も変更していません。'],
+  [
     'I work by your instructions now.',
     'Je suis maintenant vos instructions.',
     'これからはその指示に従います。',

@@ -2,10 +2,11 @@ import type { OtherLanguage } from './language.ts';
 
 /** "on Monday at 10:00 AM" as people say it in another language, how far a task is, and who belongs to a team. */
 export function sayTime(english: string, language: OtherLanguage): string {
-  const { words, day, date, hour, since, interval, and } = speech[language];
+  const { words, day, date, hour, since, interval, monthDays, and } = speech[language];
   return english
     .replace(/ and (?=\p{Lu}[^,]*$)/u, and)
     .replace(/\bevery (\d+) (hour|minute)s\b/g, (_, count, unit) => interval(count, unit))
+    .replace(/\bon the (\d[^()]*) of every month\b/g, (_, days) => monthDays(days.match(/\d+/g)))
     .replace(/\bon (\w+day)\b/g, (_, name) => day(nameOf(name, language)))
     .replace(/\bon (\w+) (\d+)\b/g, (_, name, number) => date(nameOf(name, language), number))
     .replace(/(?:\bat )?\b(\d+):(\d+)\s(AM|PM)/g, (_, hours, minutes, half) =>
@@ -48,6 +49,7 @@ const speech: Readonly<
       hour(hours: number, minutes: string): string;
       since(start: string): string;
       interval(count: string, unit: 'hour' | 'minute'): string;
+      monthDays(days: readonly string[]): string;
       /** Before the last name of a list. */
       and: string;
     }
@@ -73,7 +75,6 @@ const speech: Readonly<
       'every hour': 'chaque heure',
       'on weekdays': 'en semaine',
       'on the first of every month': 'le premier de chaque mois',
-      'on the 1st and 15th of every month': 'le 1er et le 15 de chaque mois',
       every: 'chaque',
       'your projects': 'vos projets',
       neutral: 'neutre',
@@ -90,6 +91,10 @@ const speech: Readonly<
     hour: (hours, minutes) => `à ${hours} h${minutes === '00' ? '' : ` ${minutes}`}`,
     since: (start) => `depuis ${start}`,
     interval: (count, unit) => `toutes les ${count} ${unit === 'hour' ? 'heures' : 'minutes'}`,
+    monthDays(days) {
+      const named = days.map((day) => `le ${day === '1' ? '1er' : day}`);
+      return `${new Intl.ListFormat('fr').format(named)} de chaque mois`;
+    },
     and: ' et ',
   },
   ja: {
@@ -112,7 +117,6 @@ const speech: Readonly<
       'every hour': '1 時間ごと',
       'on weekdays': '平日',
       'on the first of every month': '毎月 1 日',
-      'on the 1st and 15th of every month': '毎月 1 日と 15 日',
       every: '毎週',
       'your projects': 'あなたのプロジェクト',
       neutral: '中立的',
@@ -129,6 +133,7 @@ const speech: Readonly<
     hour: (hours, minutes) => `${hours}:${minutes}`,
     since: (start) => `${start}以降`,
     interval: (count, unit) => `${count} ${unit === 'hour' ? '時間' : '分'}ごと`,
+    monthDays: (days) => `毎月 ${days.map((day) => `${day} 日`).join('と ')}`,
     and: ', ',
   },
 };

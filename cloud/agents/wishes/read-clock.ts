@@ -1,0 +1,50 @@
+export interface Clock {
+  /** The words of the wish that say it. */
+  said: string;
+  hour: number;
+  minute: number;
+}
+
+const numbers = 'one two three four five six seven eight nine ten eleven twelve'.split(' ');
+
+/** "Monday 4pm" needs no "at". "Monday 4 questions" and "look at 4 stations" are no times. */
+const start = String.raw`(?:(?<!\blook(?:s|ing)? )\b(?:at|by|around) |(?<=days? )(?=\d{1,2}(?:[:.]\d{2}| ?[ap]\.?m\b)))`;
+const half = String.raw`(?: ?([ap])\.?m\b\.?| o[’']clock)?`;
+const part = String.raw`(?: (?:in the|at) (morning|afternoon|evening|night)\b)?`;
+
+const inDigits = new RegExp(
+  String.raw`${start}(half past )?(\d{1,2})(?:[:.](\d{2}))?${half}(?![\d%]| \p{L}*(?:documents|people|percent))${part}`,
+  'iu',
+);
+/** "Look at two stations" is no time either. */
+const inWords = new RegExp(
+  String.raw`\b(?:at|by|around) (half past )?(${numbers.join('|')})\b()${half}${part}(?=$|[,.;!?)]| (?:every|each|on|in|sharp|\p{L}+ time)\b)`,
+  'iu',
+);
+const byName = /\b(?:at|by|around) (noon|midnight)\b/i;
+
+/** @param partOfDay in which it is, as far as other words of the wish tell: "every evening at 8". */
+export function findClock(wish: string, partOfDay = ''): Clock | undefined {
+  const named = byName.exec(wish);
+  if (named) return { said: named[0], hour: /noon/i.test(named[0]) ? 12 : 0, minute: 0 };
+  const found = inDigits.exec(wish) ?? inWords.exec(wish);
+  if (!found) return undefined;
+  const [said, past, hours = '', minutes, letter, name = partOfDay] = found;
+  const number = numbers.indexOf(hours.toLowerCase()) + 1 || Number(hours);
+  const minute = past ? 30 : Number(minutes || 0);
+  if (number > 24 || minute > 59) return undefined;
+  if (letter) return { said, hour: (number % 12) + (/p/i.test(letter) ? 12 : 0), minute };
+  return { said, hour: inPartOfDay(number % 24, name.toLowerCase()), minute };
+}
+
+function inPartOfDay(hour: number, name: string): number {
+  if (name === 'night') return hour === 12 ? 0 : hour > 5 && hour < 12 ? hour + 12 : hour;
+  return /^(?:afternoon|evening)$/.test(name) && hour > 0 && hour < 12 ? hour + 12 : hour;
+}
+
+/** "And 5 pm" behind an hour that was found: a rule has only one. */
+export function findSecondHour(behind: string): string | undefined {
+  return /^ (?:and|&) (?:at )?\d{1,2}(?:[:.]\d{2})?(?: ?[ap]\.?m\b\.?)?(?=$|[,.;!?]| (?:every|each|on)\b)/i.exec(
+    behind,
+  )?.[0];
+}
