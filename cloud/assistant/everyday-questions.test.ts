@@ -160,6 +160,19 @@ it('files of earlier questions are no hindrance to ask about something else', as
   expect(back.cited).toEqual(['tides.txt']);
 });
 
+it.each([
+  ['Small: €49\nLarge: €249', 'Large: €249. [1]'],
+  ['- **Small**: 49 EUR\n- **Large**: 249 EUR', '**Large**: 249 EUR. [1]'],
+  ['| Plan | Price |\n| --- | ---: |\n| Small | €49 |\n| Large | €249 |', 'Large: Price €249. [1]'],
+])(
+  'a price list that came with an earlier question answers before all others: %j',
+  async (list, text) => {
+    const prices = { uuid: 'prices', title: 'Prices.md', body: `# Price list\n\n${list}` };
+    const answer = await talkAbout([prices], 'Summarize it', 'How much is the Large plan?');
+    expect(answer).toMatchObject({ text, cited: ['Prices.md'] });
+  },
+);
+
 it('a summary is of what is named', async () => {
   const { draft } = await talk('Write a summary of the company budget as a document');
   expect(draft).toMatch(/^# The company budget\n[\s\S]+€6\.4 million/);

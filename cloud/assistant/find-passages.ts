@@ -13,7 +13,7 @@ import type { Question } from './answer.ts';
 import { givenDocuments, toDocumentInfo } from './given-documents.ts';
 import { rankPassages } from './rank-passages.ts';
 import { findNamed, readQuestion, type Wanted } from './read-question.ts';
-import { readRows } from './read-rows.ts';
+import { cellsOf, readMarkdownRow, readRows } from './read-rows.ts';
 import { stemOf, tellingWords, wordsOf } from './words.ts';
 
 export interface Passage {
@@ -168,16 +168,28 @@ function passagesOf(document: DocumentInfo, context: RequestContext): Passage[] 
   ].map((passage) => ({ document, ...passage }));
 }
 
+/** "Large: €249" is no sentence, but says all that a price list has to say. */
+const namesAmount = /\p{L}.*(?::\W*|[€$£¥]\s?)\d/u;
+
 function readSentences(text: string): Omit<Passage, 'document'>[] {
   let heading: string | undefined;
+  let columns: string[] | undefined;
   return text.split('\n').flatMap((line) => {
     const [, title] = /^#+\s+(.+)$/.exec(line) ?? [];
     // "Next" alone is no word that a question could be about.
     if (title) heading = /^next$/i.test(title) ? 'Next steps' : title;
+    if (/^\s*\|.+\|\s*$/.test(line)) {
+      const row = readMarkdownRow(line, columns);
+      columns ??= cellsOf(line);
+      return row ? { ...row, ...(heading && { heading }) } : [];
+    }
+    columns = undefined;
     if (title || !line.trim()) return [];
-    const sentences = line.replace(/^[-*>\s]+/, '').split(/(?<=[.!?])\s+/);
+    const sentences = line.replace(/^(?:[->\s]|\*(?!\*))+/, '').split(/(?<=[.!?])\s+/);
     // Greetings, lists of names and questions of others say nothing.
-    const telling = sentences.filter((one) => / \p{Ll}/u.test(one) && !/[,?]$/.test(one));
+    const telling = sentences.filter(
+      (one) => (/ \p{Ll}/u.test(one) || namesAmount.test(one)) && !/[,?]$/.test(one),
+    );
     return telling.map((one) => ({ text: one.trim(), ...(heading && { heading }) }));
   });
 }

@@ -25,12 +25,31 @@ function readTable(text: string): Row[] | undefined {
     head.every((name) => name.trim() && !/[.!?]$/.test(name)) &&
     rows.every((row) => row.length === head.length);
   if (!isTable) return undefined;
-  return rows.map(([first = '', ...cells]) => {
-    const told = cells.flatMap((cell, column) =>
-      cell.trim() ? `${head[column + 1]?.trim()} ${groupDigits(cell.trim())}` : [],
-    );
-    return { text: `${first.trim()}: ${told.join(', ')}`, isRow: true };
-  });
+  return rows.map((cells) => tellRow(head, cells));
+}
+
+/** Undefined for the line below the head of a table in markdown, and for the head itself. */
+export function readMarkdownRow(
+  line: string,
+  head: readonly string[] | undefined,
+): Row | undefined {
+  const cells = cellsOf(line);
+  return head && !cells.every((cell) => /^:?-+:?$/.test(cell)) ? tellRow(head, cells) : undefined;
+}
+
+export function cellsOf(line: string): string[] {
+  const cells = line
+    .trim()
+    .replace(/^\||\|$/g, '')
+    .split('|');
+  return cells.map((cell) => cell.replaceAll('**', '').trim());
+}
+
+function tellRow(head: readonly string[], [first = '', ...cells]: readonly string[]): Row {
+  const told = cells.flatMap((cell, column) =>
+    cell.trim() ? `${head[column + 1]?.trim() ?? ''} ${groupDigits(cell.trim())}`.trim() : [],
+  );
+  return { text: `${first.trim()}: ${told.join(', ')}`, isRow: true };
 }
 
 /** Years stay as they are. */
