@@ -169,7 +169,7 @@ function passagesOf(document: DocumentInfo, context: RequestContext): Passage[] 
 }
 
 /** "Large: €249" is no sentence, but says all that a price list has to say. */
-const namesAmount = /\p{L}.*(?::\W*|[€$£¥]\s?)\d/u;
+const namesAmount = /(?::\s\W{0,4}|[€$£¥]\s?)\d/;
 
 function readSentences(text: string): Omit<Passage, 'document'>[] {
   let heading: string | undefined;
