@@ -131,6 +131,35 @@ test('a new stack exists once it has a name, and its page takes the place of "ne
   await expect.element(page.getByText('Elsewhere')).toBeVisible();
 });
 
+test('a new stack shows the links that it got, whatever stands in the field that has it filled', async () => {
+  const event$ = new Subject<StackMutationEvent>();
+  const created: Stack = { ...sampleStack, sharing_id: 'made', namespace_id: 'ns-9' };
+  const creation = Promise.withResolvers<void>();
+  const updateStackData = vi.fn(async (target: { id: string }) => {
+    await creation.promise;
+    event$.next({ requestId: target.id, eventType: 'stackCreated', namespaceId: 'ns-9' });
+    return { stack: created };
+  });
+  const stacks = {
+    updateStackData,
+    stackMutationEvents: () => event$,
+    previewStack: async () => ({ stack: created, items: [] }),
+  };
+  using shown = openAddress(['/stacks/new'], { stacks });
+  await shown.show();
+  await expect.element(page.getByRole('textbox', { name: 'Edit Stack title' })).toHaveFocus();
+  await userEvent.keyboard('Plans{Enter}');
+  await vi.waitFor(() => expect(updateStackData).toHaveBeenCalledOnce(), patiently);
+  const field = page.getByTestId('StackPromptField');
+  await field.fill('Notes on tides');
+  creation.resolve();
+  shown.stack$.next([created]);
+  await expect.element(field).toHaveValue('Notes on tides');
+  expect(shown.address()).toBe('/stacks/new');
+  shown.stack$.next([{ ...created, item_count: { count: 2 } }]);
+  await vi.waitFor(() => expect(shown.address()).toBe('/stacks/made'), patiently);
+});
+
 test('who leaves while a stack is made from links is not taken to it, but can go', async () => {
   const creation = Promise.withResolvers<Stack>();
   const created: Stack = { ...sampleStack, sharing_id: 'made', namespace_id: 'ns-9' };

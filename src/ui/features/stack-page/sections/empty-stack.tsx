@@ -3,6 +3,7 @@ import { useTranslation } from '#i18n/use-translation.ts';
 import { Link } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { StackPromptField } from '#ui/features/stack-adding/entry.ts';
+import { useItemCount } from '#ui/features/stacks/entry.ts';
 import { useNoteWriting } from '../editing/open-texts.ts';
 import { useStackPage } from '../page/stack-page-context.ts';
 import * as styles from './empty-stack.css.ts';
@@ -14,6 +15,8 @@ export function EmptyStack() {
   const [isWriting, setIsWriting] = useState(false);
   const { mutationRequestId: requestId } = edited;
   const namespaceId = stack?.namespace_id;
+  // Links that were added meanwhile show only on the stack's own page.
+  const isStillEmpty = useItemCount(stack ?? {}) === 0;
   const into = namespaceId
     ? ({ type: 'nsId', id: namespaceId } as const)
     : // The cloud may still be making it.
@@ -27,7 +30,7 @@ export function EmptyStack() {
         shareId={shareId || stack?.sharing_id}
         onWritingChange={setIsWriting}
       />
-      {isWriting && <Writing />}
+      {isWriting && isStillEmpty && <Writing />}
     </div>
   );
 }

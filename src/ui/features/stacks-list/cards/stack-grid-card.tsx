@@ -10,11 +10,10 @@ import { StylelessButton } from '#ui/design/button/styleless-button.tsx';
 import { joinClasses } from '#ui/design/element/join-classes.ts';
 import { Text } from '#ui/design/text/text.tsx';
 import { StackAccessLine } from '#ui/features/stack-sharing/entry.ts';
-import { ArchivedBadge, StackTile } from '#ui/features/stacks/entry.ts';
+import { ArchivedBadge, StackTile, useItemCount } from '#ui/features/stacks/entry.ts';
 import { StackCover } from './stack-cover.tsx';
 import * as styles from './stack-grid-card.css.ts';
 import { StackGridCardActions } from './stack-grid-card-actions.tsx';
-import { useItemCount } from './use-item-count.ts';
 import { useOpenStack } from './use-open-stack.ts';
 
 export interface StackGridCardProps {

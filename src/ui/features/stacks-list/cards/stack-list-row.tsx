@@ -8,11 +8,10 @@ import { getStackName } from '#stack-model/stack-summaries.ts';
 import { joinClasses } from '#ui/design/element/join-classes.ts';
 import { Text } from '#ui/design/text/text.tsx';
 import { StackAccessLine } from '#ui/features/stack-sharing/entry.ts';
-import { ArchivedBadge, StackTile } from '#ui/features/stacks/entry.ts';
+import { ArchivedBadge, StackTile, useItemCount } from '#ui/features/stacks/entry.ts';
 import type { StackGridCardProps } from './stack-grid-card.tsx';
 import { StackGridCardActions } from './stack-grid-card-actions.tsx';
 import * as styles from './stack-list-row.css.ts';
-import { useItemCount } from './use-item-count.ts';
 
 const look = { iconSize: 18 };
 
