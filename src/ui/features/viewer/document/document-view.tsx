@@ -32,8 +32,8 @@ import {
   useCurrentDocPageIndex,
 } from './document-state.ts';
 import * as styles from './document-view.css.ts';
-import { FindInDocumentBar } from './find/find-bar.tsx';
-import { useFindInDocument } from './find/use-find-in-document.ts';
+import { FindInDocSearchBar } from './find/find-in-doc-search-bar.tsx';
+import { useFindInDoc } from './find/use-find-in-doc.ts';
 import { fitScales, isWideEnoughForPageSidebar, pageSidebarWidth } from './fit-scales.ts';
 import { PageList } from './list/page-list.tsx';
 import type { PageOptions } from './page/page-layers.tsx';
@@ -56,7 +56,7 @@ export function DocumentView(props: DocumentViewProps) {
   const hasSidebar = isSidebarOpen && isWideEnoughForPageSidebar(props.width, PreviewType.SsrDoc);
   const fit = useFitScales(props, isPresentation, hasSidebar);
   const scale = usePreviewScaleFactor();
-  const find = useFindInDocument(previewKey, previewMetadata, metadata);
+  const find = useFindInDoc(previewKey, previewMetadata, metadata);
   const loads = usePageLoads(props, isPresentation);
   const isEditing = useActiveEditPlugin() !== undefined;
   useEffect(() => previewPerfSession.mark(PreviewPerfMark.FVSDK_DOC_CONTAINER_MOUNT), []);
@@ -125,7 +125,7 @@ export function DocumentView(props: DocumentViewProps) {
               {logo}
             </PageList>
           )}
-          {find.isOpen && <FindInDocumentBar find={find} />}
+          {find.isOpen && <FindInDocSearchBar find={find} />}
           <ZoomControls />
         </div>
       </BrandingBackgroundWrapper>

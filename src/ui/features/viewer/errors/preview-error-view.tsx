@@ -2,7 +2,7 @@ import { Image } from 'lucide-react';
 import type { ReactNode } from 'react';
 import { useIntl } from 'react-intl';
 import { Button } from '#ui/design/button/button.tsx';
-import { OfficePasswordRequired } from '../document/password/office-password-required.tsx';
+import { OfficePasswordRequiredError } from '../document/password/office-password-required-error.tsx';
 import { PreviewActionContext } from '../logging/action-context.ts';
 import { ViewerUserAction } from '../logging/user-actions.ts';
 import { formatByteSize } from '../messages/format-byte-size.ts';
@@ -46,7 +46,7 @@ export function PreviewErrorView(props: PreviewErrorViewProps) {
       );
     case PreviewErrorType.OfficeFilePasswordProtected:
       return (
-        <OfficePasswordRequired
+        <OfficePasswordRequiredError
           fileName={fileMetadata?.file_name ?? ''}
           downloadControl={download}
         />

@@ -1,6 +1,6 @@
 import type { ArchiveFile, PreviewFileReference } from '#api/records/preview.ts';
 import { buildSettings } from '#runtime/build-settings.ts';
-import { keepUnlocked, type UnlockedAnswer } from './unlock-preview.ts';
+import { keepUnlocked, type UnlockedAnswer } from './refresh-doc-with-password.ts';
 import type { ViewerApi } from './viewer-api.ts';
 import { createViewerQuery, type ViewerQuery } from './viewer-query.ts';
 

@@ -3,7 +3,7 @@ import type { ArchiveFile, PreviewData, PreviewRecord } from '#api/records/previ
 import { isArchiveEntryKey, type PreviewKey } from '../state/preview-key.ts';
 import { archiveFileQuery } from './archive-files-query.ts';
 import { previewDataQuery } from './preview-data-query.ts';
-import type { UnlockedAnswer } from './unlock-preview.ts';
+import type { UnlockedAnswer } from './refresh-doc-with-password.ts';
 import { viewerQueryClient } from './viewer-query.ts';
 
 /** Asks the cloud for new addresses of a file's contents. */

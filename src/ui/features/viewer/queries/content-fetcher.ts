@@ -49,7 +49,7 @@ export const contentFetcher = {
   },
 
   /** The picture of a page, as an address that shows it at once. */
-  async fetchDocImage(picture: PagePicture): Promise<FetchOutcome<string>> {
+  async fetchDocImage(picture: DocPageImageLayer): Promise<FetchOutcome<string>> {
     const address = pagePictureUrl(picture);
     const { error } = await contentFetcher.fetchImage(address);
     return error ? { error } : { data: address };
@@ -76,7 +76,7 @@ export interface UnlockedDoc {
   refresh: string;
 }
 
-export interface PagePicture {
+export interface DocPageImageLayer {
   page: number;
   imageUrlTmpl: string;
   /** The size of the picture, in percent of the page's own size. */
@@ -85,6 +85,11 @@ export interface PagePicture {
   width?: number | undefined;
 }
 
-export function pagePictureUrl({ page, imageUrlTmpl, scalePercent, width }: PagePicture): string {
+export function pagePictureUrl({
+  page,
+  imageUrlTmpl,
+  scalePercent,
+  width,
+}: DocPageImageLayer): string {
   return fillTemplate(imageUrlTmpl, { page, scale: scalePercent ?? '', width: width ?? '' });
 }

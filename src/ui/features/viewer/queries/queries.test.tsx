@@ -9,8 +9,8 @@ import { documentPagesQuery } from './document-pages-query.ts';
 import { PreviewFetchStatus } from './fetch-outcome.ts';
 import { previewDataQuery } from './preview-data-query.ts';
 import { rewritePreviewUrlsForProxy } from './preview-proxy.ts';
+import { refreshDocWithPassword } from './refresh-doc-with-password.ts';
 import { textFileQuery } from './text-file-query.ts';
-import { unlockPreview } from './unlock-preview.ts';
 import { useFetchAllPageData } from './use-document-pages.ts';
 import { createApiV2ClientShim, type ViewerApi } from './viewer-api.ts';
 import { viewerQueryClient } from './viewer-query.ts';
@@ -64,7 +64,7 @@ test('a document that was unlocked stays so when its addresses are renewed', asy
     return Response.json({ text: 'text', image: `open ${bodies.length}`, refresh: refresh_url });
   });
   await previewDataQuery.fetchQuery({ file, api });
-  const { data: preview = {} } = await unlockPreview({ content }, 'harbour');
+  const { data: preview = {} } = await refreshDocWithPassword({ content }, 'harbour');
   changeToUnlocked(createPreviewKey(file), { preview, password: 'harbour' });
   await previewDataQuery.fetchQuery({ file, api }, { staleTime: 0 });
   const renewed = previewDataQuery.getQueryData({ file, api })?.preview?.content;

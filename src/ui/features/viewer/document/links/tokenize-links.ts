@@ -28,7 +28,7 @@ export function tokenizeLinks(text: string): TextSegment[] {
       continue;
     }
     addText(before);
-    const href = isEmail ? `mailto:${address}` : withHttpScheme(address);
+    const href = isEmail ? `mailto:${address}` : ensureHttpScheme(address);
     segments.push({ type: isEmail ? 'email' : 'link', text: address, href });
     addText(after);
   }
@@ -36,6 +36,6 @@ export function tokenizeLinks(text: string): TextSegment[] {
 }
 
 /** "example.com/a" and "example.com:80" become addresses. What has a scheme keeps it. */
-export function withHttpScheme(address: string): string {
+export function ensureHttpScheme(address: string): string {
   return /^[a-z][a-z\d+-]*:(?!\d)/i.test(address) ? address : `http://${address}`;
 }

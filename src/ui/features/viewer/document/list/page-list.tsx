@@ -6,7 +6,7 @@ import type { PreviewKey } from '../../state/preview-key.ts';
 import type { PreviewState } from '../../state/preview-state.ts';
 import { useSetViewerValue } from '../../state/viewer-store.ts';
 import { pageRequestOf } from '../document-state.ts';
-import type { FindInDocument } from '../find/use-find-in-document.ts';
+import type { FindInDocument } from '../find/use-find-in-doc.ts';
 import { DocPage } from '../page/doc-page.tsx';
 import type { PageEvents, PageOptions } from '../page/page-layers.tsx';
 import { copyPageText } from '../text/copy-text.ts';

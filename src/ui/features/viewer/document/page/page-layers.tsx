@@ -9,9 +9,9 @@ import { PreviewType } from '../../state/preview-type.ts';
 import type { HitPart } from '../find/find-hits.ts';
 import { SelectionMenu } from '../selection/selection-menu.tsx';
 import type { TextHighlighter } from '../selection/text-highlighter.ts';
-import { LinkLayer } from './link-layer.tsx';
-import { PagePicture } from './page-picture.tsx';
-import { TextLayer } from './text-layer.tsx';
+import { DocLinksLayer } from './doc-links-layer.tsx';
+import { DocPageImageLayer } from './doc-page-image-layer.tsx';
+import { DocTextLayer } from './doc-text-layer.tsx';
 
 export interface PageEvents {
   onPictureLoad: (pageIndex: number, durationMs: number) => void;
@@ -56,7 +56,7 @@ export function PageLayers(props: PageLayersProps) {
   const words = useDeferredValue(hasPicture ? data : undefined, undefined);
   const layers = {
     imageLayer: (
-      <PagePicture
+      <DocPageImageLayer
         key="imageLayer"
         pageIndex={pageIndex}
         dimension={dimension}
@@ -74,7 +74,7 @@ export function PageLayers(props: PageLayersProps) {
       />
     ),
     textLayer: words?.text && (
-      <TextLayer
+      <DocTextLayer
         key="textLayer"
         dimension={dimension}
         hits={hits}
@@ -84,7 +84,7 @@ export function PageLayers(props: PageLayersProps) {
       />
     ),
     linksLayer: words?.links && !areLinksOff && (
-      <LinkLayer
+      <DocLinksLayer
         key="linksLayer"
         links={words.links}
         dimension={dimension}

@@ -13,7 +13,7 @@ import {
   fetchDocumentPages,
 } from '../../queries/document-pages-query.ts';
 import { PreviewFetchStatus } from '../../queries/fetch-outcome.ts';
-import { unlockPreview } from '../../queries/unlock-preview.ts';
+import { refreshDocWithPassword } from '../../queries/refresh-doc-with-password.ts';
 import {
   getDottedExtension,
   presentationExtensions,
@@ -21,7 +21,7 @@ import {
   wordExtensions,
 } from '../../state/file-extensions.ts';
 import { perPreview, useViewerStore, useViewerValue } from '../../state/viewer-store.ts';
-import { PasswordDialog } from './password-dialog.tsx';
+import { DocPasswordModal } from './doc-password-modal.tsx';
 
 /** Passwords that were wrong. */
 const wrongPasswordsOf = perPreview(0);
@@ -62,7 +62,7 @@ export function PasswordGate(props: RendererProps) {
     }
   };
   return (
-    <PasswordDialog
+    <DocPasswordModal
       fileName={name}
       wrongPasswords={wrongPasswords}
       isTrying={isTrying}
@@ -85,7 +85,7 @@ async function unlock(
       'Cannot send password! Missing refresh_url from preview metadata',
     );
   }
-  const { data: preview, error } = await unlockPreview(previewMetadata, password);
+  const { data: preview, error } = await refreshDocWithPassword(previewMetadata, password);
   if (error?.statusCode === PreviewFetchStatus.PasswordProtected) return false;
   if (error) throw error;
   const pageRange = docPageChunkRange(0);

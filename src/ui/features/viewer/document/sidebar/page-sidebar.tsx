@@ -5,8 +5,8 @@ import { pageThumbnailUrl } from '../../queries/document-pages-query.ts';
 import type { PreviewState } from '../../state/preview-state.ts';
 import { useCurrentDocPageIndex } from '../document-state.ts';
 import { scrollInterval, throttle } from '../throttle.ts';
+import { DocSidebarThumbnail } from './doc-sidebar-thumbnail.tsx';
 import * as styles from './page-sidebar.css.ts';
-import { PageThumbnail } from './page-thumbnail.tsx';
 import { placeThumbnails, visibleThumbnails } from './thumbnail-places.ts';
 
 /** Beyond those on screen. */
@@ -97,7 +97,7 @@ export function PageSidebar({ dimensions, previewMetadata, onPageChange }: PageS
         {dimensions.slice(from, end + moreThumbnails).map(([width, height], offset) => {
           const index = from + offset;
           return (
-            <PageThumbnail
+            <DocSidebarThumbnail
               key={index}
               index={index}
               top={places.tops[index] ?? 0}

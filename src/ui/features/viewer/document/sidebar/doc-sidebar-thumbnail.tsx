@@ -5,7 +5,7 @@ import { useFailedUrl } from '../use-failed-url.ts';
 import * as styles from './page-sidebar.css.ts';
 import { boxHeight } from './thumbnail-places.ts';
 
-export interface PageThumbnailProps {
+export interface DocSidebarThumbnailProps {
   index: number;
   /** Pixels from the top of the list. */
   top: number;
@@ -17,7 +17,9 @@ export interface PageThumbnailProps {
   onClick: (index: number) => void;
 }
 
-export const PageThumbnail = memo(function PageThumbnail(props: PageThumbnailProps) {
+export const DocSidebarThumbnail = memo(function DocSidebarThumbnail(
+  props: DocSidebarThumbnailProps,
+) {
   const { index, top, aspectRatio, url, isSelected, isSidebarFocused, onClick } = props;
   const intl = useIntl();
   const ref = useRef<HTMLAnchorElement>(null);

@@ -6,7 +6,7 @@ import { separatorsOf } from '../text/separators.ts';
 import * as styles from './page.css.ts';
 import { TextLine } from './text-line.tsx';
 
-export interface TextLayerProps {
+export interface DocTextLayerProps {
   boxes: readonly DocTextBox[];
   fonts: Readonly<Record<string, DocFont>>;
   dimension: readonly [width: number, height: number];
@@ -16,7 +16,7 @@ export interface TextLayerProps {
 }
 
 /** The words of a page, to be selected, copied and found. */
-export const TextLayer = memo(function TextLayer(props: TextLayerProps) {
+export const DocTextLayer = memo(function DocTextLayer(props: DocTextLayerProps) {
   const { boxes, fonts, dimension, hits, currentHit } = props;
   const [width, height] = dimension;
   const openLink = useOpenLink();

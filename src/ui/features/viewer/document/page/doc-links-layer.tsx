@@ -7,18 +7,18 @@ import type { DocLink } from '../../queries/document-data.ts';
 import { sharedLinkInfoAtom } from '../../state/current-file.ts';
 import { useFileViewerContext } from '../../state/file-viewer-context.ts';
 import { useViewerValue } from '../../state/viewer-store.ts';
-import { LinkQuestion } from '../links/link-question.tsx';
-import { withHttpScheme } from '../links/tokenize-links.ts';
+import { LinkWarningModal } from '../links/link-warning-modal.tsx';
+import { ensureHttpScheme } from '../links/tokenize-links.ts';
 import * as styles from './page.css.ts';
 
-export interface LinkLayerProps {
+export interface DocLinksLayerProps {
   links: readonly DocLink[];
   dimension: readonly [width: number, height: number];
   onInternalLinkClicked: (pageIndex: number) => void;
 }
 
 /** The links that the file itself has. Those out of it are asked about. */
-export const LinkLayer = memo(function LinkLayer(props: LinkLayerProps) {
+export const DocLinksLayer = memo(function DocLinksLayer(props: DocLinksLayerProps) {
   const { links, dimension, onInternalLinkClicked } = props;
   const intl = useIntl();
   const openLink = useOpenLink();
@@ -40,7 +40,7 @@ export const LinkLayer = memo(function LinkLayer(props: LinkLayerProps) {
     // The middle button would open them without a question.
     <div className={styles.links} onAuxClick={(event) => event.preventDefault()}>
       {links.map(({ a: { ur, pn }, r }, index) => {
-        const address = ur && withHttpScheme(ur);
+        const address = ur && ensureHttpScheme(ur);
         if (!address && pn === undefined) return null;
         return (
           // biome-ignore lint/a11y/useAnchorContent: it lies over the words of the page
@@ -63,7 +63,7 @@ export const LinkLayer = memo(function LinkLayer(props: LinkLayerProps) {
           />
         );
       })}
-      {asked && <LinkQuestion url={asked} onDismiss={() => setAsked(undefined)} />}
+      {asked && <LinkWarningModal url={asked} onDismiss={() => setAsked(undefined)} />}
     </div>
   );
 });

@@ -32,7 +32,7 @@ export interface FindInDocument {
 }
 
 /** The search in a document. It goes through all pages, also those that are loaded only for it. */
-export function useFindInDocument(
+export function useFindInDoc(
   previewKey: PreviewKey,
   previewMetadata: PreviewState,
   { pageCount, dimensions }: DocMetadata,

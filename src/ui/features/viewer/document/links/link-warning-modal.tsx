@@ -13,13 +13,13 @@ import { sharedLinkInfoAtom } from '../../state/current-file.ts';
 import { useFileViewerContext } from '../../state/file-viewer-context.ts';
 import { useViewerValue } from '../../state/viewer-store.ts';
 
-export interface LinkQuestionProps {
+export interface LinkWarningModalProps {
   url: string;
   onDismiss: () => void;
 }
 
 /** Asks before a link of a file leads somewhere that only its author knows. */
-export function LinkQuestion({ url, onDismiss }: LinkQuestionProps) {
+export function LinkWarningModal({ url, onDismiss }: LinkWarningModalProps) {
   const intl = useIntl();
   const openLink = useOpenLink();
   const { logUserAction, optionalIOClients } = useFileViewerContext();

@@ -1,11 +1,11 @@
 import { expect, test, vi } from 'vitest';
 import { renderInTheme } from '#ui/design/testing/render-in-theme.tsx';
-import { PagePicture } from './page-picture.tsx';
+import { DocPageImageLayer } from './doc-page-image-layer.tsx';
 
 test('the picture of a page that has not come is asked for again', async () => {
   const onError = vi.fn();
   await renderInTheme(
-    <PagePicture
+    <DocPageImageLayer
       pageIndex={0}
       dimension={[600, 800]}
       scale={1}

@@ -4,14 +4,14 @@ import { FindBar } from '#ui/design/find-bar/find-bar.tsx';
 import type { TextInputHandle } from '#ui/design/text-field/text-input-element.tsx';
 import type { KeyBinding } from '../../keys/key-binding.ts';
 import { KeyboardBindings } from '../../keys/keybinding-registry.tsx';
-import * as styles from './find-bar.css.ts';
-import type { FindInDocument } from './use-find-in-document.ts';
+import * as styles from './find-in-doc-search-bar.css.ts';
+import type { FindInDocument } from './use-find-in-doc.ts';
 
 /** Milliseconds after the last letter. */
 const searchDelay = 200;
 
 /** Where the user writes what is searched for, and goes from hit to hit. */
-export function FindInDocumentBar({ find }: { find: FindInDocument }) {
+export function FindInDocSearchBar({ find }: { find: FindInDocument }) {
   const intl = useIntl();
   const input = useRef<TextInputHandle>(null);
   const [term, setTerm] = useState('');

@@ -16,7 +16,7 @@ interface Picture {
   width: number;
 }
 
-export interface PagePictureProps {
+export interface DocPageImageLayerProps {
   pageIndex: number;
   dimension: readonly [width: number, height: number];
   imageUrlTmpl: string;
@@ -29,7 +29,7 @@ export interface PagePictureProps {
 }
 
 /** A page as it was printed, sharper when it's seen larger. */
-export function PagePicture(props: PagePictureProps) {
+export function DocPageImageLayer(props: DocPageImageLayerProps) {
   const { pageIndex, dimension, imageUrlTmpl, scale, isWanted, onLoad, onError } = props;
   const [pageWidth, pageHeight] = dimension;
   const [shown, setShown] = useState<Picture>();

@@ -16,14 +16,14 @@ import { useFileViewerContext } from '../../state/file-viewer-context.ts';
 
 const OpenGlyph = createGlyph(ExternalLink);
 
-export interface OfficePasswordRequiredProps {
+export interface OfficePasswordRequiredErrorProps {
   fileName: string;
   /** A button that downloads the file, where the host allows it. */
   downloadControl?: ReactNode;
 }
 
 /** A locked Word, Excel or PowerPoint file: only those programs ask for its password. */
-export function OfficePasswordRequired(props: OfficePasswordRequiredProps) {
+export function OfficePasswordRequiredError(props: OfficePasswordRequiredErrorProps) {
   const { fileName, downloadControl } = props;
   const intl = useIntl();
   const { optionalIOClients, featureConfig } = useFileViewerContext();

@@ -5,9 +5,9 @@ import { Modal } from '#ui/design/modal/modal.tsx';
 import { Text } from '#ui/design/text/text.tsx';
 import { TextInput } from '#ui/design/text-field/text-input.tsx';
 import type { TextInputHandle } from '#ui/design/text-field/text-input-element.tsx';
-import * as styles from './password-dialog.css.ts';
+import * as styles from './doc-password-modal.css.ts';
 
-export interface PasswordDialogProps {
+export interface DocPasswordModalProps {
   fileName: string;
   /** How many passwords were wrong. The field is empty after each. */
   wrongPasswords: number;
@@ -16,7 +16,7 @@ export interface PasswordDialogProps {
   onDismiss: () => void;
 }
 
-export function PasswordDialog(props: PasswordDialogProps) {
+export function DocPasswordModal(props: DocPasswordModalProps) {
   const { fileName, wrongPasswords, isTrying, onSubmit, onDismiss } = props;
   const intl = useIntl();
   const id = useId();

@@ -10,7 +10,7 @@ export interface UnlockedAnswer {
 }
 
 /** Gives the addresses that show a locked document. */
-export async function unlockPreview(
+export async function refreshDocWithPassword(
   preview: PreviewRecord,
   password: string,
 ): Promise<FetchOutcome<PreviewRecord>> {
@@ -33,6 +33,6 @@ export async function keepUnlocked<Answer extends UnlockedAnswer>(
   password: string | undefined,
 ): Promise<Answer> {
   if (password === undefined || !answer.preview) return answer;
-  const { data = answer.preview } = await unlockPreview(answer.preview, password);
+  const { data = answer.preview } = await refreshDocWithPassword(answer.preview, password);
   return { ...answer, preview: data, password };
 }
