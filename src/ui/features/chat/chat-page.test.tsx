@@ -415,13 +415,13 @@ it.each([
   await expect.poll(articles).toHaveLength(1);
   change('gone', { ...left, messages: [createAnswer('Older')] });
   await expect.poll(articles).toEqual([expect.stringContaining('Older')]);
-  getDefaultStore().set(unsentTextAtom('gone'), 'Half a');
+  getDefaultStore().set(unsentTextAtom('gone'), 'Half a ');
   conversations.deleted.next({ conversationIds: ['server-gone'], ...deleted });
   await expect.poll(id).toMatch(/^new-/);
   await expect.poll(articles).toEqual([]);
-  // Whoever was writing goes on.
+  // Whoever was writing goes on. Between the two fields, a blank would scroll the page.
   await expect.poll(() => document.activeElement?.tagName).toBe('TEXTAREA');
-  await userEvent.keyboard(' sentence');
+  await userEvent.keyboard('sentence');
   const written = () => document.querySelector('textarea')?.value;
   await expect.poll(written).toBe('Half a sentence');
   getDefaultStore().set(unsentTextAtom(id()), '');
