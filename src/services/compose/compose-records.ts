@@ -9,6 +9,7 @@ import {
 } from '#services/assist-data/parse-assist-user-data.ts';
 import { SyncedRecords } from '#services/assist-data/synced-records.ts';
 import type { AssistCustomTemplate, ComposeSession, ComposeVoice } from './contract.ts';
+import { keepMaterial, withoutMaterial } from './private-material.ts';
 import { createSessionRules } from './session-rules.ts';
 
 interface ComposeRecords {
@@ -37,26 +38,30 @@ export function openComposeRecords(
     }),
     voices: new SyncedRecords<ComposeVoice>({
       namespace: namespaces.voices,
-      cloud: createCloudRecords({
-        type: 'voices',
-        name: 'ComposeVoice',
-        parse: parseComposeVoice,
-        access,
-        getAccess: ({ accessType = 'individual' }) => accessType,
-      }),
-      rules: createLastSaveRules(),
+      cloud: withoutMaterial(
+        createCloudRecords({
+          type: 'voices',
+          name: 'ComposeVoice',
+          parse: parseComposeVoice,
+          access,
+          getAccess: ({ accessType = 'individual' }) => accessType,
+        }),
+      ),
+      rules: keepMaterial(createLastSaveRules()),
       former: createFormerList<ComposeVoice>(namespaces.voices, 'voices'),
     }),
     templates: new SyncedRecords<AssistCustomTemplate>({
       namespace: namespaces.templates,
-      cloud: createCloudRecords({
-        type: 'templates',
-        name: 'AssistCustomTemplate',
-        parse: parseAssistCustomTemplate,
-        access,
-        getAccess: ({ accessType = 'individual' }) => accessType,
-      }),
-      rules: createLastSaveRules(),
+      cloud: withoutMaterial(
+        createCloudRecords({
+          type: 'templates',
+          name: 'AssistCustomTemplate',
+          parse: parseAssistCustomTemplate,
+          access,
+          getAccess: ({ accessType = 'individual' }) => accessType,
+        }),
+      ),
+      rules: keepMaterial(createLastSaveRules()),
       former: createFormerList<AssistCustomTemplate>(namespaces.templates, 'templates'),
     }),
   };

@@ -14,7 +14,7 @@ import { startComposeService } from './start-compose-service.ts';
 interface SavedData {
   data_id?: string;
   access_type?: { '.tag': string };
-  data_item?: { user_data_key: string };
+  data_item?: { user_data_key: string; user_data: string };
 }
 const call = vi.fn<(route: RouteName, argument: SavedData) => Promise<unknown>>();
 const page = startTestProcess();
@@ -88,6 +88,29 @@ test('tones have their own access; a refused change is taken back, a new tone st
   const names = (await compose.loadComposeVoices()).map(({ name }) => name);
   expect(names).toEqual(['Brief', 'Own', 'Renamed']);
   expect(await compose.sendUnsent()).toBe(1);
+});
+
+test('colleagues get no document that a shared tone was made from; its owner’s machine keeps it', async () => {
+  const file = { type: 'local_file_content', uuid: 'f', fileName: 'a.txt', content: 'Secret' };
+  const said = { type: 'message', role: 'user', text: 'Like our letter to Secret', ts: 1 };
+  const material = { sources: [file], messagesHistory: [said] };
+  const shared = { ...voice, ...material, accessType: 'team' } as unknown as ComposeVoice;
+  await compose.saveComposeVoice(shared);
+  const [data] = saved().map(({ data_item }) => data_item?.user_data ?? '');
+  expect(data).toContain('"Brief"');
+  expect(data).not.toContain('Secret');
+
+  const theirs = { ...shared, id: 'old', name: 'Shared by an older version' };
+  call.mockImplementation(async (_, { access_type }) => {
+    const mine = { user_data: data?.replace('Brief', 'Renamed elsewhere'), is_owned: true };
+    const old = { user_data: JSON.stringify(theirs), is_owned: false };
+    return { items: access_type?.['.tag'] === 'team' ? { key: mine, old } : {} };
+  });
+  await compose.syncComposeVoices();
+  expect(await compose.loadComposeVoices()).toMatchObject([
+    { name: 'Renamed elsewhere', sources: [file], messagesHistory: [said] },
+    { name: 'Shared by an older version', sources: [], messagesHistory: [] },
+  ]);
 });
 
 test('without the cloud, saving succeeds and the change waits', async () => {
