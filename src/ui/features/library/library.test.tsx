@@ -93,6 +93,16 @@ others.provide('vesk-auth', {
 
 others.provide('experimentation', { getCachedOrFetchFeatureValue: async () => 'OFF' as never });
 
+/** What is being made, as the disk has it. */
+const kept = new Map<string, string>();
+others.provide('unsent-texts', {
+  readText: async (fieldId) => ({ written: kept.get(fieldId) ?? '', sent: '' }),
+  async keepText(fieldId, { written }) {
+    if (written) kept.set(fieldId, written);
+    else kept.delete(fieldId);
+  },
+});
+
 const onUseTemplate = vi.fn();
 const onUseVoice = vi.fn();
 
@@ -134,6 +144,7 @@ async function upload(name: string, content: string) {
 
 beforeEach(() => {
   asked.length = 0;
+  kept.clear();
   vi.clearAllMocks();
   saveTemplate.mockImplementation(async (template) => {
     templates = [...templates.filter(({ id }) => id !== template.id), template];
@@ -242,6 +253,41 @@ test('a template that the user has already is taken as it is, and then changed l
   expect(asked[0]).toMatchObject({ template_content: content, use_existing_template: true });
   expect(asked[1]?.template_content).toContain('Who was there');
   expect(asked[1]).not.toHaveProperty('use_existing_template');
+});
+
+test('a template that is being made outlasts a crash, and changes that the cloud refuses', async () => {
+  const screen = await render(<Page tab="templates" />);
+  await button('Open').click();
+  await button('Create template').click();
+  await upload('offer.md', '# Offer');
+  answer = () => ({ template_content: '# Offer', template_name: 'Offer' });
+  await button('Next').click();
+  await text('Offer').last().click();
+  await userEvent.keyboard('{End} for customers');
+  await vi.waitFor(() => expect([...kept.values()].join()).toContain('for customers'));
+  await screen.unmount();
+
+  await openLibrary('templates');
+  await button('Create template').click();
+  await button('Next').click();
+  await page.getByLabelText('Name').fill('Our offer');
+  await button('Save').click();
+  await button('Not now').click();
+  await vi.waitFor(() => expect(kept.size).toBe(0));
+  expect(templates.at(-1)).toMatchObject({ templateContent: '# Offer for customers' });
+
+  await card(/^Our offer/).click();
+  await button('Edit template').click();
+  await page.getByLabelText('Description').fill('An hour of work');
+  const refusal = Promise.withResolvers<void>();
+  saveTemplate.mockImplementationOnce(() => refusal.promise);
+  await button('Save').click();
+  await expect.element(button('Not now')).toBeVisible();
+  refusal.reject(new Error('refused'));
+  await expect.element(page.getByLabelText('Description')).toHaveValue('An hour of work');
+  await expect.element(button('Not now')).not.toBeInTheDocument();
+  await button('Save').click();
+  await vi.waitFor(() => expect(templates.at(-1)?.description).toBe('An hour of work'));
 });
 
 test('what a colleague shares can only be used; what the cloud refuses to delete comes back', async () => {

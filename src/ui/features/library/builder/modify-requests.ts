@@ -76,12 +76,15 @@ export async function modifyVoice({
   id,
   contents,
   history,
-}: ModifyRequest): Promise<VoiceModification> {
+  samples,
+}: ModifyRequest & { samples: readonly VoiceSample[] }): Promise<VoiceModification> {
+  const sources = toPromptSources(contents);
   const response = await getp('hvk-api').callApiV2('contextEngineAssistApiModifyVoice', {
     voice_id: id,
     voice_samples: getDefaultVoiceSamples(),
     voice_modification_history: history.flatMap(toPromptMessage),
-    voice_sources: toPromptSources(contents),
+    // The texts that a shared tone was made from are only on the machine where that was done.
+    voice_sources: sources.length > 0 ? sources : samples.map(({ text }) => ({ content: text })),
   });
   const answer: Partial<ModifiedVoice> = readAnswer(response, 'voice');
   if (!Array.isArray(answer.redrafted_samples)) {

@@ -19,6 +19,7 @@ const logError = (error: Error) => log.errorRemoteNoPii('The preview failed', er
 
 /** Templates are made from documents that have their shape. */
 export const templateKind: BuilderKind<AssistCustomTemplate> = {
+  keptAs: 'template',
   widths: { sources: 720, preview: 1150, save: 720 },
   labels: {
     create: 'assist_template_sources_title',
@@ -65,6 +66,7 @@ export const templateKind: BuilderKind<AssistCustomTemplate> = {
 /** Templates that the user has already. */
 export const uploadedTemplateKind: BuilderKind<AssistCustomTemplate> = {
   ...templateKind,
+  keptAs: 'uploaded-template',
   labels: {
     ...templateKind.labels,
     create: 'ai_tool_library_upload_template',

@@ -9,6 +9,7 @@ import type { BuilderKind } from './tool-builder.tsx';
 
 /** Tones are made from texts that have them. */
 export const toneKind: BuilderKind<ComposeVoice> = {
+  keptAs: 'tone',
   widths: { sources: 693, preview: 1083, save: 693 },
   labels: {
     create: 'compose_tones_pane_title',
@@ -41,11 +42,12 @@ export const toneKind: BuilderKind<ComposeVoice> = {
   canBeSaved: ({ redraftedSamples = [] }) => redraftedSamples.length > 0,
   renderPreview: ({ item }) => <ToneSamples samples={item.redraftedSamples} />,
 
-  async modify({ id }, { contents, history, isFirst }) {
+  async modify({ id, redraftedSamples: samples = [] }, { contents, history, isFirst }) {
     const { draftModifications, followUpSuggestions, ...changes } = await modifyVoice({
       id,
       contents,
       history: history.filter(({ text }) => text),
+      samples,
     });
     const type = isFirst ? 'tone_generated' : 'tone_updated';
     const message: ChatMessage = {

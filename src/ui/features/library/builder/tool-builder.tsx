@@ -15,6 +15,7 @@ import { PreviewStep } from './preview-step.tsx';
 import { SaveStep, type SaveStepProps } from './save-step.tsx';
 import { SourcesStep } from './sources-step.tsx';
 import { type BuilderOptions, type BuiltRecord, useBuilderRecord } from './use-builder-record.ts';
+import { useKeptItem } from './use-kept-item.ts';
 
 /** In what the builders of templates and of tones differ. */
 export interface BuilderKind<Item extends BuiltRecord>
@@ -22,6 +23,8 @@ export interface BuilderKind<Item extends BuiltRecord>
     BuilderOptions<Item>,
     'modify' | 'explainFailure' | 'editedEvent' | 'actionSurfaceComponent' | 'holdsOneSource'
   > {
+  /** Names what lies on the disk while it is being made. */
+  keptAs: string;
   /** In pixels. */
   widths: Record<BuilderStep, number>;
   labels: Record<
@@ -59,7 +62,10 @@ export interface ToolBuilderProps<Item extends BuiltRecord> {
   /** What is changed. Absent for a new template or tone. */
   saved: Item | undefined;
   onClose: () => void;
-  /** The builder stays open until the promise resolves, and when it rejects. */
+  /**
+   * The builder stays open until the promise resolves, and when it rejects. Then what was made is also there when
+   * it is opened again.
+   */
   onSave: (item: Item) => Promise<void> | void;
   logComposeEvent: LogComposeEvent;
 }
@@ -91,6 +97,15 @@ export function ToolBuilder<Item extends BuiltRecord>({
   const { item, isLoading, send, change } = builder;
   const { sources, messagesHistory = [] } = item;
 
+  const forget = useKeptItem(`${kind.keptAs}/${saved?.id ?? 'new'}`, item, (left) => {
+    change(left);
+    if (!saved && !kind.isBlank(left)) setStep('preview');
+  });
+  const leave = () => {
+    forget();
+    onClose();
+  };
+
   const first = useRef(item);
   /** A key that is pressed by mistake throws away nothing that was made or written. */
   const close = () => {
@@ -98,7 +113,7 @@ export function ToolBuilder<Item extends BuiltRecord>({
     const isAsBefore = deepEqual({ ...item, sources: [] }, { ...first.current, sources: [] });
     const hasWork = saved ? kind.asksForSaved && !isAsBefore : !kind.isBlank(item);
     if (hasWork) setIsLeaving(true);
-    else onClose();
+    else leave();
   };
 
   const lastSources = useRef<readonly ChatSource[]>([]);
@@ -122,7 +137,7 @@ export function ToolBuilder<Item extends BuiltRecord>({
     const ownerId = item.ownerId || accountId;
     const complete = {
       ...item,
-      name: item.name || t(labels.unnamed),
+      name: item.name.trim() || t(labels.unnamed),
       ...(ownerId && { ownerId }),
       createdAt: item.createdAt || Date.now(),
     };
@@ -130,6 +145,7 @@ export function ToolBuilder<Item extends BuiltRecord>({
     setIsSaving(true);
     try {
       await onSave(complete);
+      forget();
       if (isOpen.current) onClose();
     } catch {
       // Whoever saves has told the user.
@@ -181,7 +197,7 @@ export function ToolBuilder<Item extends BuiltRecord>({
           onDescribe={builder.describe}
           onShare={(accessType) => change({ accessType } as Partial<Item>)}
           onBack={() => setStep('preview')}
-          onCancel={saved && !kind.asksForSaved ? onClose : () => setIsLeaving(true)}
+          onCancel={saved && !kind.asksForSaved ? leave : () => setIsLeaving(true)}
           onSave={() => void save()}
           isSaving={isSaving}
         />
@@ -192,7 +208,7 @@ export function ToolBuilder<Item extends BuiltRecord>({
         title={t(leaveLabels.title)}
         description={t(leaveLabels.description)}
         primaryButtonText={t(leaveLabels.leave)}
-        onPrimaryButtonClick={onClose}
+        onPrimaryButtonClick={leave}
         secondaryButtonText={t(leaveLabels.stay)}
         onSecondaryButtonClick={() => setIsLeaving(false)}
       />

@@ -32,8 +32,8 @@ const labels = {
 const searchFields = ['name', 'description'] as const;
 
 export interface TemplatesTabProps extends LibraryTabOwner {
-  /** Called when the list has the template, which the cloud may still refuse. */
-  onSaved: (template: AssistCustomTemplate) => void;
+  /** Called when the list has the template, and with nothing when the cloud has refused a change after all. */
+  onSaved: (template: AssistCustomTemplate | undefined) => void;
 }
 
 export function TemplatesTab({ currentId, onUse, onSaved, logComposeEvent }: TemplatesTabProps) {
