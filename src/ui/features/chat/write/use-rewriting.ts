@@ -11,8 +11,8 @@ import type { WriteSelection } from './write-payload.ts';
 
 /** Has the draft written anew in another tone or by another template. */
 export function useRewriting(chat: Chat, write: WriteDraft) {
-  const { templates = [] } = useAssistTemplates();
-  const { voices = [] } = useComposeVoices();
+  const { templates = [] } = useAssistTemplates(write.selection.templateId);
+  const { voices = [] } = useComposeVoices(write.selection.voiceId);
   const rewrite = (text: string, change: WriteSelection) => {
     const agentPayload = write.getAgentPayload(change);
     write.select(change);

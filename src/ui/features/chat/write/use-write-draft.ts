@@ -43,10 +43,10 @@ export function useWriteDraft(
   conversationId: string,
   conversation: Conversation | undefined,
 ): WriteDraft {
-  const { templates } = useAssistTemplates();
-  const { voices } = useComposeVoices();
   const { markdownDraft = '', writeAgentPayload } = conversation ?? {};
   const [selection, setSelection] = useAtom(writeSelectionAtom(conversationId));
+  const { templates } = useAssistTemplates(selection.templateId);
+  const { voices } = useComposeVoices(selection.voiceId);
   const ownEdit = useRef<{ markdown: string; isSaving: boolean }>(undefined);
   const lastEdit = useRef<string>(undefined);
   const changeDraft = (markdown: string) => {

@@ -25,10 +25,10 @@ const ownSourcesOnly: SearchParams = { searchTarget: { case: 'noSearch', value: 
 /** The first steps of a chat in which something is to be written. */
 export function useWriteStart(chat: Chat, write: WriteDraft, logComposeEvent: LogComposeEvent) {
   const { t } = useTranslation();
-  const { templates = [] } = useAssistTemplates();
   const { conversationId } = chat;
-  const { voices = [] } = useComposeVoices();
   const { templateId, voiceId } = write.selection;
+  const { templates = [] } = useAssistTemplates(templateId);
+  const { voices = [] } = useComposeVoices(voiceId);
   const scratch = t('assist_templates_type_scratch');
   const choice = templateId
     ? nameOfTemplate(templateId, templates)

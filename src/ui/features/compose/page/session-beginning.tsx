@@ -1,4 +1,5 @@
 import { useTranslation } from '#i18n/use-translation.ts';
+import { isBuiltInTemplateId } from '#typeahead/draft-presets.ts';
 import { useComposeAnalyticsContext } from '#ui/page/compose-analytics/compose-analytics.tsx';
 import { useAssistTemplates } from '../stores/compose-stores.ts';
 import { TemplateChips, type TemplateChipsProps } from '../templates/template-chips.tsx';
@@ -19,7 +20,13 @@ export function SessionBeginning({
   openLibrary,
 }: SessionBeginningProps) {
   const { t } = useTranslation();
-  const { templates } = useAssistTemplates();
+  const { templates } = useAssistTemplates(currentTemplate);
+  // It may have been deleted since the user was last here.
+  const isChosen =
+    currentTemplate === null ||
+    (currentTemplate !== undefined &&
+      (isBuiltInTemplateId(currentTemplate) ||
+        templates?.some(({ id }) => id === currentTemplate)));
   const { logComposeEvent } = useComposeAnalyticsContext({
     actionSurfaceComponent: 'compose_chat_pane',
     currentSessionID: sessionId,
@@ -34,7 +41,7 @@ export function SessionBeginning({
         logComposeEvent={logComposeEvent}
         openLibrary={openLibrary}
       />
-      {currentTemplate !== undefined && (
+      {isChosen && (
         <p className={styles.text} role="status">
           {t('compose_sources_question')}
         </p>

@@ -63,8 +63,10 @@ export function useComposeSession(
 ): ComposeSessionView {
   const work = useMemo(() => openSessions.open(id), [id]);
   const state = useSubjectValue(work.state$);
-  const { voices = [] } = useComposeVoices();
-  const { templates = [] } = useAssistTemplates();
+  const { voiceID, templateID } =
+    findMarkdownDraft(state.currentSession.artifacts)?.draftConfig ?? {};
+  const { voices = [] } = useComposeVoices(voiceID);
+  const { templates = [] } = useAssistTemplates(templateID);
   const { logComposeEvent } = useComposeAnalyticsContext({
     actionSurfaceComponent: 'compose_source_modal',
     currentSessionID: id,

@@ -93,14 +93,23 @@ export function useComposeSessions(): ComposeSessions {
   return useMemo(() => ({ sessions, saveSession, deleteSession }), [sessions]);
 }
 
-export function useComposeVoices(): ComposeVoices {
-  const voices = useLoaded(voicesStore.items$, voicesStore);
+/** @param usedId as for templates. */
+export function useComposeVoices(usedId?: string): ComposeVoices {
+  const listed = useLoaded(voicesStore.items$, voicesStore);
+  const voices = useMemo(() => withUsed(listed, voicesStore, usedId), [listed, usedId]);
   return useMemo(() => ({ voices, saveVoice, deleteVoice }), [voices]);
 }
 
-export function useAssistTemplates(): AssistTemplates {
-  const known = useLoaded(templatesStore.items$, templatesStore);
-  const templates = useMemo(() => known && sortTemplates(known), [known]);
+/**
+ * @param usedId what a draft is written by. It stays among them while the page is open, although a colleague may
+ * have deleted it or no longer share it.
+ */
+export function useAssistTemplates(usedId?: string | null): AssistTemplates {
+  const listed = useLoaded(templatesStore.items$, templatesStore);
+  const templates = useMemo(() => {
+    const known = withUsed(listed, templatesStore, usedId);
+    return known && sortTemplates(known);
+  }, [listed, usedId]);
   const translation = useTranslation();
   // biome-ignore lint/correctness/useExhaustiveDependencies: the texts are those of the language.
   const defaultTemplates = useMemo(getBuiltInTemplates, [translation]);
@@ -116,6 +125,15 @@ const deleteSession: ComposeSessions['deleteSession'] = ({ id }) =>
   void tellUnsaved(sessionsStore.delete(id));
 const { save: saveVoice, delete: deleteVoice } = voicesStore;
 const { save: saveTemplate, delete: deleteTemplate } = templatesStore;
+
+function withUsed<Item extends { id: string }>(
+  listed: readonly Item[] | undefined,
+  store: RecordsStore<Item>,
+  usedId: string | null | undefined,
+): readonly Item[] | undefined {
+  const used = usedId ? store.find(usedId) : undefined;
+  return used && listed && !listed.some(({ id }) => id === usedId) ? [...listed, used] : listed;
+}
 
 /** The first component that reads a list has it loaded. */
 function useLoaded<List>(list$: BehaviorSubject<List>, store: { load(): Promise<void> }): List {

@@ -99,3 +99,11 @@ test('a deletion lasts when an answer comes late, and is taken back when it’s 
   await expect(store.delete('b')).rejects.toThrow('refused');
   expect(texts()).toEqual(['two']);
 });
+
+test('what a colleague deletes is gone from the list, but not for a draft that is written by it', () => {
+  void store.load();
+  tell({ a: 'one', b: 'two' }, { isWhole: true });
+  tell({}, { deletedIds: ['a'] });
+  expect(texts()).toEqual(['two']);
+  expect(store.find('a')?.text).toBe('one');
+});

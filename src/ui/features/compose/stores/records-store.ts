@@ -36,6 +36,8 @@ export class RecordsStore<Item extends { id: string }> {
   readonly #held = new Map<string, RecordChanges<Item>['records'][number] | undefined>();
   /** An answer may still be writing into a draft that the user has thrown away. */
   readonly #deletedIds = new Set<string>();
+  /** Records that went while this page was open: a draft may still be written by them. */
+  readonly #gone = new Map<string, Item>();
   readonly #known = Promise.withResolvers<void>();
   #isFollowing = false;
   #lastLookMs = Number.NEGATIVE_INFINITY;
@@ -79,8 +81,14 @@ export class RecordsStore<Item extends { id: string }> {
     await this.#change(id, () => this.#source.save(item, view));
   };
 
+  /** The record as this page has last seen it, also after it was deleted. */
+  find(id: string): Item | undefined {
+    return this.items$.value?.find((item) => item.id === id) ?? this.#gone.get(id);
+  }
+
   readonly delete = async (id: string): Promise<void> => {
     this.#deletedIds.add(id);
+    this.#noteGone(id);
     this.items$.next(this.items$.value && withoutId(this.items$.value, id));
     await this.#change(id, () => this.#source.delete(id));
   };
@@ -117,6 +125,11 @@ export class RecordsStore<Item extends { id: string }> {
     this.#take({ records: record ? [record] : [], deletedIds: record ? [] : [id] });
   }
 
+  #noteGone(id: string): void {
+    const item = this.items$.value?.find((known) => known.id === id);
+    if (item) this.#gone.set(id, item);
+  }
+
   #take({ records, deletedIds, isWhole }: RecordChanges<Item>): void {
     const before = this.items$.value;
     const listed = new Set(records.map(({ item }) => item.id));
@@ -135,8 +148,12 @@ export class RecordsStore<Item extends { id: string }> {
       items = putById(items, item);
     }
     for (const id of deletedIds) {
-      if (this.#changing.has(id)) this.#held.set(id, undefined);
-      else items = withoutId(items, id);
+      if (this.#changing.has(id)) {
+        this.#held.set(id, undefined);
+        continue;
+      }
+      this.#noteGone(id);
+      items = withoutId(items, id);
     }
     if (isWhole) this.#known.resolve();
     // An empty list may only mean that this machine is new.

@@ -24,7 +24,7 @@ interface ToneChipsProps {
 /** The built-in tones and the newest ones of the user. */
 export function ToneChips({ selectedId, onSelect }: ToneChipsProps) {
   const { t } = useTranslation();
-  const { voices = [] } = useComposeVoices();
+  const { voices = [] } = useComposeVoices(selectedId);
   const tones = [
     ...presetVoiceIds.map((id) => ({ id, name: t(`compose_${id}_tones_label_title`) })),
     ...findShownVoices(voices, selectedId),
