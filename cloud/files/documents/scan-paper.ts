@@ -1,4 +1,4 @@
-import utif from 'utif2';
+import utif, { type Page } from 'utif2';
 import type { Paper } from './paper.ts';
 import { drawTurned, pixelLimit, toCanvas } from './turned-picture.ts';
 
@@ -8,7 +8,7 @@ export function openScan(bytes: Uint8Array): Paper {
     const [width, height] = [page.t256?.[0] ?? 0, page.t257?.[0] ?? 0];
     if (width * height === 0 || width * height > pixelLimit) return [];
     // Fax machines have more points across than down.
-    const stretch = (page.t282?.[0] || 1) / (page.t283?.[0] || 1);
+    const stretch = readFraction(page.t282) / readFraction(page.t283);
     const orientation = page.t274?.[0] ?? 1;
     return { page, stored: { width, height: height * stretch, orientation } };
   });
@@ -26,10 +26,28 @@ export function openScan(bytes: Uint8Array): Paper {
       const page = { ...wanted.page };
       utif.decodeImage(bytes, page);
       const { width, height } = page;
-      const data = new Uint8ClampedArray(utif.toRGBA8(page).buffer);
+      const data = new Uint8ClampedArray(toPixels(page).buffer);
       const [widest] = dimensions[index] ?? [0];
       return drawTurned(toCanvas({ width, height, data }), wanted.stored, widest * scale);
     },
     close: async () => {},
   };
+}
+
+/** Points to an inch, which are two numbers: one above the line, one below. 1 when there are none. */
+function readFraction(field: Page[`t${number}`]): number {
+  const [above = 1, below = 1] = [field?.[0] ?? 1].flat();
+  const value = above / below;
+  return Number.isFinite(value) && value > 0 ? value : 1;
+}
+
+/** For pictures in printing colours, the library looks for a more exact mixer in a `window`, which threads lack. */
+function toPixels(page: Page): Uint8Array<ArrayBuffer> {
+  const scope: { window?: unknown } = globalThis;
+  scope.window = {};
+  try {
+    return utif.toRGBA8(page);
+  } finally {
+    delete scope.window;
+  }
 }

@@ -6,8 +6,8 @@ declare module 'heic-decode' {
 }
 
 declare module 'utif2' {
-  /** A page. Fields of the file are lists under "t" and their number. */
-  interface Page {
+  /** A page. Fields of the file are lists under "t" and their number; fractions are lists in them. */
+  export interface Page {
     width: number;
     height: number;
     [field: `t${number}`]: ArrayLike<number> | undefined;
