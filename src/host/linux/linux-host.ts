@@ -13,6 +13,7 @@ import { findChromium } from '../find-chromium.mjs';
 import type { Host, ProcessMetrics, Rectangle } from '../host.ts';
 import type { HostOptions } from '../host-options.ts';
 import { startPageServer } from '../pages/page-server.ts';
+import { leaveVisitorReturn, takeVisitorReturn } from '../pages/visitor-return.ts';
 import { AppWindows } from '../windows/app-windows.ts';
 import { createHeadlessFrames } from '../windows/headless-frames.ts';
 import { createDesktopServices } from './desktop/desktop-services.ts';
@@ -66,6 +67,7 @@ export async function createLinuxHost(options: LinuxHostOptions): Promise<Host> 
   const scaleFactor = display?.scaleFactor ?? 1;
   const profilePath = join(userDataPath, 'browser');
   const imagesFolder = join(userDataPath, 'images');
+  const visitorReturn = takeVisitorReturn();
   const server = await startPageServer({
     name,
     pages: options.pages,
@@ -82,7 +84,7 @@ export async function createLinuxHost(options: LinuxHostOptions): Promise<Host> 
         .then(openSession, () => undefined)
         .catch(() => undefined);
     },
-    ...(!display && { linkOpened: links.open }),
+    ...(!display && { linkOpened: links.open, visitorReturn }),
   });
   const invitation = () =>
     display ? '' : `${name} is running. Open ${server.createEntryAddress()} in your browser.`;
@@ -191,6 +193,7 @@ export async function createLinuxHost(options: LinuxHostOptions): Promise<Host> 
       if (result.status === 'rejected') console.error('While ending:', result.reason);
     }
     display?.connection.close();
+    if (!display && !end.isLast) leaveVisitorReturn(await server.handOver());
     await server.close();
     closed();
     if (instance.isFirst) await instance.release();

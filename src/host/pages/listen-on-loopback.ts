@@ -15,8 +15,10 @@ export interface LoopbackPort {
 /**
  * Lets a server have the same free port at both loopback addresses. Browsers try both: somebody else at
  * the other one would get what is meant for us.
+ *
+ * @param wanted the port to have if nobody else has it.
  */
-export async function listenOnLoopback(server: Server): Promise<LoopbackPort> {
+export async function listenOnLoopback(server: Server, wanted = 0): Promise<LoopbackPort> {
   const other = createServer((socket) => server.emit('connection', socket));
   const close = async () => {
     const closed = once(server, 'close');
@@ -24,9 +26,14 @@ export async function listenOnLoopback(server: Server): Promise<LoopbackPort> {
     other.close();
     await closed;
   };
-  for (;;) {
-    server.listen(0, loopbackAddress);
-    await once(server, 'listening');
+  for (let asked = wanted; ; asked = 0) {
+    server.listen(asked, loopbackAddress);
+    try {
+      await once(server, 'listening');
+    } catch (error) {
+      if (asked === 0) throw error;
+      continue;
+    }
     const { port } = server.address() as AddressInfo;
     try {
       other.listen(port, otherAddress);

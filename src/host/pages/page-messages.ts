@@ -35,3 +35,9 @@ export interface PageKey {
 
 /** Close code of a page whose place another one has taken. */
 export const replacedCode = 4001;
+
+/** Close code of a page that is to wait for the next run. The reason tells how to know it, and the key. */
+export const restartCode = 4002;
+
+/** Where such a page looks whether the next run is there. */
+export const returnAddress = '/host/returned';

@@ -13,6 +13,9 @@ export interface PageRuntimeOptions {
   /** Pixels for each unit of a page that isn't zoomed, in our own windows. */
   scaleFactor: number;
   replacedCode: number;
+  restartCode: number;
+  /** Path at which the next run proves that it is ours. */
+  returnAddress: string;
 }
 
 /**
@@ -41,12 +44,14 @@ export function runPageRuntime(
   socket.onmessage = ({ data }) => {
     for (const message of codec.decodeAll(data)) receive(message as HostMessage);
   };
-  socket.onclose = ({ code }) => {
+  socket.onclose = ({ code, reason }) => {
     port?.ended();
     if (!isEmbedded && code === options.replacedCode) {
       isLeaving = true;
       location.replace('/host/replaced');
     }
+    // The application starts itself again.
+    else if (!isEmbedded && code === options.restartCode) void waitForNextRun(reason);
     // Connects again, or shows that nobody is there any more.
     else if (!isEmbedded) location.reload();
     else if (code !== options.replacedCode) void returnToHost();
@@ -64,6 +69,26 @@ export function runPageRuntime(
       );
     while (!(await mayEnter())) await new Promise((resolve) => setTimeout(resolve, 100));
     location.reload();
+  }
+
+  /** Whoever else answers at this address meanwhile learns nothing from us: no cookie, and no key. */
+  async function waitForNextRun(reason: string) {
+    const [proof, key] = reason.split(' ');
+    // Nobody would get what is typed here.
+    document.documentElement.inert = true;
+    const limit = performance.now() + 60_000;
+    const isBack = () =>
+      fetch(options.returnAddress, { credentials: 'omit', cache: 'no-store' }).then(
+        async (response) => (await response.text()) === proof,
+        () => false,
+      );
+    while (!(await isBack())) {
+      // It has another port now, and has told the address where it was started.
+      if (performance.now() > limit) return location.reload();
+      await new Promise((resolve) => setTimeout(resolve, 250));
+    }
+    isLeaving = true;
+    location.replace(`/?key=${key}`);
   }
 
   const send: (message: PageMessage) => void = codec.createSender((encoded) => {

@@ -7,12 +7,13 @@ import { text } from 'node:stream/consumers';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { WebSocket } from 'ws';
 import { temporaryFolder } from '#test/desktop.ts';
-import { type PageServer, startPageServer } from './page-server.ts';
+import { type PageServer, type PageServerOptions, startPageServer } from './page-server.ts';
 
 const origin = 'http://app.localhost';
 const connected = vi.fn((_window: number, socket: WebSocket) => socket.close());
 const linkOpened = vi.fn();
 const stack = new AsyncDisposableStack();
+let options: PageServerOptions;
 let server: PageServer;
 let outside: { port: number };
 
@@ -32,7 +33,7 @@ beforeAll(async () => {
   stack.defer(() => void other.close());
   outside = { port: (other.address() as AddressInfo).port };
 
-  server = await startPageServer({
+  options = {
     name: 'Test',
     pages: { folder: join(folder.path, 'pages') },
     imagesFolder: join(folder.path, 'images'),
@@ -42,7 +43,8 @@ beforeAll(async () => {
     entryPath: () => '/index.html?window=1',
     connected,
     linkOpened,
-  });
+  };
+  server = await startPageServer(options);
   stack.defer(() => server.close());
 });
 afterAll(() => stack.disposeAsync());
@@ -198,4 +200,29 @@ test('idle connections of strangers make room for others, and ours stay', async 
   expect(page.readyState).toBe(WebSocket.OPEN);
   for (const socket of others) socket.destroy();
   page.terminate();
+});
+
+test('the next run takes over the address that a browser knows, unless others have its port by then', async () => {
+  await using servers = new AsyncDisposableStack();
+  const first = await startPageServer(options);
+  const { host } = new URL(first.createEntryAddress());
+  const visitorReturn = await first.handOver();
+  const start = async () =>
+    servers.adopt(await startPageServer({ ...options, visitorReturn }), (own) => own.close());
+  const get = async ({ port }: PageServer, path: string) => {
+    const outgoing = request({ port, path, headers: { host }, agent: false });
+    const [response] = await once(outgoing.end(), 'response');
+    return { status: response.statusCode, text: await text(response) };
+  };
+
+  const elsewhere = await start();
+  expect(elsewhere.port).not.toBe(first.port);
+  expect(await get(elsewhere, `/?key=${visitorReturn.key}`)).toMatchObject({ status: 403 });
+
+  await first.close();
+  const next = await start();
+  expect(next.port).toBe(first.port);
+  expect(await get(next, '/host/returned')).toEqual({ status: 200, text: visitorReturn.proof });
+  expect(await get(next, `/?key=${visitorReturn.key}`)).toMatchObject({ status: 303 });
+  expect(await get(next, `/?key=${visitorReturn.key}`)).toMatchObject({ status: 403 });
 });

@@ -1,6 +1,8 @@
 import { randomBytes } from 'node:crypto';
+import { once } from 'node:events';
 import { createServer, type IncomingMessage, type ServerResponse } from 'node:http';
 import type { Duplex } from 'node:stream';
+import { setTimeout as wait } from 'node:timers/promises';
 import { type WebSocket, WebSocketServer } from 'ws';
 import { isSameSecret } from '../is-same-secret.ts';
 import { parseAllowedHosts } from './allowed-hosts.ts';
@@ -10,6 +12,8 @@ import { forwardRequest, forwardSocket } from './forward-proxy.ts';
 import { listenOnLoopback, loopbackAddress } from './listen-on-loopback.ts';
 import { sendNotice } from './notice-page.ts';
 import { sendImage, sendPageFile } from './page-files.ts';
+import { restartCode, returnAddress } from './page-messages.ts';
+import { createVisitorReturn, type VisitorReturn } from './visitor-return.ts';
 
 /**
  * Serves the pages, and is the only door of our browser to any network.
@@ -33,6 +37,8 @@ export interface PageServer {
   createEntryAddress(): string;
   /** See `HostApp.linkAddress`. */
   readonly linkAddress: string;
+  /** Has pages in the user's own browser wait for the next run, which needs what this answers. */
+  handOver(): Promise<VisitorReturn>;
   close(): Promise<void>;
 }
 
@@ -59,6 +65,8 @@ export interface PageServerOptions {
   sessionMissing?(): void;
   /** A link of ours that the user's own browser has brought to `linkAddress`. */
   linkOpened?(link: string): void;
+  /** Left by the run that this one follows: pages in the user's own browser go on here. */
+  visitorReturn?: VisitorReturn | undefined;
 }
 
 /** A folder of built pages, or the address of a server that builds them as they are asked for. */
@@ -79,12 +87,16 @@ const renewalIntervalMs = 100;
 const mostStrangers = 500;
 /** Longest message of a page, in bytes. */
 const maximumMessageLength = 512 * 1024 * 1024;
+/** How long pages may take to hear that they are to wait, in milliseconds. */
+const partingTimeMs = 1000;
 
 export async function startPageServer(options: PageServerOptions): Promise<PageServer> {
   const secret = randomBytes(32).toString('base64url');
   /** Browsers look for all names below "localhost" on this machine, without asking anybody. */
-  const visitorHost = `${randomBytes(16).toString('hex')}.localhost`;
+  let visitorHost = `${randomBytes(16).toString('hex')}.localhost`;
   const entryKeys = new Set<string>();
+  /** Pages in the user's own browser. */
+  const visitors = new Set<WebSocket>();
   const sockets = new Set<Duplex>();
   const webSockets = new WebSocketServer({
     noServer: true,
@@ -141,6 +153,11 @@ export async function startPageServer(options: PageServerOptions): Promise<PageS
       return refuse(response, 403, 'This host is not allowed');
     }
 
+    // Only once there is a page to go on with: until then we may have to start again.
+    if (target.pathname === returnAddress && returning && options.entryPath()) {
+      response.writeHead(200, { ...plainText, 'cache-control': 'no-store' }).end(returning.proof);
+      return;
+    }
     const key = target.searchParams.get('key');
     const isKnown = isTrusted(request, target);
     if (target.pathname === '/' && (isKnown || (key !== null && entryKeys.has(key)))) {
@@ -236,7 +253,12 @@ export async function startPageServer(options: PageServerOptions): Promise<PageS
     } else if (target.pathname === '/host/link') {
       const windowId = Number(target.searchParams.get('window'));
       webSockets.handleUpgrade(request, socket, head, (webSocket) => {
-        options.connected(windowId, webSocket, isInOwnBrowser(target.hostname));
+        const isEmbedded = isInOwnBrowser(target.hostname);
+        if (!isEmbedded) {
+          visitors.add(webSocket);
+          webSocket.once('close', () => visitors.delete(webSocket));
+        }
+        options.connected(windowId, webSocket, isEmbedded);
       });
     } else if (developmentPages) developmentPages.connect(request, socket, head);
     else refuseSocket(socket, '404 Not Found');
@@ -256,7 +278,13 @@ export async function startPageServer(options: PageServerOptions): Promise<PageS
     return isKnown;
   }
 
-  const { port, close } = await listenOnLoopback(server);
+  const { port, close } = await listenOnLoopback(server, options.visitorReturn?.port);
+  /** Undefined where somebody else has taken the port: whoever waits there is not to find us by it. */
+  const returning = options.visitorReturn?.port === port ? options.visitorReturn : undefined;
+  if (returning) {
+    visitorHost = returning.host;
+    entryKeys.add(returning.key);
+  }
   const linkAddress = `http://${loopbackAddress}:${port}/link/`;
 
   return {
@@ -269,6 +297,17 @@ export async function startPageServer(options: PageServerOptions): Promise<PageS
       const key = randomBytes(16).toString('base64url');
       entryKeys.add(key);
       return `http://${visitorHost}:${port}/?key=${key}`;
+    },
+    async handOver() {
+      // A page that still waits knows the old ones.
+      const isAwaited = returning && entryKeys.has(returning.key);
+      const next = isAwaited ? returning : createVisitorReturn(port, visitorHost);
+      const parting = [...visitors].map((visitor) => {
+        visitor.close(restartCode, `${next.proof} ${next.key}`);
+        return once(visitor, 'close');
+      });
+      await Promise.race([Promise.allSettled(parting), wait(partingTimeMs)]);
+      return next;
     },
     async close() {
       const closed = close();

@@ -13,7 +13,7 @@ import type {
 } from '../host.ts';
 import { noticePage } from '../pages/notice-page.ts';
 import { createPageLink } from '../pages/page-link.ts';
-import { type PageKey, replacedCode } from '../pages/page-messages.ts';
+import { type PageKey, replacedCode, restartCode, returnAddress } from '../pages/page-messages.ts';
 import { pageScript } from '../pages/page-script.ts';
 import { AppPage } from './app-page.ts';
 import { AppWindow } from './app-window.ts';
@@ -170,6 +170,8 @@ export class AppWindows implements HostWindows {
       embeddedOrigin: panel ? this.#options.hostOrigin : this.#options.origin,
       scaleFactor: this.#options.scaleFactor,
       replacedCode,
+      restartCode,
+      returnAddress,
     };
     if (panel) {
       const start = `{ const host = vesk_host;
