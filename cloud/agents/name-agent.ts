@@ -47,7 +47,7 @@ function nameBySubject(sentence: string): string {
   const [verb = ''] = sentence.split(' ');
   const named = verbs.has(verb.toLowerCase())
     ? sentence.replace(
-        /^\S+(?: (?:track of|an eye on|me (?:posted|informed|updated)))?(?: (?:me|us)\b)?(?: (?:about|of|on|if|whether|what|how \p{L}+)\b)* /iu,
+        /^\S+(?: (?:track of|an eye on|me (?:posted|informed|updated)))?(?: (?:me|us)\b)?(?: (?:about|of|on|to|if|whether|what|how \p{L}+)\b)* /iu,
         '',
       )
     : sentence;

@@ -33,6 +33,7 @@ test.each([
   ['Collect last week’s support questions', 'asked for a printed weekly summary', 'Battery'],
   ['Track how much of the budget each team has spent', 'spent 310,000', 'state open'],
   ['Help new hires find out who does what', 'Callum Reid leads', 'Battery'],
+  ['helps me to write a status update for Tidewatch', '## Next steps', 'first draft'],
   ['Write a status update for Tidewatch', '## Next steps', 'first draft'],
   ['Find unanswered emails and draft replies', 'Hi Clara,', '[Your answer]'],
   ['Draft a reply when Northwind Travel asks for a quote', 'Hello Northwind Travel', 'What it is'],

@@ -19,6 +19,11 @@ test.each([
   ['Every day at 9, IT tickets', 'IT tickets', '0 9 * * *'],
   ['Every day at 9 local time, list my tasks', 'List my tasks', '0 9 * * *'],
   ['Every Monday at 9 in Slack, list my tasks', 'In Slack, list my tasks', '0 9 * * 1'],
+  [
+    'Every day at 8, list news for our weekly digest',
+    'List news for our weekly digest',
+    '0 8 * * *',
+  ],
   ['List the events in London every Monday', 'List the events in London', '0 9 * * 1'],
 ])('%s', (wish, task, rule) => {
   const { plan, ...found } = readPlan(wish, 'Europe/Paris');

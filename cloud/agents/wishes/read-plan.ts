@@ -22,40 +22,48 @@ export interface PlannedWish {
  * once, such as "on Monday", belongs to the task.
  */
 export function readPlan(wish: string, timeZone: string): PlannedWish {
+  const repeated = findRepetition(wish.replace(describingTimes, otherMark)) ?? findRepetition(wish);
+  if (!repeated) return { task: tidy(wish) };
+  const { said, repetition } = repeated;
+  const [part = ''] = new RegExp(partOfDay, 'i').exec(said) ?? [];
+  const clock = findClock(wish, part);
+  const { task, place, second } = takeOutTimes(wish, said, clock?.said);
+  if (!repetition) {
+    const impossible = `It can’t start by itself “${said.trim()}”. It can on days of the week or of the month, or every few hours.`;
+    return { task, remarks: [impossible] };
+  }
+  if ('rule' in repetition) return { task, plan: repetition };
+  const { days, told, hour = 9, remark } = repetition;
+  const { hour: ownHour, minute } = clock ?? { hour: hourOf(part) ?? hour, minute: 0 };
+  const isKnown = place?.timeZone !== undefined;
+  const remarks = [
+    ...(remark ? [remark] : []),
+    ...(second
+      ? [`It starts once a day, so “${second.replace(/^ (?:and|&) /i, '')}” is left out.`]
+      : []),
+    ...(place && !isKnown
+      ? [`I don’t know what time it is in “${place.name}”, so it goes by your time.`]
+      : []),
+  ];
+  const time = `${told} at ${tellClock(ownHour, minute)}`;
+  const plan = {
+    rule: `CRON_TZ=${place?.timeZone ?? timeZone} ${minute} ${ownHour} ${days}`,
+    told: isKnown ? `${time} (${place.name})` : time,
+  };
+  return { task, plan, ...(remarks.length > 0 && { remarks }) };
+}
+
+function findRepetition(wish: string) {
   for (const { pattern, read } of repetitions) {
     const found = pattern.exec(wish);
-    if (!found) continue;
-    const [said] = found;
-    const [part = ''] = new RegExp(partOfDay, 'i').exec(said) ?? [];
-    const clock = findClock(wish, part);
-    const { task, place, second } = takeOutTimes(wish, said, clock?.said);
-    const repetition = read(found);
-    if (!repetition) {
-      const impossible = `It can’t start by itself “${said.trim()}”. It can on days of the week or of the month, or every few hours.`;
-      return { task, remarks: [impossible] };
-    }
-    if ('rule' in repetition) return { task, plan: repetition };
-    const { days, told, hour = 9, remark } = repetition;
-    const { hour: ownHour, minute } = clock ?? { hour: hourOf(part) ?? hour, minute: 0 };
-    const isKnown = place?.timeZone !== undefined;
-    const remarks = [
-      ...(remark ? [remark] : []),
-      ...(second
-        ? [`It starts once a day, so “${second.replace(/^ (?:and|&) /i, '')}” is left out.`]
-        : []),
-      ...(place && !isKnown
-        ? [`I don’t know what time it is in “${place.name}”, so it goes by your time.`]
-        : []),
-    ];
-    const time = `${told} at ${tellClock(ownHour, minute)}`;
-    const plan = {
-      rule: `CRON_TZ=${place?.timeZone ?? timeZone} ${minute} ${ownHour} ${days}`,
-      told: isKnown ? `${time} (${place.name})` : time,
-    };
-    return { task, plan, ...(remarks.length > 0 && { remarks }) };
+    if (found) return { said: found[0], repetition: read(found) };
   }
-  return { task: tidy(wish) };
+  return undefined;
 }
+
+/** "Every morning … for our weekly newsletter": these say when it runs only where nothing else does. */
+const describingTimes = /\b(?:hourly|daily|weekly|fortnightly|bi-?weekly|monthly)\b/gi;
+const otherMark = '\u{e002}';
 
 /** Stand where the days and the hour were: a place behind them says whose clocks are meant. */
 const dayMark = '\u{e000}';

@@ -53,7 +53,7 @@ export function toOrder(wish: string): string {
   const order = wish
     .trim()
     .replace(
-      /^(?:(?:hi|hello|hey|please|can you|could you|help me(?: to)?|i (?:want|need) you to)\b[\s,]*)+/i,
+      /^(?:(?:hi|hello|hey|please|can you|could you|helps? (?:me|us)(?: to)?|i (?:want|need) you to)\b[\s,]*)+/i,
       '',
     )
     .replace(
@@ -82,7 +82,8 @@ export const verbs: ReadonlySet<string> = new Set(
 const orders = wordsOf(
   `${[...verbs].join(' ')} biggest brief briefing coming current digest due each company every everyone important
   helper jira key list log main meeting meetings newsletter radar tracker
-  mine open overview own people project projects question questions short team teams top track`,
+  mine open overview own people project projects question questions short team teams top track
+  daily weekly monthly`,
 );
 
 const aspects: readonly { name: Aspect; pattern: RegExp }[] = [

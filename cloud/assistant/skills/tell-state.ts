@@ -24,8 +24,10 @@ export const tellState: Skill = (question, context) => {
   const { cited, indexOf } = cite(told);
   const tellNews = (passage: Passage) => {
     const { sender, lastUpdatedMs } = passage.document;
-    const who = `${sender?.displayName}, ${tellDay(Number(lastUpdatedMs), timeZone)}`;
-    return `- ${passage.text} (${who}) [${indexOf(passage)}]`;
+    // Files have none.
+    const who = sender ? `${sender.displayName}, ` : '';
+    const day = tellDay(Number(lastUpdatedMs), timeZone);
+    return `- ${passage.text} (${who}${day}) [${indexOf(passage)}]`;
   };
   const paragraphs = materials.flatMap(({ name, goal, news }) => [
     ...(goal ? [`**${name}**: ${goal.text} [${indexOf(goal)}]`] : []),
