@@ -10,13 +10,15 @@ import * as styles from './meeting-brief.css.ts';
 
 export interface MeetingBriefFrameProps {
   title: ReactNode;
+  /** Stands beside the title. */
+  action?: ReactNode;
   /** Stays in view below the content, which scrolls. */
   footer?: ReactNode;
   children: ReactNode;
 }
 
 /** Takes the keyboard when the panel opens, and gives it back when it closes. */
-export function MeetingBriefFrame({ title, footer, children }: MeetingBriefFrameProps) {
+export function MeetingBriefFrame({ title, action, footer, children }: MeetingBriefFrameProps) {
   const { t } = useTranslation();
   const { corvaneSidePanelActive: isOpen, closeCorvaneSidePanel: close } = useCorvaneSidePanel();
   const ref = useRef<HTMLDivElement>(null);
@@ -46,6 +48,7 @@ export function MeetingBriefFrame({ title, footer, children }: MeetingBriefFrame
     >
       <header className={styles.header}>
         {title}
+        {action}
         <Tooltip title={t('close')}>
           <IconButton variant="transparent" size="small" aria-label={t('close')} onClick={close}>
             <UIIcon src={Close} size="small" />

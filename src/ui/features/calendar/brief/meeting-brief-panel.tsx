@@ -16,51 +16,59 @@ import { MeetingPrepView } from './meeting-prep-view.tsx';
 /** For the side panel: the brief of a meeting, and what the user wants otherwise in all of them. */
 export function MeetingBriefPanel({ event: openedEvent }: { event: CalendarEvent }) {
   const event = useLatestEvent(openedEvent);
+  const eventKey = getCalendarEventKey(event);
   const { t } = useTranslation();
   const { isTuningOn, isReady, customPrompt } = usePrepReadiness();
   /** The event that the editor was opened beside: it closes with it. */
   const [tunedKey, setTunedKey] = useState<string>();
-  const isTuning = isTuningOn && tunedKey === getCalendarEventKey(event);
+  const isTuning = isTuningOn && tunedKey === eventKey;
+  const editor = isTuning && <MeetingPrepTuningPanel onClose={() => setTunedKey(undefined)} />;
+  const tuneButton = isTuningOn && (
+    <Tooltip title={t('meeting_prep_tuning_title')}>
+      <IconButton
+        variant="transparent"
+        size="small"
+        aria-label={t('meeting_prep_tuning_title')}
+        aria-expanded={isTuning}
+        onClick={() => setTunedKey(isTuning ? undefined : eventKey)}
+      >
+        <UIIcon src={Sliders} size="small" />
+      </IconButton>
+    </Tooltip>
+  );
   return (
     <MeetingPrepView
       customPrompt={customPrompt}
       event={event}
       isMeetingPrepReady={isReady}
-      renderBrief={({ briefData, cacheKey, status, title }) => (
-        <MeetingBriefFrame
-          title={title}
-          footer={isTuning && <MeetingPrepTuningPanel onClose={() => setTunedKey(undefined)} />}
-        >
-          <MeetingBriefView
-            key={cacheKey}
-            brief={briefData}
-            backgroundHeaderAction={
-              isTuningOn &&
-              status === 'done' && (
-                <Tooltip title={t('meeting_prep_tuning_title')}>
-                  <IconButton
-                    variant="transparent"
-                    size="small"
-                    aria-label={t('meeting_prep_tuning_title')}
-                    aria-expanded={isTuning}
-                    onClick={() => setTunedKey(isTuning ? undefined : cacheKey)}
-                  >
-                    <UIIcon src={Sliders} size="small" />
-                  </IconButton>
-                </Tooltip>
-              )
-            }
-          />
-        </MeetingBriefFrame>
-      )}
+      // The wish itself may be why there is no brief.
+      failureAction={customPrompt && tuneButton}
+      footer={editor}
+      renderBrief={({ briefData, cacheKey, status, title }) => {
+        const action = status === 'done' && tuneButton;
+        // The user may have wished for briefs without a background, and changes their mind.
+        const hasBackground = Boolean(briefData.backgroundFull || briefData.background);
+        return (
+          <MeetingBriefFrame title={title} action={!hasBackground && action} footer={editor}>
+            <MeetingBriefView key={cacheKey} brief={briefData} backgroundHeaderAction={action} />
+          </MeetingBriefFrame>
+        );
+      }}
     />
   );
 }
 
-/** The panel stays open while others change the meeting. */
-function useLatestEvent(event: CalendarEvent): CalendarEvent {
-  const key = getCalendarEventKey(event);
+/**
+ * The event as it was last known: the panel stays open while others change the meeting. One that was called
+ * off, or put off until another day, is no longer among the next events, and doesn't go back to what it was.
+ */
+function useLatestEvent(opened: CalendarEvent): CalendarEvent {
+  const [kept, keep] = useState({ opened, latest: opened });
+  const last = kept.opened === opened ? kept.latest : opened;
+  const key = getCalendarEventKey(opened);
   const known = useAtomValue(calendarEventsAtom)?.find((one) => getCalendarEventKey(one) === key);
-  const isNewer = (known?.providerUpdatedAtMs ?? 0) >= (event.providerUpdatedAtMs ?? 0);
-  return known && isNewer ? known : event;
+  const isNewer = (known?.providerUpdatedAtMs ?? 0) >= (last.providerUpdatedAtMs ?? 0);
+  const latest = known && isNewer ? known : last;
+  if (kept.opened !== opened || kept.latest !== latest) keep({ opened, latest });
+  return latest;
 }

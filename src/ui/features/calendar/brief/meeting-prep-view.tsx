@@ -3,6 +3,7 @@ import { useTranslation } from '#i18n/use-translation.ts';
 import { type CalendarEvent, getCalendarEventKey } from '#meeting-model/calendar-event.ts';
 import type { MeetingBrief } from '#meeting-model/meeting-brief.ts';
 import { meetingBriefRequestKey } from '#meeting-model/meeting-brief-input.ts';
+import { Button } from '#ui/design/button/button.tsx';
 import { Sparkles, Warning } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { ShimmerText } from '#ui/design/shimmer-text/shimmer-text.tsx';
@@ -27,6 +28,10 @@ export interface MeetingPrepViewProps {
   customPrompt: string;
   /** False while `customPrompt` isn't known yet. */
   isMeetingPrepReady: boolean;
+  /** Stands in the header when there is no brief because of a failure. */
+  failureAction?: ReactNode;
+  /** Stands below while there is no brief. */
+  footer?: ReactNode;
   renderBrief: (brief: ShownBrief) => ReactNode;
 }
 
@@ -35,6 +40,8 @@ export function MeetingPrepView({
   event,
   customPrompt,
   isMeetingPrepReady: isReady,
+  failureAction,
+  footer,
   renderBrief,
 }: MeetingPrepViewProps) {
   const { t } = useTranslation();
@@ -55,12 +62,16 @@ export function MeetingPrepView({
     <h2 className={styles.title}>{t('meeting_prep_header', { title: eventTitle(event) })}</h2>
   );
   if (isReady && briefData) return renderBrief({ briefData, cacheKey, status, title });
+  const hasFailed = status === 'error';
   return (
-    <MeetingBriefFrame title={title}>
-      {status === 'error' ? (
+    <MeetingBriefFrame title={title} action={hasFailed && failureAction} footer={footer}>
+      {hasFailed ? (
         <div role="alert" className={styles.failure}>
           <UIIcon src={Warning} size="small" className={styles.failureSign} />
           {t('calendar_prep_error')}
+          <Button variant="outline" size="small" onClick={() => fetchPrep(event)}>
+            {t('try_again')}
+          </Button>
         </div>
       ) : (
         <Thinking progressMessage={progressMessage} />
