@@ -13,8 +13,31 @@ export function cutRecording(
   return runFfmpeg(contents, {
     name,
     input: ['-ss', String(start), '-to', String(end)],
-    output: isFilm ? [...quick(name), '-vf', [...filtersFor(edit), 'null'].join(',')] : ['-vn'],
+    output: isFilm
+      ? [
+          ...quick(name),
+          ...allTracks(end - start),
+          ...['-vf', [...filtersFor(edit), 'null'].join(',')],
+        ]
+      : withCover(name),
   });
+}
+
+/**
+ * Unless told, only one track of each kind is kept. Subtitles that stand at the first or the last picture are
+ * shortened: the film would become longer, or begin late.
+ */
+function allTracks(seconds: number): string[] {
+  const from = 'max(PTS\\,0)';
+  const duration = `max(0\\,min(PTS+DURATION\\,${seconds}/TB)-${from})`;
+  const tracks = ['-map', '0:V', '-map', '0:a?', '-map', '0:s?'];
+  return [...tracks, '-c:s', 'copy', '-bsf:s', `setts=ts=${from}:duration=${duration}`];
+}
+
+/** Songs hold the picture of their album as if it was a film. Others can't. */
+function withCover(name: string): string[] {
+  const hasCover = /^(flac|m4a|mp3)$/.test(extensionOf(name));
+  return hasCover ? ['-map', '0:a', '-map', '0:v?', '-c:v', 'copy'] : ['-vn'];
 }
 
 /** Somebody waits for it. Other codecs don't know the option. */

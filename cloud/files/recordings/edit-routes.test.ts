@@ -1,4 +1,7 @@
 import { execFileSync } from 'node:child_process';
+import { mkdtemp, readFile, rm, writeFile } from 'node:fs/promises';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
 import { afterAll, beforeAll, expect, it } from 'vitest';
 import type { MediaEdit, MediaTranscodeRequest } from '#api/records/media-edit.ts';
 import { RouteClient } from '#api/route-client.ts';
@@ -80,6 +83,29 @@ it('cuts a film that was taken upright as it is seen', async () => {
   const upright = { trim: { start: 0, end: 2 }, crop, rotate: 0, horizontalFlip: false } as const;
   expect(await cut(path, '/Cut/Lower half.mp4', upright)).toMatchObject({ '.tag': 'complete' });
   expect((await probe('/Cut/Lower half.mp4'))[0]).toBe('200,240');
+});
+
+it('keeps all sound tracks and subtitles of a film', async () => {
+  const folder = await mkdtemp(join(tmpdir(), 'vesk-tracks-'));
+  const words = join(folder, 'words.srt');
+  // Begins before the part that is kept, and ends after it.
+  await writeFile(words, '1\n00:00:01,000 --> 00:00:09,000\nThe tide turns\n');
+  const film = join(folder, 'film.mp4');
+  const sources = '-f lavfi -i testsrc=s=64x48:d=10 -f lavfi -i sine=d=10 -f lavfi -i sine=d=10 -i';
+  const tracks = '-map 0 -map 1 -map 2 -map 3 -c:s mov_text';
+  const make = `-v error ${sources} ${words} ${tracks} ${film}`;
+  execFileSync('ffmpeg', make.split(' '));
+  const contents = new Uint8Array(await readFile(film));
+  await rm(folder, { recursive: true });
+  const path = '/Cut/Tracks.mp4';
+  await client.callRoute('filesUpload', { path, contents, mode: { '.tag': 'overwrite' } });
+  const edit = { trim: { start: 2, end: 6 }, rotate: 0, horizontalFlip: false } as const;
+  expect(await cut(path, path, edit)).toMatchObject({ '.tag': 'complete' });
+  const wanted = '-v error -show_entries stream=codec_type:format=duration -of csv=p=0 -';
+  const input = await download('/Cut/Tracks (1).mp4');
+  const facts = execFileSync('ffprobe', wanted.split(' '), { input }).toString().trim().split('\n');
+  expect(facts.slice(0, -1)).toEqual(['video', 'audio', 'audio', 'subtitle']);
+  expect(Number(facts.at(-1))).toBeCloseTo(4, 1);
 });
 
 it('lets a picture that somebody has chosen stand for a film', async () => {
