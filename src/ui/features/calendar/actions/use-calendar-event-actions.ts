@@ -2,6 +2,7 @@ import { type RefObject, useCallback, useEffect, useEffectEvent, useState } from
 import type { CalendarEvent } from '#meeting-model/calendar-event.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import { useOnVisible } from '#ui/features/search/entry.ts';
+import { useWhenCloudIsBack } from '#ui/page/queries/cloud-is-back.ts';
 import { useAccount } from '#ui/page/sign-in/sign-in.ts';
 import { isBlockedCalendarTitle } from './blocked-titles.ts';
 import {
@@ -11,6 +12,9 @@ import {
 } from './calendar-actions.ts';
 
 const log = tagged('CalendarActions');
+
+/** For each row: an assistant that answers only with failures isn't asked all day long. */
+const mostRetries = 5;
 
 /** What the assistant could do for an event, asked for once its row has been in view. */
 export function useCalendarEventActions(
@@ -30,6 +34,9 @@ export function useCalendarEventActions(
 
   const key = calendarActionsKey(event, account?.account_id);
   const isEligible = isSeen && !event.allDay && !isBlockedCalendarTitle(event);
+  const [retries, setRetries] = useState(0);
+  const tryAgain = useCallback(() => setRetries((last) => last + 1), []);
+  useWhenCloudIsBack(error && retries < mostRetries ? tryAgain : undefined);
   const load = useEffectEvent(() => loadCalendarActions(key, event, account?.email));
   const hasEnded = useEffectEvent(() => event.endTime < Date.now());
   // biome-ignore lint/correctness/useExhaustiveDependencies: the key stands for the event as it is.
@@ -53,6 +60,6 @@ export function useCalendarEventActions(
     return () => {
       isCurrent = false;
     };
-  }, [isEligible, key]);
+  }, [isEligible, key, retries]);
   return { actions, isLoading, error };
 }
