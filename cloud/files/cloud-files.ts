@@ -121,7 +121,7 @@ export class CloudFiles {
   /** The reference of the sample that a state still is; undefined once somebody has changed it. */
   sampleOf(rev: string): string | undefined {
     const row = this.#store
-      .prepare('SELECT contents FROM file_states WHERE revision = ?')
+      .prepare(`SELECT contents FROM file_states WHERE revision = ? AND typeof(contents) = 'text'`)
       .get(BigInt(`0x${rev || 0}`));
     return typeof row?.contents === 'string' ? row.contents : undefined;
   }
@@ -288,7 +288,10 @@ export class CloudFiles {
 
 function contentsIn(row: Record<string, unknown> | undefined): Uint8Array<ArrayBuffer> | undefined {
   if (typeof row?.contents === 'string') return readSample(row.contents);
-  return row?.contents instanceof Uint8Array ? new Uint8Array(row.contents) : undefined;
+  if (!(row?.contents instanceof Uint8Array)) return undefined;
+  const { buffer, byteOffset, byteLength } = row.contents;
+  // Nobody else has the buffer, and copying a film would take as long as reading it.
+  return buffer instanceof ArrayBuffer ? new Uint8Array(buffer, byteOffset, byteLength) : undefined;
 }
 
 function fail(): never {

@@ -44,15 +44,30 @@ export function withRange(
   const all = { ...headers, 'accept-ranges': 'bytes' };
   // Several ranges at once may be answered by the whole.
   const [, from = '', to = ''] = /^bytes=(\d*)-(\d*)$/.exec(range ?? '') ?? [];
-  if (!from && !to) return new Response(body, { headers: all });
+  if (!from && !to) return new Response(inPieces(body), { headers: all });
   const start = from ? Number(from) : Math.max(0, body.length - Number(to));
   const end = from && to ? Math.min(Number(to) + 1, body.length) : body.length;
   if (start >= end) {
     const size = { 'content-range': `bytes */${body.length}` };
     return new Response(null, { status: 416, headers: { ...all, ...size } });
   }
-  return new Response(body.subarray(start, end), {
+  return new Response(inPieces(body.subarray(start, end)), {
     status: 206,
     headers: { ...all, 'content-range': `bytes ${start}-${end - 1}/${body.length}` },
+  });
+}
+
+/** Bytes. */
+const pieceSize = 256 * 1024;
+
+/** Players ask for the whole film and hang up once they have its beginning: the rest isn't even copied. */
+function inPieces(body: Uint8Array<ArrayBuffer>): ReadableStream<Uint8Array<ArrayBuffer>> {
+  let start = 0;
+  return new ReadableStream({
+    pull(controller) {
+      if (start < body.length) controller.enqueue(body.subarray(start, start + pieceSize));
+      start += pieceSize;
+      if (start >= body.length) controller.close();
+    },
   });
 }

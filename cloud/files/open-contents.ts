@@ -3,6 +3,7 @@ import { CloudError } from '../cloud-error.ts';
 import type { Store } from '../store/store.ts';
 import { CloudFiles } from './cloud-files.ts';
 import type { ViewName } from './content-views.ts';
+import { readContents } from './recent-contents.ts';
 import { nameOf } from './stored-entry.ts';
 import { readFromArchive } from './zip-archive.ts';
 
@@ -56,7 +57,7 @@ export function findContent(id: string, store: Store) {
     view,
     name: subpath === undefined ? file.name : nameOf(subpath),
     read: () => {
-      const bytes = files.read(file);
+      const bytes = readContents(file, store);
       return subpath === undefined ? bytes : readFromArchive(bytes, subpath);
     },
   };

@@ -1,7 +1,7 @@
 import type { Tagged } from '#api/records/tagged.ts';
 import { readFilm } from '../../assistant/uploads/read-film.ts';
 import type { Store } from '../../store/store.ts';
-import { CloudFiles } from '../cloud-files.ts';
+import { readContents } from '../recent-contents.ts';
 import type { StoredEntry } from '../stored-entry.ts';
 import { type ProbedRecording, type ProbedStream, runFfprobe } from './run-ffmpeg.ts';
 
@@ -11,7 +11,7 @@ export async function describeRecording(
   kind: 'audio' | 'video',
   store: Store,
 ): Promise<Tagged & Record<string, unknown>> {
-  const contents = new CloudFiles(store).read(entry);
+  const contents = readContents(entry, store);
   const found: ProbedRecording = await runFfprobe(contents, entry.name).catch(() => ({}));
   const stream = found.streams?.find(({ codec_type }) => codec_type === kind);
   const seconds = Number(found.format?.duration) || readFilm(contents)?.seconds;

@@ -1,6 +1,6 @@
 import { pictureSizes } from '#api/picture-sizes.ts';
 import type { Store } from '../../store/store.ts';
-import { CloudFiles } from '../cloud-files.ts';
+import { readContents } from '../recent-contents.ts';
 import type { StoredEntry } from '../stored-entry.ts';
 import { runFfmpeg } from './run-ffmpeg.ts';
 
@@ -24,7 +24,7 @@ export function pictureOfFilm(
   const key = `${file.rev} ${time} ${width}`;
   const known = pictures.get(key);
   if (known) return known;
-  const picture = runFfmpeg(new CloudFiles(store).read(file), {
+  const picture = runFfmpeg(readContents(file, store), {
     name: file.name,
     ending: 'jpg',
     input: ['-ss', String(time)],
