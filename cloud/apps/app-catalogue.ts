@@ -36,6 +36,11 @@ export const workApps: Readonly<Record<WorkApp, CatalogueApp>> = {
 export const appCatalogue: Readonly<Record<string, CatalogueApp>> = {
   ...workApps,
   outlook: { displayName: 'Outlook', description: 'Find e-mails', group: 'microsoft_suite' },
+  outlook_calendar: {
+    displayName: 'Outlook Calendar',
+    description: 'See your meetings',
+    group: 'microsoft_suite',
+  },
   onedrive: { displayName: 'OneDrive', description: 'Find files', group: 'microsoft_suite' },
   onenote: { displayName: 'OneNote', description: 'Find notes', group: 'microsoft_suite' },
   asana: { displayName: 'Asana', description: 'Find tasks' },

@@ -19,6 +19,9 @@ interface StoredConnection {
 /** Milliseconds until the contents of a new connection can be found. */
 const firstSyncMs = 8000;
 
+/** Whoever has both sees the same meetings in them. */
+export const calendarTypes: readonly string[] = ['googleCalendar', 'outlook_calendar'];
+
 /** The accounts that users have connected, each their own. */
 export class Connections {
   readonly #records;
@@ -39,6 +42,17 @@ export class Connections {
       .list()
       .filter(({ value }) => value.connectedMs + firstSyncMs <= Date.now())
       .map(({ value }) => value.type);
+  }
+
+  /** Whether an app is connected whose contents can't be found yet. */
+  isFirstSync(type: string): boolean {
+    const connected = this.#records.list().some(({ value }) => value.type === type);
+    return connected && !this.searchableTypes().includes(type);
+  }
+
+  /** The app with the user's calendar, if they have connected one. */
+  calendarType(): string | undefined {
+    return this.searchableTypes().find((type) => calendarTypes.includes(type));
   }
 
   find(id: string): StoredConnection | undefined {

@@ -9,6 +9,7 @@ import { languageOf } from './languages/language.ts';
 import { isOwnText } from './languages/own-texts.ts';
 import { fromEnglish } from './languages/translate.ts';
 import { attachLinkedDocuments } from './linked-documents.ts';
+import { offerApps, withoutConnecting } from './missing-apps.ts';
 import { catchUp } from './skills/catch-up.ts';
 import { compareDocuments } from './skills/compare-documents.ts';
 import { describePerson } from './skills/describe-person.ts';
@@ -57,10 +58,11 @@ const skills: readonly Skill[] = [
 
 /** Answers in the language of the question, whoever finds the answer. */
 export function answerQuestion(
-  asked: Question,
+  question: Question,
   context: RequestContext,
   findAnswer: typeof answerInEnglish = answerInEnglish,
 ): Answer {
+  const asked = withoutConnecting(question);
   const forCode = skillsBySource.get(asked.source ?? '')?.(asked, context);
   if (forCode) return forCode;
   // Agents run by what they were told once, and speak as their users do.
@@ -72,13 +74,17 @@ export function answerQuestion(
   const isForAll = findAnswer === answerInEnglish && found.agentId !== 'write';
   const answer = isBeyond
     ? beyondSamples
-    : { ...found, ...(isForAll && offerAnswered(found, asked, context)) };
+    : offerApps(
+        { ...found, ...(isForAll && offerAnswered(found, asked, context)) },
+        asked,
+        context,
+      );
   if (!language) return answer;
   return {
     ...answer,
     text: fromEnglish(answer.text, language),
     ...(answer.followUps && {
-      followUps: answer.followUps.map((question) => fromEnglish(question, language)),
+      followUps: answer.followUps.map((text) => fromEnglish(text, language)),
     }),
   };
 }

@@ -41,6 +41,8 @@ export interface Answer {
   cited?: DocumentInfo[];
   /** It only says that there is no answer: nobody is to be led to such a question. */
   isRefusal?: true;
+  /** Types of apps that the user could connect to get an answer. */
+  missingApps?: readonly string[];
   /** What the user may want to ask next. */
   followUps?: string[];
   cards?: CardInit[];

@@ -4,6 +4,7 @@ import english from '#i18n/languages/en.ts';
 import french from '#i18n/languages/fr-CA.ts';
 import japanese from '#i18n/languages/ja.ts';
 import { QuerySuggestionsRequestSchema } from '#schemas/conversation.ts';
+import { Connections } from '../apps/connections.ts';
 import { suggestQuestions } from './suggest-questions.ts';
 import { openSampleCompany, Talk } from './testing/talk.ts';
 
@@ -159,3 +160,29 @@ it('who has connected nothing is answered from the files of the team', async () 
   ].filter((key) => ask('imani-clarke', english[key as Sent], key).isRefusal);
   expect(refused).toEqual([]);
 });
+
+it.each([
+  ['imani-clarke', 'is now connected', /^I am reading/, /^[^\n]+, [^\n]+ at \d+:\d+/],
+  ['simon-achterberg', 'est maintenant connecté', /^I am reading/, /^[^\n]+, [^\n]+ at \d+:\d+/],
+])(
+  'whoever connects the calendar that an answer asks for gets that answer: %s',
+  async (person, told, soon, then) => {
+    vi.setSystemTime(days[0] ?? '');
+    company = await openSampleCompany();
+    const context = company.contextOf(`account-${person}`);
+    const talk = new Talk(context, ['flair.component.connector_card.v1']);
+    const wanted = english.smart_prompt_next_meeting;
+    const { cards = [] } = talk.ask(wanted);
+    expect(cards.map(({ fallback }) => fallback?.text)).toEqual([
+      'Google Calendar',
+      'Outlook Calendar',
+    ]);
+    new Connections(context).add('outlook_calendar');
+    expect(talk.ask(`Outlook Calendar ${told}`)).toMatchObject({
+      text: expect.stringMatching(soon),
+      followUps: [wanted],
+    });
+    vi.setSystemTime(Date.now() + 10_000);
+    expect(talk.ask(`Outlook Calendar ${told}`).text).toMatch(then);
+  },
+);

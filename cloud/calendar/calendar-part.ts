@@ -17,8 +17,7 @@ export const calendar: CloudPart = {
       const start = readTime(request.start_datetime, 'start_datetime');
       const end = readTime(request.end_datetime, 'end_datetime');
       checkArgument(end - start <= longestRange, 'The time between start and end is too long');
-      const connected = new Connections(context).searchableTypes();
-      if (!connected.includes('googleCalendar')) return { events: [] };
+      if (!new Connections(context).calendarType()) return { events: [] };
       const events = eventsOf(context.user, { start, end, timeZone: user_time_zone })
         .filter((event) => include_all_day || !event.isAllDay)
         .filter((event) => include_ongoing || event.isAllDay || event.start >= start);

@@ -167,6 +167,11 @@ export const phrases: readonly Phrase[] = [
     'Votre calendrier n’est pas connecté. Connectez-le, et je pourrai vous le dire.',
     '予定表が接続されていません。接続すると、お答えできます。',
   ],
+  [
+    'I am reading what you have just connected. Ask me again in a few seconds.',
+    'Je lis ce que vous venez de connecter. Reposez-moi la question dans quelques secondes.',
+    '接続されたばかりのアプリを読み込んでいます。数秒後にもう一度お尋ねください。',
+  ],
 
   // Writing
   [

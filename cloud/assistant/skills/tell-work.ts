@@ -63,10 +63,13 @@ export const tellWork: Skill = (question, context) => {
 /** Whoever has connected everything knows that nothing is there. */
 function askForApps(context: RequestContext): Answer | undefined {
   const connected = new Connections(context).searchableTypes();
-  if (Object.keys(workApps).every((type) => connected.includes(type))) return undefined;
+  const missing = Object.keys(workApps).filter((type) => !connected.includes(type));
+  if (missing.length === 0) return undefined;
+  const talked = missing.filter((type) => ['slack', 'notion', 'jira'].includes(type));
   return {
     text: 'Your team writes about that in apps that you haven’t connected. Connect them, and I can tell you.',
     isRefusal: true,
+    missingApps: talked.length > 0 ? talked : missing,
     followUps: ['What decisions were made in the last few days?', 'What can you do?'],
   };
 }

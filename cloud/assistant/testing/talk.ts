@@ -26,17 +26,19 @@ export async function openSampleCompany(): Promise<{
 /** A chat that goes on with each question. */
 export class Talk {
   readonly #context: RequestContext;
+  readonly #cardTypes: readonly string[];
   #history: Question['history'] = [];
   #draft = '';
 
-  constructor(context: RequestContext) {
+  constructor(context: RequestContext, cardTypes: readonly string[] = []) {
     this.#context = context;
+    this.#cardTypes = cardTypes;
   }
 
   ask(text: string, agentIds: string[] = []): Answer {
     const message = create(UserMessageProtoSchema, { text, agentIds });
     const history = this.#history;
-    const question = { text, message, history, draft: this.#draft, cardTypes: [] };
+    const question = { text, message, history, draft: this.#draft, cardTypes: this.#cardTypes };
     const answer = answerQuestion(question, this.#context);
     const { text: said, cited } = answer;
     this.#history = [
@@ -54,7 +56,7 @@ export class Talk {
 
   /** Another chat that has gone the same way until now. */
   fork(): Talk {
-    const talk = new Talk(this.#context);
+    const talk = new Talk(this.#context, this.#cardTypes);
     talk.#history = this.#history;
     talk.#draft = this.#draft;
     return talk;

@@ -1,4 +1,4 @@
-import { Connections } from '../../apps/connections.ts';
+import { Connections, calendarTypes } from '../../apps/connections.ts';
 import { type CalendarEntry, eventsOf } from '../../calendar/events.ts';
 import { TimeZone } from '../../calendar/time-zone.ts';
 import type { RequestContext } from '../../request-context.ts';
@@ -16,10 +16,11 @@ const mostPeople = 8;
 export const noCalendar: Answer = {
   text: 'Your calendar isn’t connected. Connect it, and I can tell you.',
   isRefusal: true,
+  missingApps: calendarTypes,
 };
 
 export function hasCalendar(context: RequestContext): boolean {
-  return new Connections(context).searchableTypes().includes('googleCalendar');
+  return new Connections(context).calendarType() !== undefined;
 }
 
 type Section = readonly [title: string, passages: readonly Passage[]];

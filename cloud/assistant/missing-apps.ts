@@ -1,0 +1,38 @@
+import { appCatalogue } from '../apps/app-catalogue.ts';
+import { Connections } from '../apps/connections.ts';
+import type { RequestContext } from '../request-context.ts';
+import type { Answer, Question } from './answer.ts';
+import { canDraw, toCard } from './skills/show-cards.ts';
+
+/** Whoever isn't answered for want of an app can connect it right there. */
+export function offerApps(answer: Answer, question: Question, context: RequestContext): Answer {
+  const { missingApps = [] } = answer;
+  if (missingApps.length === 0) return answer;
+  const connections = new Connections(context);
+  if (missingApps.some((type) => connections.isFirstSync(type))) {
+    return {
+      text: 'I am reading what you have just connected. Ask me again in a few seconds.',
+      isRefusal: true,
+      followUps: [question.text],
+    };
+  }
+  if (!canDraw(question, 'connectorCard')) return answer;
+  const cards = missingApps.map((connectorId) => {
+    const name = appCatalogue[connectorId]?.displayName ?? connectorId;
+    return toCard({ case: 'connectorCard', value: { connectorId } }, name);
+  });
+  return { ...answer, cards };
+}
+
+/** The application tells of an app that was connected from an answer: its user still waits for another one. */
+export function withoutConnecting(question: Question): Question {
+  if (!saysConnected.test(question.text)) return question;
+  const asked = question.history.flatMap(({ messageType }) =>
+    messageType.case === 'userMessage' && !saysConnected.test(messageType.value.text)
+      ? messageType.value.text
+      : [],
+  );
+  return { ...question, text: asked.at(-1) ?? 'What can you do?' };
+}
+
+const saysConnected = /^.+(?: is now connected| est maintenant connecté| を接続しました)$/;
