@@ -78,8 +78,8 @@ export function useDayEvents(
   const isOld = isFetching && Date.now() - dataUpdatedAt > oldAfterMs;
   return {
     events,
-    /** Only then does a day without events say anything. */
-    isCertain: knowledge === 'current' && !isOld,
+    /** Only when it is "current" does a day without events say anything. */
+    knowledge: isOld && knowledge === 'current' ? 'asking' : (knowledge ?? 'asking'),
     hasFailed: isError && !data,
     retry: () => void refetch(),
   };

@@ -10,6 +10,7 @@ import { toDateKey } from '../days/dates.ts';
 import { selectedDayAtom } from '../days/selected-day.ts';
 import { type DayEvents, useDayEvents } from '../days/use-day-events.ts';
 import { CalendarEventItem } from '../event/calendar-event-item.tsx';
+import { refreshCalendarEvents } from '../events/calendar-events.ts';
 import * as styles from './calendar-module.css.ts';
 import { CalendarSection } from './calendar-section.tsx';
 
@@ -20,22 +21,29 @@ export interface CalendarEventListProps {
 }
 
 /** The events of the selected day, in sections that fold. */
-export function CalendarEventList({ nextEvents, knowledge }: CalendarEventListProps) {
+export function CalendarEventList({
+  nextEvents,
+  knowledge: knowledgeOfNext,
+}: CalendarEventListProps) {
   const { t } = useTranslation();
   const day = useAtomValue(selectedDayAtom);
-  const { events, isCertain, hasFailed, retry } = useDayEvents(day, nextEvents, knowledge);
-  if (hasFailed) {
+  const { events, knowledge, hasFailed, retry } = useDayEvents(day, nextEvents, knowledgeOfNext);
+  const isEmpty = events && Object.values(events).every((list) => list.length === 0);
+  if (hasFailed || (isEmpty && knowledge === 'failed')) {
+    const tryAgain = () => {
+      retry();
+      refreshCalendarEvents();
+    };
     return (
       <div role="alert" className={styles.notice}>
         {t('control_center_meetings_error')}
-        <Button variant="outline" size="small" onClick={retry}>
+        <Button variant="outline" size="small" onClick={tryAgain}>
           {t('try_again')}
         </Button>
       </div>
     );
   }
-  const isEmpty = events && Object.values(events).every((list) => list.length === 0);
-  if (!events || (isEmpty && !isCertain)) {
+  if (!events || (isEmpty && knowledge === 'asking')) {
     return <div className={styles.notice}>{t('loading')}</div>;
   }
   if (isEmpty) {

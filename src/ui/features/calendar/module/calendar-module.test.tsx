@@ -104,6 +104,8 @@ test('after a weekend nothing is said of a day until it is known', async () => {
   await expect.element(screen.getByText('No meetings today')).toBeVisible();
   knowledge.next('asking');
   await expect.element(screen.getByText('No meetings today')).not.toBeInTheDocument();
+  knowledge.next('failed');
+  await expect.element(screen.getByRole('button', { name: 'Try again' })).toBeVisible();
 
   vi.setSystemTime(noon + 3 * 24 * 60 * minuteMs);
   days = {

@@ -2,6 +2,7 @@ import { t } from '#i18n/i18n.ts';
 import { daysSince } from '#i18n/time-text.ts';
 import type { CalendarEvent } from '#meeting-model/calendar-event.ts';
 import { getMeetingStatus, type MeetingStatus } from '#meeting-model/meeting-status.ts';
+import type { CalendarKnowledge } from '#services/calendar-events/contract.ts';
 import { getConnectorInfoDisplayName } from '#ui/features/connectors/entry.ts';
 import type { DailyBriefCard, DailyBriefMeeting, DailyBriefMeetingStatus } from './brief-card.ts';
 
@@ -35,8 +36,8 @@ export function buildCalendarBriefCard(
   events: readonly CalendarEvent[],
   connectorType: string,
   now = Date.now(),
-  /** Unless the events are known to be those of today, the card says nothing of the day as a whole. */
-  isCurrent = true,
+  /** How far these can be trusted to be all events of today. */
+  knowledge: CalendarKnowledge = 'current',
 ): DailyBriefCard {
   const ordered = events
     .filter(({ title }) => !notMeetings.test(title.trim()))
@@ -55,13 +56,20 @@ export function buildCalendarBriefCard(
     type: 'calendar-meetings',
     priority: calendarPriority,
     layout: 'list',
-    summary: isCurrent ? describeCalendarDay(timed.length, meetingMs) : t('loading'),
+    summary: summarize(knowledge, timed.length, meetingMs),
     source: {
       label: getConnectorInfoDisplayName({ connectorName: connectorType }) || connectorType,
       iconKey: connectorType,
     },
     meetings: markConflicts(shown.map((event) => toMeeting(event, now))),
   };
+}
+
+function summarize(knowledge: CalendarKnowledge, count: number, meetingMs: number): string {
+  if (knowledge === 'asking') return t('loading');
+  // Without a connection, what was known last is better than nothing, but no reason to call the day free.
+  if (knowledge === 'failed' && count === 0) return t('control_center_meetings_error');
+  return describeCalendarDay(count, meetingMs);
 }
 
 export function describeCalendarDay(count: number, meetingMs: number): string {

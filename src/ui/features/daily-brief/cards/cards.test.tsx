@@ -86,6 +86,8 @@ test('the calendar of the day has no meeting of tomorrow, and tells which overla
     ['Review', 'future', true],
   ]);
   expect(summary).toBe('3 meetings today, ~5h of focus time');
+  const unknownDay = buildCalendarBriefCard([], 'googleCalendar', now, 'failed');
+  expect(unknownDay.summary).toMatch(/^We couldn’t load your meetings/);
   // The first event began yesterday and is still running.
   expect(eventsOfToday(events.slice(0, 1), now)).toHaveLength(1);
 });

@@ -26,7 +26,7 @@ export function useCalendarBriefCard(): DailyBriefCard | null {
       .find((type) => calendarApps.includes(type)) ?? ConnectorName.googleCalendar;
   const isConnected = syncState === 'syncing' || syncState === 'synced';
   const day = useDayEvents(toDateKey(new Date(now)), events, knowledge, isConnected);
-  const { events: ofToday, isCertain } = day;
+  const { events: ofToday, knowledge: ofDay } = day;
   return useMemo(
     () =>
       isConnected && ofToday
@@ -34,9 +34,9 @@ export function useCalendarBriefCard(): DailyBriefCard | null {
             eventsOfToday(Object.values(ofToday).flat(), now),
             connectorType,
             now,
-            isCertain,
+            ofDay,
           )
         : null,
-    [isConnected, ofToday, isCertain, connectorType, now],
+    [isConnected, ofToday, ofDay, connectorType, now],
   );
 }
