@@ -11,11 +11,11 @@ import { useAccount } from '#ui/page/sign-in/sign-in.ts';
 import { useIsShown } from '#ui/page/use-is-shown.ts';
 import { BuilderModal } from './builder-modal.tsx';
 import type { BuilderStep } from './builder-steps.tsx';
+import { type KeptItem, takeUp, useKeeping, useKeptItem } from './kept-item.ts';
 import { PreviewStep } from './preview-step.tsx';
 import { SaveStep, type SaveStepProps } from './save-step.tsx';
 import { SourcesStep } from './sources-step.tsx';
 import { type BuilderOptions, type BuiltRecord, useBuilderRecord } from './use-builder-record.ts';
-import { useKeptItem } from './use-kept-item.ts';
 
 /** In what the builders of templates and of tones differ. */
 export interface BuilderKind<Item extends BuiltRecord>
@@ -71,16 +71,30 @@ export interface ToolBuilderProps<Item extends BuiltRecord> {
 }
 
 /** Makes a template or a tone from documents, by talking about it. */
-export function ToolBuilder<Item extends BuiltRecord>({
+export function ToolBuilder<Item extends BuiltRecord>(props: ToolBuilderProps<Item>) {
+  const kept = useKeptItem(`${props.kind.keptAs}/${props.saved?.id ?? 'new'}`);
+  return kept && <OpenBuilder {...props} kept={kept} />;
+}
+
+function OpenBuilder<Item extends BuiltRecord>({
+  kept: { work, left },
   kind,
   saved,
   onClose,
   onSave,
   logComposeEvent,
-}: ToolBuilderProps<Item>) {
+}: ToolBuilderProps<Item> & { kept: KeptItem }) {
   const { t } = useTranslation();
   const accountId = useAccount()?.account_id;
-  const [step, setStep] = useState<BuilderStep>(saved ? 'save' : 'sources');
+  const [blank] = useState<Item>(() =>
+    saved
+      ? { ...saved, accessType: saved.accessType ?? 'individual' }
+      : kind.create(createCommonFields(accountId)),
+  );
+  const [first] = useState(() => takeUp(left, blank));
+  const [step, setStep] = useState<BuilderStep>(
+    saved ? 'save' : kind.isBlank(first) ? 'sources' : 'preview',
+  );
   const [isLeaving, setIsLeaving] = useState(false);
   const [isSaving, setIsSaving] = useState(false);
   const isOpen = useIsShown();
@@ -88,29 +102,22 @@ export function ToolBuilder<Item extends BuiltRecord>({
   const { labels, leaveLabels } = kind;
   const builder = useBuilderRecord<Item>({
     ...kind,
-    first: () =>
-      saved
-        ? { ...saved, accessType: saved.accessType ?? 'individual' }
-        : kind.create(createCommonFields(accountId)),
+    first,
     logComposeEvent,
   });
   const { item, isLoading, send, change } = builder;
   const { sources, messagesHistory = [] } = item;
 
-  const forget = useKeptItem(`${kind.keptAs}/${saved?.id ?? 'new'}`, item, (left) => {
-    change(left);
-    if (!saved && !kind.isBlank(left)) setStep('preview');
-  });
+  useKeeping(work, item);
   const leave = () => {
-    forget();
+    work.forget();
     onClose();
   };
 
-  const first = useRef(item);
   /** A key that is pressed by mistake throws away nothing that was made or written. */
   const close = () => {
     // Unreadable sources go by themselves.
-    const isAsBefore = deepEqual({ ...item, sources: [] }, { ...first.current, sources: [] });
+    const isAsBefore = deepEqual({ ...item, sources: [] }, { ...blank, sources: [] });
     const hasWork = saved ? kind.asksForSaved && !isAsBefore : !kind.isBlank(item);
     if (hasWork) setIsLeaving(true);
     else leave();
@@ -145,7 +152,7 @@ export function ToolBuilder<Item extends BuiltRecord>({
     setIsSaving(true);
     try {
       await onSave(complete);
-      forget();
+      work.forget();
       if (isOpen.current) onClose();
     } catch {
       // Whoever saves has told the user.

@@ -11,7 +11,7 @@ import { type SourceContents, useSourceContents } from './source-contents.ts';
 export type BuiltRecord = AssistCustomTemplate | ComposeVoice;
 
 export interface BuilderOptions<Item extends BuiltRecord> {
-  first: () => Item;
+  first: Item;
   /** Asks the assistant for another version. */
   modify: (item: Item, request: BuilderRequest) => Promise<BuilderAnswer<Item>>;
   /** What the chat says after a failure, if anything. */
