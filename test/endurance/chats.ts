@@ -25,8 +25,10 @@ const durationMs = Number(options.minutes) * 60_000;
 const mark = 'Endurance';
 /** Messages of which a long chat draws at least so many. */
 const drawnCount = 8;
-/** Chats that the navigation lists. */
-const listedCount = 10;
+/** Within this time all has to be the same, and every question has to have its answer. */
+const settlingMs = 60_000;
+/** Chats that the navigation lists beside the one that the sample company has pinned. */
+const listedCount = 9;
 
 await using stack = new AsyncDisposableStack();
 const cloud = stack.adopt(await startCloud(), (own) => own.close());
@@ -71,47 +73,53 @@ async function readCloud(): Promise<Chat[]> {
 }
 
 async function findFaults(): Promise<string[]> {
+  // The last questions may still be on their way.
+  const unanswered = await untilNone(async () => findUnanswered(await readCloud()));
   const chats = await readCloud();
-  const faults: string[] = [];
-  const known = new Set(chats.flatMap(({ messages }) => messages));
-  for (const [question, ids] of asked) {
-    const isGone = [...ids].some((id) => deleted.has(id));
-    if (!known.has(question) && !isGone) faults.push(`${question} is lost`);
-  }
-  for (const { title, messages } of chats) {
-    messages.forEach((message, index) => {
-      if (message !== 'answer' && messages[index + 1] !== 'answer') {
-        faults.push(`${message} in ${title} has no answer`);
-      }
-    });
-  }
+  const faults = [...unanswered];
+  const titles = chats
+    .slice(0, listedCount)
+    .map(({ title }) => title)
+    .sort();
   for (const machine of machines) {
-    const titles = chats.slice(0, listedCount).map(({ title }) => title);
-    const shown = await untilSame(titles.sort(), () => machine.titles());
-    if (shown) faults.push(`${machine.name} lists ${shown}, the cloud ${titles}`);
+    faults.push(...(await untilNone(async () => differences(titles, await machine.titles()))));
     for (const chat of chats) {
       // Of long chats only the end is drawn.
       const end = chat.messages.slice(-drawnCount);
-      const read = await untilSame(end, () => machine.read(chat.id));
-      if (read) faults.push(`${machine.name} shows ${read}, the cloud ${end}`);
+      const found = await untilNone(async () => differences(end, await machine.read(chat.id)));
+      faults.push(...found.map((fault) => `${machine.name}, ${chat.title}: ${fault}`));
     }
   }
   return faults;
 }
 
-/** What was read last, if it never becomes the same. */
-async function untilSame(
-  expected: readonly string[],
-  read: () => Promise<string[]>,
-): Promise<string[] | undefined> {
-  const deadline = performance.now() + patience.timeout;
-  let found: string[];
-  do {
-    found = await read();
-    if (isDeepStrictEqual(found, expected)) return undefined;
+function findUnanswered(chats: readonly Chat[]): string[] {
+  const known = new Set(chats.flatMap(({ messages }) => messages));
+  const lost = [...asked]
+    .filter(([question, ids]) => !known.has(question) && ![...ids].some((id) => deleted.has(id)))
+    .map(([question]) => `${question} is lost`);
+  const silent = chats.flatMap(({ title, messages }) =>
+    messages
+      .filter((message, index) => message !== 'answer' && messages[index + 1] !== 'answer')
+      .map((message) => `${message} in ${title} has no answer`),
+  );
+  return [...lost, ...silent];
+}
+
+function differences(expected: readonly string[], found: readonly string[]): string[] {
+  if (isDeepStrictEqual([...found], [...expected])) return [];
+  return [`shows ${found.join(', ')}; the cloud has ${expected.join(', ')}`];
+}
+
+/** The faults that are still there when everything has had time to settle. */
+async function untilNone(find: () => Promise<string[]>): Promise<string[]> {
+  const deadline = performance.now() + settlingMs;
+  let faults = await find();
+  while (faults.length > 0 && performance.now() < deadline) {
     await wait(500);
-  } while (performance.now() < deadline);
-  return found;
+    faults = await find();
+  }
+  return faults;
 }
 
 async function startMachine(name: string) {

@@ -4,6 +4,11 @@ import { createContext, type RefObject, useCallback, useContext } from 'react';
 export interface ThreadHandle {
   focusPrompt: () => void;
   /**
+   * For a conversation that has just come: by then the user may be writing somewhere else, such as a name in the
+   * navigation, and the rest of it has to go there.
+   */
+  takeFreeKeyboard: () => void;
+  /**
    * Gives the keyboard to the field if it is nowhere: what the user has pressed may be gone. Does nothing in a
    * conversation that they haven't used yet.
    */

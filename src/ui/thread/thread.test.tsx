@@ -143,3 +143,41 @@ it('gets what was typed before it was there, unless that was meant for something
   await expect.element(field).toHaveFocus();
   await expect.element(field).toHaveValue('');
 });
+
+it.each([
+  ['Link', 'Message'],
+  ['Name', 'Name'],
+])('what comes while the keyboard is at %s finds it at %s', async (used, expected) => {
+  const screen = await renderInTheme(<PageWithThread isThere={false} />);
+  await page.getByTestId(used).click();
+  await screen.rerender(<PageWithThread isThere />);
+  await expect.element(field.nth(1)).toBeVisible();
+  await expect.element(page.getByLabelText(expected, { exact: true })).toHaveFocus();
+});
+
+/** A conversation takes the keyboard when it comes, unless somebody is writing elsewhere. */
+function PageWithThread({ isThere }: { isThere: boolean }) {
+  return (
+    <>
+      <input data-testid="Name" aria-label="Name" />
+      <button type="button" data-testid="Link">
+        Link
+      </button>
+      {isThere && (
+        <Thread
+          ref={(thread) => thread?.takeFreeKeyboard()}
+          footer={
+            <PromptField
+              label="Message"
+              placeholder="Ask"
+              isRunning={false}
+              onSend={() => undefined}
+            />
+          }
+        >
+          {undefined}
+        </Thread>
+      )}
+    </>
+  );
+}

@@ -79,13 +79,17 @@ export function Thread({
   const { isAway, scrollToEnd, followEnd } = useFollowEnd(scrollerRef, contentRef);
   const { firstShown, showFrom } = useShownMessages(messageCount, scrollerRef, startRef);
   const focusPrompt = useStableCallback(() => promptRef.current?.focus());
+  const takeFreeKeyboard = useStableCallback(() => {
+    if (!isWriting(document.activeElement)) focusPrompt();
+  });
   const keepKeyboard = useStableCallback(() => {
     if (isUsed.current && !hasKeyboard(document.activeElement)) focusPrompt();
   });
   useTypingAnywhere(promptRef, takesTyping ? keepKeyboard : undefined);
   const showAll = useStableCallback(() => showFrom(0));
-  useImperativeHandle(ref, () => ({ focusPrompt, keepKeyboard, showAll }), [
+  useImperativeHandle(ref, () => ({ focusPrompt, takeFreeKeyboard, keepKeyboard, showAll }), [
     focusPrompt,
+    takeFreeKeyboard,
     keepKeyboard,
     showAll,
   ]);
@@ -136,6 +140,14 @@ export function Thread({
       </section>
     </PromptRefContext>
   );
+}
+
+const textFields =
+  'input:not([type="checkbox"], [type="radio"]), textarea, [contenteditable="true"]';
+
+/** A dialog that is still there has led here, as the history does. */
+function isWriting(element: Element | null): boolean {
+  return Boolean(element?.matches(textFields) && !element.closest('[role="dialog"]'));
 }
 
 function hasKeyboard(element: Element | null): boolean {

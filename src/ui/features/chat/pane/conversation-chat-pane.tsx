@@ -149,7 +149,8 @@ function ChatPane({
   useEffect(() => {
     if (!write.isShown) threadRef.current?.keepKeyboard();
   }, [write.isShown]);
-  useChatOpening(chat, { isQuiet, autoSubmitConfig, focusPrompt, onOpen });
+  const takeFreeKeyboard = () => threadRef.current?.takeFreeKeyboard();
+  useChatOpening(chat, { isQuiet, autoSubmitConfig, takeFreeKeyboard, onOpen });
 
   const title = normalizeConversationTitle(conversation?.title || shared?.title);
   // With the first answer the user has a copy of their own.

@@ -3,18 +3,18 @@ import { ask } from '../assistant/ask.ts';
 import type { Chat, ChatPaneProps } from '../chat-part.ts';
 
 export interface ChatOpening extends Pick<ChatPaneProps, 'isQuiet' | 'autoSubmitConfig'> {
-  focusPrompt: () => void;
+  takeFreeKeyboard: () => void;
   onOpen: ((chat: Chat) => void) | undefined;
 }
 
 /** What a chat begins with, each once: it waits for the conversation, and the first message may come later. */
 export function useChatOpening(
   chat: Chat,
-  { isQuiet, autoSubmitConfig, focusPrompt, onOpen }: ChatOpening,
+  { isQuiet, autoSubmitConfig, takeFreeKeyboard, onOpen }: ChatOpening,
 ): void {
   const isThere = chat.conversation !== undefined;
   useOnce(() => {
-    if (!isQuiet) focusPrompt();
+    if (!isQuiet) takeFreeKeyboard();
     onOpen?.(chat);
   }, isThere);
   useOnce(

@@ -45,7 +45,7 @@ export function OpenSession({ sessionId }: { sessionId: string }) {
     setIsDraftInFront(Boolean(document.activeElement?.closest('[data-lexical-editor]')));
   }
   useEffect(() => {
-    if (!isDraftInFront && isChatExpanded) thread.current?.focusPrompt();
+    if (!isDraftInFront && isChatExpanded) thread.current?.takeFreeKeyboard();
   }, [isDraftInFront, isChatExpanded]);
   const title = getComposeSessionTitle(currentSession);
   const questions = currentSession.messagesHistory.filter(({ role }) => role === 'user');

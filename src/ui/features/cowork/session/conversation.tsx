@@ -59,7 +59,7 @@ export function Conversation({
   const { groups, itemsByPlan, plan } = useTurnGroups(state, items, sentItem);
   const isReady = state !== undefined;
   useEffect(() => {
-    if (isReady) threadRef.current?.focusPrompt();
+    if (isReady) threadRef.current?.takeFreeKeyboard();
   }, [isReady]);
 
   const status = state?.turnProgress.status ?? 'idle';
