@@ -46,15 +46,20 @@ it('reads a file that comes in pieces, in any order and more than once, even the
 });
 
 it('keeps one copy of what is saved twice, and lets only owners change what a team has', async () => {
-  const save = async (who: RouteClient, data: string, data_id?: string) => {
+  const save = async (
+    who: RouteClient,
+    data: string,
+    data_id?: string,
+    access: 'individual' | 'team' = 'team',
+  ) => {
     const { result } = await who.callRoute('contextEngineAssistApiSaveUserData', {
       data_item: { user_data_type: 'templates', user_data_key: 'mine', user_data: data },
       data_id,
-      access_type: { '.tag': 'team' },
+      access_type: { '.tag': access },
     });
     return result.data_id;
   };
-  const id = await save(client, '1');
+  const id = await save(client, '1', undefined, 'individual');
   expect(await save(client, '2')).toBe(id);
   const argument = { user_data_type: 'templates', access_type: { '.tag': 'team' } } as const;
   const { result } = await colleague.callRoute('contextEngineAssistApiListUserData', argument);

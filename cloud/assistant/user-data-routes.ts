@@ -39,15 +39,18 @@ export const userDataRoutes: RouteHandlers = {
     const { user_data_type: type, user_data_key: key, user_data: data } = data_item;
     const { accountId: owner } = context.user;
     const shelf = shelfOf(isForTeam(access_type), context);
-    // A first save that is repeated, because its answer was lost, must not leave two.
+    const otherShelf = shelfOf(!isForTeam(access_type), context);
+    // A first save that is repeated, because its answer was lost, must not leave two. It may be shared by now.
     const known = data_id
       ? find(data_id, context)?.record
-      : shelf.list().find(({ value }) => value.key === key && value.owner === owner);
+      : [...shelf.list(), ...otherShelf.list()].find(
+          ({ value }) => value.type === type && value.key === key && value.owner === owner,
+        );
     if (known && known.value.owner !== owner) throw new CloudError('not_owned', 403);
     const id = known?.id ?? data_id ?? randomUUID();
     context.store.transaction(() => {
       // Who shares a template moves it.
-      shelfOf(!isForTeam(access_type), context).delete(id);
+      otherShelf.delete(id);
       shelf.put(id, { type, key, data, owner });
     });
     return { data_id: id };
