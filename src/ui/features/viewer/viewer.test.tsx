@@ -118,6 +118,33 @@ test.each<[string, Cloud['answer'], string, string[]]>([
   expect(outcomes().map(([state]) => state)).toEqual(told);
 });
 
+test.each<[string, Record<string, string>, string]>([
+  ['arrives and is none', { '/a.jpg': 'Not found, says a proxy' }, 'file_damaged'],
+  ['does not arrive', {}, 'unknown'],
+])('the host hears of a picture that %s', async (_, contents, type) => {
+  const content = {
+    '.tag': 'image',
+    default_src: at('/a.jpg'),
+    full_size_src: at('/a.jpg'),
+  } as const;
+  const answer = () => ({ file, file_size: 9, preview: { content } });
+  const { onRenderFailed } = await openFile('Photo.jpg', { answer, contents });
+  await vi.waitFor(() => expect(onRenderFailed).toHaveBeenCalled(), { timeout: 20_000 });
+  expect(onRenderFailed.mock.calls[0]?.[0]).toMatchObject({ type });
+});
+
+test.each([
+  ['Notes.txt', 'text', ''],
+  ['Prices.csv', 'excel', '<table></table>'],
+] as const)('%s says that it is empty', async (name, tag, text) => {
+  const preview = { preview_url: at('/empty'), content: { '.tag': tag } };
+  await openFile(name, {
+    answer: () => ({ file, file_size: 0, preview }),
+    contents: { '/empty': text },
+  });
+  await expect.element(page.getByText('This file is empty')).toBeVisible();
+});
+
 const pages = {
   metadata: { page_count: 1, dimensions: [[600, 800]] },
   text: { pages: { 0: [{ t: 'The harbour plan', r: [50, 700, 200, 20], h: 20 }] } },

@@ -46,17 +46,6 @@ export const size = style({
   flexShrink: 0,
 });
 
-export const empty = style({
-  display: 'flex',
-  flex: 1,
-  flexDirection: 'column',
-  alignItems: 'center',
-  justifyContent: 'center',
-  gap: 12,
-  color: Color['Text Subtle'],
-  fontSize: Type.Size['Text Small'],
-});
-
 export const path = style({
   flexShrink: 0,
   padding: '8px 20px',

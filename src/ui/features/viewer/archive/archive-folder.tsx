@@ -10,6 +10,7 @@ import { isFocusLost } from '../controls/use-take-lost-focus.ts';
 import { PreviewActionContext } from '../logging/action-context.ts';
 import { ViewerUserAction } from '../logging/user-actions.ts';
 import { formatByteSize } from '../messages/format-byte-size.ts';
+import { EmptyNote } from '../preview/empty-note.tsx';
 import { type ArchiveContents, listArchiveEntries } from '../queries/archive-contents-query.ts';
 import { useArchiveNavigate } from '../state/archive-entry.ts';
 import { getFileExtension } from '../state/file-extensions.ts';
@@ -63,10 +64,9 @@ export function ArchiveFolder({ contents, path, from = '' }: ArchiveFolderProps)
   );
   if (rows.length === 0) {
     return (
-      <div className={styles.empty}>
-        <FolderOpen size={28} strokeWidth={1.5} aria-hidden />
+      <EmptyNote Illustration={FolderOpen}>
         {intl.formatMessage({ id: '3+GzpU', defaultMessage: 'This folder is empty' })}
-      </div>
+      </EmptyNote>
     );
   }
   const heading = (column: ArchiveSorting['column'], label: string) => {

@@ -85,7 +85,7 @@ export function EditorWorkspace(props: WorkspaceProps) {
       />
       {player && (
         <>
-          <MediaErrorMessage player={player} isLost={isLost} />
+          <MediaErrorMessage player={player} isLost={isLost} isAudio={source.isAudio} />
           <TrimControlBar
             player={player}
             duration={duration}

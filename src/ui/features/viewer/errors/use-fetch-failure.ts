@@ -21,6 +21,11 @@ export function useFetchFailure(
 /** What the cloud can make nothing of lies in the file; everything else may pass. */
 function typeOf(error: Error): PreviewErrorType {
   const status = error instanceof PreviewFetchError ? error.statusCode : undefined;
+  return typeOfStatus(status) ?? PreviewErrorType.CalveroDataFetchFailure;
+}
+
+/** Undefined for what may pass. */
+export function typeOfStatus(status: number | undefined): PreviewErrorType | undefined {
   if (status === 413) return PreviewErrorType.FileTooLarge;
-  return status === 422 ? PreviewErrorType.FileDamaged : PreviewErrorType.CalveroDataFetchFailure;
+  return status === 422 ? PreviewErrorType.FileDamaged : undefined;
 }

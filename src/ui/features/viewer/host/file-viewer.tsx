@@ -17,6 +17,7 @@ import { createPreviewKey } from '../state/preview-key.ts';
 import { PreviewType } from '../state/preview-type.ts';
 import type { ToolbarProps } from './async-file-viewer.tsx';
 import * as styles from './host.css.ts';
+import { volumeOfWindow } from './volume-of-window.ts';
 
 const log = tagged('FileViewer');
 
@@ -95,7 +96,10 @@ function useHostConfig({ sourceContext, reportError }: FileViewerProps) {
       isLoggedIn,
       featureConfig,
       apiV2ClientShim: createApiV2ClientShim(isLoggedIn),
-      optionalIOClients: { navigationClient: { openUrl: openExternalUrl } },
+      optionalIOClients: {
+        navigationClient: { openUrl: openExternalUrl },
+        preferencesClient: volumeOfWindow,
+      },
       sourceSession: { source_context: sourceContext, page_start_ts: Date.now() },
     };
   }, [intl, logger, isLoggedIn, sourceContext]);

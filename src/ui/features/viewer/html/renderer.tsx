@@ -7,6 +7,7 @@ import { useOpenLink } from '../controls/use-open-link.ts';
 import { useTakeLostFocus } from '../controls/use-take-lost-focus.ts';
 import { useFetchFailure } from '../errors/use-fetch-failure.ts';
 import { useLogDownloadStep, useRenderSucceededReporter } from '../logging/use-lifecycle-log.ts';
+import { EmptyFile } from '../preview/empty-file.tsx';
 import type { RendererProps } from '../preview/renderer-props.ts';
 import { ViewerLoading } from '../preview/viewer-loading.tsx';
 import { webPageQuery } from '../queries/web-page-query.ts';
@@ -28,6 +29,7 @@ export function Renderer(props: RendererProps) {
   useFetchFailure(error, setLocalError);
   const report = useRenderSucceededReporter(previewSessionId, props.onRenderSucceeded);
   if (data === undefined) return <ViewerLoading />;
+  if (fileMetadata.size === 0 || data.trim() === '') return <EmptyFile onShown={report} />;
   const name = fileMetadata.file_name;
   const isTable = previewMetadata.previewType === PreviewType.Excel;
   if (isTable && data.length > largePage) {

@@ -5,7 +5,9 @@ import {
   PreviewErrorCategory,
   PreviewErrorType,
 } from '../errors/file-preview-error.ts';
+import { typeOfStatus } from '../errors/use-fetch-failure.ts';
 import type { RendererProps } from '../preview/renderer-props.ts';
+import { findStatus } from '../queries/address-status.ts';
 import { renewPreview } from '../queries/cached-preview.ts';
 
 type Props = Pick<RendererProps, 'previewKey' | 'previewMetadata' | 'setLocalError'>;
@@ -21,22 +23,34 @@ export function useImageSource({ previewKey, previewMetadata, setLocalError }: P
   const [content, setContent] = useState(() => imageContentOf(previewMetadata));
   const [openedAt] = useState(() => Date.now());
   const isRenewed = useRef(false);
-  const fail = useCallback(() => {
-    const { Unknown: type } = PreviewErrorType;
+  const address = content?.default_src;
+  const fail = useCallback(async () => {
+    const type = await findReason(address);
     setLocalError(new FilePreviewError(type, PreviewErrorCategory.Render));
-  }, [setLocalError]);
+  }, [address, setLocalError]);
   const onError = useCallback(async () => {
     if (isRenewed.current || Date.now() - openedAt < addressLifetime) {
-      fail();
+      await fail();
       return;
     }
     isRenewed.current = true;
     const renewed = await renewPreview(previewKey).catch(() => undefined);
     const next = imageContentOf(renewed);
     if (next) setContent(next);
-    else fail();
+    else await fail();
   }, [openedAt, previewKey, fail]);
   return { content, onError };
+}
+
+/** Images only tell that they have failed. What arrives and can't be drawn is damaged. */
+async function findReason(address: string | undefined): Promise<PreviewErrorType> {
+  const status = address && (await findStatus(address));
+  if (!status) return PreviewErrorType.Unknown;
+  // There is no first byte in an empty file.
+  const hasCome = status < 300 || status === 416;
+  return hasCome
+    ? PreviewErrorType.FileDamaged
+    : (typeOfStatus(status) ?? PreviewErrorType.Unknown);
 }
 
 /** Milliseconds for which an address is good at least. */

@@ -59,7 +59,7 @@ export function MediaView({ player, children, ...props }: MediaViewProps) {
           layer: { dimensions: { width: 0, height: 0 }, viewportRef: stage },
         })}
       </div>
-      {player && <MediaErrorMessage player={player} isLost={isLost} />}
+      {player && <MediaErrorMessage player={player} isLost={isLost} isAudio={isAudio} />}
       {player && <VideoControlToolbar {...props} player={player} onSkip={showSkip} />}
     </div>
   );

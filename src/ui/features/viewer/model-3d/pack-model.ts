@@ -78,6 +78,11 @@ export function packModel(model: Object3D): PackedModel {
         part instanceof InstancedMesh ? new Float32Array(part.instanceMatrix.array) : undefined,
     });
   });
+  // Readers take some files that break off, or are something else, for a model without points.
+  const hasPoints = Object.values(packed.shapes).some(
+    ({ attributes }) => (attributes.position?.array.length ?? 0) > 0,
+  );
+  if (!hasPoints) throw new Error('The model is empty');
   return packed;
 }
 

@@ -1,5 +1,6 @@
 import { Box3, DoubleSide, Mesh, Vector3 } from 'three';
 import { expect, test } from 'vitest';
+import { PreviewErrorType } from '../errors/file-preview-error.ts';
 import { readModel } from './read-model.ts';
 
 const { signal } = new AbortController();
@@ -48,4 +49,14 @@ test.each([
   ['.stl', `${'\0'.repeat(80)}zzzz`],
 ])('a %s that says it has more than is there is refused at once', async (extension, text) => {
   await expect(readModel({ bytes: encode(text), extension }, signal)).rejects.toThrow('incomplete');
+});
+
+test.each([
+  ['.obj', ''],
+  ['.stl', 'solid broken'],
+  ['.glb', 'something else'],
+])('a %s without a model is called damaged', async (extension, text) => {
+  await expect(readModel({ bytes: encode(text), extension }, signal)).rejects.toMatchObject({
+    type: PreviewErrorType.FileDamaged,
+  });
 });

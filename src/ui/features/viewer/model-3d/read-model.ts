@@ -35,7 +35,7 @@ export function readModel(request: ModelRequest, signal: AbortSignal): Promise<O
     };
     thread.onmessage = ({ data }: MessageEvent<ModelAnswer>) => {
       clearTimeout(timer);
-      if ('error' in data) fail(PreviewErrorType.Unknown, data.error);
+      if ('error' in data) fail(PreviewErrorType.FileDamaged, data.error);
       else resolve(unpackModel(data.model));
     };
     thread.postMessage(request);

@@ -1,5 +1,8 @@
 import { keyframes, style } from '@vanilla-extract/css';
+import { designTokens } from '#ui/design/tokens/design-tokens.ts';
 import { deskSurface } from '#ui/design/tokens/surfaces.ts';
+
+const { Color, Type } = designTokens;
 
 /** What previews lie on. */
 export const room = style({
@@ -31,4 +34,16 @@ export const column = style({
   width: '100%',
   height: '100%',
   minHeight: 0,
+});
+
+export const empty = style({
+  display: 'flex',
+  flex: 1,
+  flexDirection: 'column',
+  alignItems: 'center',
+  justifyContent: 'center',
+  gap: 12,
+  background: Color['Background Base'],
+  color: Color['Text Subtle'],
+  fontSize: Type.Size['Text Small'],
 });

@@ -3,7 +3,7 @@ import type { PreviewType } from './preview-type.ts';
 
 /**
  * What a host can do for the viewer. Each is optional, and what it would do is then not offered. Beside
- * the stacks only `navigationClient.openUrl` is there.
+ * the stacks only `navigationClient.openUrl` and `preferencesClient.video` are there.
  */
 export interface HostClients {
   navigationClient?: {

@@ -3,6 +3,7 @@ import { loadCodeLanguage } from '#ui/design/prose/code-pieces.ts';
 import { useTakeLostFocus } from '../controls/use-take-lost-focus.ts';
 import { useFetchFailure } from '../errors/use-fetch-failure.ts';
 import { useLogDownloadStep, useRenderSucceededReporter } from '../logging/use-lifecycle-log.ts';
+import { EmptyFile } from '../preview/empty-file.tsx';
 import type { RendererProps } from '../preview/renderer-props.ts';
 import { ViewerLoading } from '../preview/viewer-loading.tsx';
 import { textFileQuery } from '../queries/text-file-query.ts';
@@ -23,6 +24,7 @@ export function Renderer(props: RendererProps) {
   const text = usePreviewText(previewKey, data);
   const report = useRenderSucceededReporter(previewSessionId, props.onRenderSucceeded);
   if (text === undefined) return <ViewerLoading />;
+  if (text.trim() === '') return <EmptyFile onShown={report} />;
   return <TextView text={text} name={fileMetadata.file_name} onShown={report} />;
 }
 

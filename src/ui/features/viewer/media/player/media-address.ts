@@ -3,7 +3,7 @@ import type { AudioContent, VideoContent } from '#api/records/preview.ts';
 import type { FeatureConfig } from '../../state/feature-config.ts';
 
 /** Formats that browsers play as they are. Everything else is a list of qualities. */
-const plainEndings = /\.(aac|flac|m4a|m4v|mov|mp3|mp4|oga|ogg|ogv|opus|wav|webm)$/i;
+const plainEndings = /\.(3gp|aac|flac|m4a|m4v|mkv|mov|mp3|mp4|oga|ogg|ogv|opus|wav|webm)$/i;
 
 export function isPlainMedia(address: string): boolean {
   return plainEndings.test(URL.parse(address)?.pathname ?? '');

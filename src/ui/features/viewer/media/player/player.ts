@@ -48,6 +48,11 @@ export function createPlayer(
     ...(poster && { poster }),
   });
   player.el().setAttribute('aria-label', label);
+  // Films that break off may have none. A picture's failure reaches only those who listen on the way down.
+  const dropPoster = ({ target }: Event) => {
+    if (target instanceof HTMLImageElement) player.poster('');
+  };
+  player.el().addEventListener('error', dropPoster, true);
   // The poster would hide the place that somebody looks for.
   player.one('seeking', () => player.poster(''));
   return player;
