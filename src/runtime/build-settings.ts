@@ -300,6 +300,8 @@ const defaults = {
   connectionsRefreshIntervalMs: 5 * 60_000,
   /** … and for which a list of them, or of all apps, counts as new. */
   connectorListsLifetimeMs: 15 * 60_000,
+  /** Milliseconds until the second look at an app that is read for the first time, then twice as long each time. */
+  connectorFirstSyncLookIntervalMs: 5000,
   /** Milliseconds until a page asks again for the apps after a failure. */
   connectorsRetryDelayMs: 5000,
   /**

@@ -42,6 +42,7 @@ window.provide('hvk-api', {
 });
 window.provide('logout', { registerService: () => signOuts, completeService });
 window.provide('operational-metrics', { countersBatch: () => {}, statsBatch: () => {} });
+Object.assign(buildSettings, { connectorFirstSyncLookIntervalMs: 50 });
 const records = (await openKvStorage(':memory:'))('connectors');
 await startService(
   'vesk-connectors',
@@ -81,6 +82,21 @@ test('every window hears of what has changed, each connection with its connector
   cloud.connections = [];
   await service.refreshConnectionsList();
   await vi.waitFor(() => expect(told.slice(count)).toEqual([[]]), 20_000);
+  following.unsubscribe();
+});
+
+test('windows hear soon that an app has been read for the first time', async () => {
+  const connected = connection('slack a');
+  const syncedAt = (last_successful_sync_time: string): ConnectionRecord => {
+    return { ...connected, sync_status: { sync_progress: { last_successful_sync_time } } };
+  };
+  cloud.connections = [syncedAt('')];
+  const told = vi.fn();
+  const following = window.get('vesk-connectors').listenForConnections().subscribe(told);
+  await service.refreshConnectionsList();
+  cloud.connections = [syncedAt('2027-01-04T08:00:00Z')];
+  const expected = [expect.objectContaining(cloud.connections[0] ?? {})];
+  await vi.waitFor(() => expect(told).toHaveBeenLastCalledWith(expected), 20_000);
   following.unsubscribe();
 });
 

@@ -92,6 +92,7 @@ export function startConnectorsService(
         await store.set('connectorConnections', byConnectorId(connections));
         changes$.next(connections);
       }
+      lookAgain(connections.some(isInFirstSync));
       return connections;
     } catch (error) {
       metrics.recordCountRemote('sync/status', 1, { status: 'error' });
@@ -99,9 +100,24 @@ export function startConnectorsService(
     }
   };
 
+  let nextLook: NodeJS.Timeout | undefined;
+  let nextLookMs = buildSettings.connectorFirstSyncLookIntervalMs;
+  /** Whoever has connected their calendar waits for their meetings: the job would find them minutes late. */
+  function lookAgain(isMoreExpected: boolean) {
+    clearTimeout(nextLook);
+    if (!isMoreExpected) {
+      nextLookMs = buildSettings.connectorFirstSyncLookIntervalMs;
+      return;
+    }
+    // After a failure the job goes on.
+    nextLook = setTimeout(() => refreshConnectionsList().catch(() => undefined), nextLookMs);
+    nextLookMs = Math.min(2 * nextLookMs, buildSettings.connectionsRefreshIntervalMs);
+  }
+
   const cancelRefreshConnectionsJob = () => unregisterPeriodicJob(jobName);
   const tearDown = async () => {
     cancelRefreshConnectionsJob();
+    lookAgain(false);
     for (const answers of Object.values(turns)) answers.endAll();
     latest = undefined;
     await store.clear();
@@ -143,6 +159,12 @@ export function startConnectorsService(
     },
     { dependencies: ['hvk-api', 'operational-metrics'] },
   );
+}
+
+/** An absent time doesn't mean that there was no sync yet. */
+function isInFirstSync({ sync_status, connection_status }: ConnectionRecord): boolean {
+  const isWorking = connection_status?.['.tag'] === 'connected';
+  return isWorking && sync_status?.sync_progress?.last_successful_sync_time === '';
 }
 
 /** Connections of apps that the catalogue lacks have no connector. */

@@ -112,6 +112,16 @@ function useFreshConnections(isMoreExpected: boolean): { hasFailed: boolean; ret
     );
   }, [refresh]);
   useEffect(() => {
+    // They may have connected an app in the browser, which can't always lead back to us.
+    const userReturned = () => document.visibilityState === 'visible' && update();
+    window.addEventListener('focus', userReturned);
+    document.addEventListener('visibilitychange', userReturned);
+    return () => {
+      window.removeEventListener('focus', userReturned);
+      document.removeEventListener('visibilitychange', userReturned);
+    };
+  }, [update]);
+  useEffect(() => {
     update();
     if (!isMoreExpected) return;
     const timer = setInterval(update, checkIntervalMs);
