@@ -14,7 +14,7 @@ main.provide('unsent-texts', {
   keepText: async (_field, { written }) => void kept.push(written),
 });
 main.provide('user-metadata', {
-  getUserMetadata: async () => ({}),
+  getUserMetadata: async ([key = '']) => ({ [key]: stored.at(-1) ?? '' }),
   async setUserMetadata(metadata) {
     if (isOffline) throw new Error('offline');
     stored.push(...Object.values(metadata));
@@ -45,4 +45,9 @@ test('a wish counts as saved only once it is stored, and stays in the field unti
   await screen.getByRole('button', { name: 'Reset' }).click();
   await expect.element(field).toHaveValue('');
   expect(stored).toEqual(['Be brief', '']);
+
+  stored.push('From the other machine');
+  await screen.unmount();
+  screen = await renderInTheme(<MeetingPrepTuningPanel />);
+  await expect.element(field).toHaveValue('From the other machine');
 });

@@ -28,7 +28,9 @@ export interface MeetingPrepTuningPanelProps {
 /** What the user wants otherwise in all their briefs. */
 export function MeetingPrepTuningPanel({ onClose, onSend }: MeetingPrepTuningPanelProps) {
   const { t } = useTranslation();
-  const { tuningPrompt, hydrated, setPrompt, clearPrompt } = useMeetingPrepTuning();
+  const { tuningPrompt, hydrated, setPrompt, clearPrompt, refetch } = useMeetingPrepTuning();
+  // Whoever writes a new wish sees the one that it takes the place of.
+  useEffect(() => void refetch(), [refetch]);
   const { text, setText, forgetText } = useEditedText(tuningPrompt);
   const { isSavedShown, showSaved, hideSaved } = useSavedNotice();
 

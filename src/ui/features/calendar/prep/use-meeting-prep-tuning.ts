@@ -19,7 +19,7 @@ const tuningQuery = (accountId = '') =>
 /** What the user wants in all their meeting briefs otherwise than others. */
 export function useMeetingPrepTuning() {
   const query = tuningQuery(useAccount()?.account_id);
-  const { data, isError } = useQuery(query, queryClient);
+  const { data, isError, refetch } = useQuery(query, queryClient);
   const hydrated = data !== undefined;
   const [key, accountId] = query.queryKey;
   /** Fails when the cloud doesn't take it. */
@@ -28,6 +28,8 @@ export function useMeetingPrepTuning() {
       if (!hydrated) return;
       const prompt = text.slice(0, longestTuningPrompt);
       await getp('user-metadata').setUserMetadata({ [metadataKey]: prompt });
+      // An answer that is on its way may still have the former one.
+      await queryClient.cancelQueries({ queryKey: [key, accountId] });
       queryClient.setQueryData([key, accountId], prompt);
     },
     [hydrated, key, accountId],
@@ -41,5 +43,7 @@ export function useMeetingPrepTuning() {
     hasFailed: isError && !hydrated,
     setPrompt,
     clearPrompt: useCallback(() => setPrompt(''), [setPrompt]),
+    /** Looks up what the user has wished for on another machine. */
+    refetch,
   };
 }
