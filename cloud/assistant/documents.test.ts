@@ -151,3 +151,30 @@ it('shows a saved document without letting it run anything', async () => {
   const page = await fetch(result.doc_url ?? '');
   expect(page.headers.get('content-security-policy')).toMatch(/^sandbox; default-src 'none'/);
 });
+
+it('keeps to the language of a team’s template, whoever writes with it', async () => {
+  const elise = await connectAs(cloud, 'elise.gagnon@brightwater.example');
+  const write = async (custom_template_content: string) => {
+    const params: ComposeCompletion = {
+      history: [],
+      new_message: { '.tag': 'user_message', content: { text: 'Harbor Buoy 2' } },
+      include_source_content: false,
+      sources: [],
+      tool_messages: [],
+      compose_params: {
+        markdown_content: '',
+        custom_template_content,
+        template_id: 'own',
+        must_generate_draft: true,
+      },
+    };
+    const { result } = await elise.callRoute('contextEngineAssistApiChatCompletion', { params });
+    const message = result.results?.[0]?.generations?.[0]?.chat_message;
+    const [call] = (message?.['.tag'] === 'assistant_message' && message.tool_calls) || [];
+    return JSON.parse(call?.function?.arguments ?? '{}').content;
+  };
+  const english = await write('# Offer\n\nHello everyone,\n\n## Next steps\n\n[Task]');
+  expect(english).toMatch(/Hello everyone,.*## Next steps\n\n- /s);
+  const french = await write('# Offre\n\n## Prochaines étapes\n\n[Tâche]');
+  expect(french).toMatch(/## Prochaines étapes\n\n- /);
+});

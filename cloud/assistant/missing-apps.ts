@@ -1,8 +1,22 @@
-import { appCatalogue } from '../apps/app-catalogue.ts';
+import { appCatalogue, workApps } from '../apps/app-catalogue.ts';
 import { Connections } from '../apps/connections.ts';
 import type { RequestContext } from '../request-context.ts';
 import type { Answer, Question } from './answer.ts';
 import { canDraw, toCard } from './skills/show-cards.ts';
+
+/** Whoever has connected everything knows that nothing is there. */
+export function askForApps(context: RequestContext): Answer | undefined {
+  const connected = new Connections(context).searchableTypes();
+  const missing = Object.keys(workApps).filter((type) => !connected.includes(type));
+  if (missing.length === 0) return undefined;
+  const talked = missing.filter((type) => ['slack', 'notion', 'jira'].includes(type));
+  return {
+    text: 'Your team writes about that in apps that you haven’t connected. Connect them, and I can tell you.',
+    isRefusal: true,
+    missingApps: talked.length > 0 ? talked : missing,
+    followUps: ['What decisions were made in the last few days?', 'What can you do?'],
+  };
+}
 
 /** Whoever isn't answered for want of an app can connect it right there. */
 export function offerApps(answer: Answer, question: Question, context: RequestContext): Answer {

@@ -161,6 +161,16 @@ it('who has connected nothing is answered from the files of the team', async () 
   expect(refused).toEqual([]);
 });
 
+it('who lacks the app with the answer is offered it, instead of words about something else', async () => {
+  vi.setSystemTime(days[0] ?? '');
+  company = await openSampleCompany();
+  const questions = ['Who leads Harbor Buoy 2?', 'What are the risks of Harbor Buoy 2?'];
+  for (const question of questions) {
+    expect(ask('imani-clarke', question, '').missingApps).toContain('notion');
+    expect(ask('maya-lindqvist', question, '').missingApps).toBeUndefined();
+  }
+});
+
 it.each([
   ['imani-clarke', 'is now connected', /^I am reading/, /^[^\n]+, [^\n]+ at \d+:\d+/],
   ['simon-achterberg', 'est maintenant connecté', /^I am reading/, /^[^\n]+, [^\n]+ at \d+:\d+/],

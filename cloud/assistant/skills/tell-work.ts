@@ -1,8 +1,7 @@
-import { workApps } from '../../apps/app-catalogue.ts';
-import { Connections } from '../../apps/connections.ts';
 import { eventsOf } from '../../calendar/events.ts';
 import type { RequestContext } from '../../request-context.ts';
 import type { Answer, Question, Skill } from '../answer.ts';
+import { askForApps } from '../missing-apps.ts';
 import { itemsOf, mainProjectOf, materialOf, projectsOf } from '../project-material.ts';
 import { readQuestion } from '../read-question.ts';
 import { tellDay } from '../tell-time.ts';
@@ -59,20 +58,6 @@ export const tellWork: Skill = (question, context) => {
   if (subject?.isInCalendar && !hasCalendar(context)) return noCalendar;
   return subject?.tell(question, context) ?? askForApps(context);
 };
-
-/** Whoever has connected everything knows that nothing is there. */
-function askForApps(context: RequestContext): Answer | undefined {
-  const connected = new Connections(context).searchableTypes();
-  const missing = Object.keys(workApps).filter((type) => !connected.includes(type));
-  if (missing.length === 0) return undefined;
-  const talked = missing.filter((type) => ['slack', 'notion', 'jira'].includes(type));
-  return {
-    text: 'Your team writes about that in apps that you haven’t connected. Connect them, and I can tell you.',
-    isRefusal: true,
-    missingApps: talked.length > 0 ? talked : missing,
-    followUps: ['What decisions were made in the last few days?', 'What can you do?'],
-  };
-}
 
 /** The first that fits a question answers it, so that what is said more exactly stands above. */
 const subjects: readonly {

@@ -39,8 +39,12 @@ const isQuestion =
 export const writeDraft: Skill = (question, context) => {
   const payload = readPayload(question.message.agentPayload);
   const before = payload.markdownContent || question.draft;
-  const { english, restore } = readDraft(before, question.language);
-  const answer = writeInEnglish(english, payload, question, context);
+  const template = before.trim() ? '' : (payload.customTemplateContent ?? '');
+  // A template of the user's own says in which language the draft is.
+  const { english: text, restore } = readDraft(template || before, question.language);
+  const english = template ? '' : text;
+  const written = template ? { ...payload, customTemplateContent: text } : payload;
+  const answer = writeInEnglish(english, written, question, context);
   if (!answer) return undefined;
   const { draft, followUps, ...said } = answer;
   const current = draft ?? english;
