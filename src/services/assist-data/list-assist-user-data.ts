@@ -1,5 +1,6 @@
 import { getp } from '#mesh/services.ts';
 import { tagged } from '#runtime/logging/logger.ts';
+import { sleep } from '#runtime/sleep.ts';
 
 const log = tagged('compose-service/apiDataLoader');
 const cloud = getp('hvk-api');
@@ -50,7 +51,7 @@ export async function listAssistUserData<Item>(
     }
     cursor = page.cursor ?? '';
     if (!cursor) break;
-    await new Promise((resolve) => setTimeout(resolve, pageIntervalMs));
+    await sleep(pageIntervalMs);
   }
   log.infoRemoteNoPii('Done fetching all pages', { type, count: found.length });
   return found;

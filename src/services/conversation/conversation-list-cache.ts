@@ -5,6 +5,7 @@ import { buildSettings } from '#runtime/build-settings.ts';
 import { compareValues } from '#runtime/compare-values.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import { Backoff, retryWithBackoff } from '#runtime/retry-with-backoff.ts';
+import { sleep } from '#runtime/sleep.ts';
 import type { KeptHistory } from './kept-history.ts';
 
 const log = tagged('service-conversation');
@@ -241,7 +242,7 @@ export class ConversationListCache {
     let isComplete = true;
     while (cursor && fresh.size < buildSettings.conversationListLimit) {
       emit(merged);
-      await new Promise((resolve) => setTimeout(resolve, pageIntervalMs));
+      await sleep(pageIntervalMs);
       isComplete = isNewest();
       if (!isComplete) break;
       try {

@@ -1,3 +1,4 @@
+import { sleep } from '#runtime/sleep.ts';
 import { computeRttStatistics, type RttStatistics } from './round-trip-statistics.ts';
 
 export interface HttpMeasurement {
@@ -33,7 +34,7 @@ export async function probeHttpEndpoint(
   const measurements: HttpMeasurement[] = [];
   const errors: ProbeError[] = [];
   for (let sample = 0; sample < samples; sample++) {
-    if (sample) await new Promise((resolve) => setTimeout(resolve, PAUSE_MS));
+    if (sample) await sleep(PAUSE_MS);
     const timestamp = performance.now();
     const giveUp = new AbortController();
     const timer = setTimeout(() => giveUp.abort(), timeoutMs);

@@ -1,6 +1,7 @@
 import type { Query } from '@tanstack/react-query';
 import { exhaustMap, merge, Observable, type Subscription } from 'rxjs';
 import { buildSettings } from '#runtime/build-settings.ts';
+import { sleep } from '#runtime/sleep.ts';
 import { cloudFailed$, cloudIsBack$ } from './cloud-is-back.ts';
 import { probeNetwork } from './probe-network.ts';
 import { queryClient } from './query-client.ts';
@@ -22,10 +23,10 @@ export function loadAgainAfterFailures(): Subscription {
   const untilItAnswers = async () => {
     const isRepeated = performance.now() - lastAttempt < calmMs;
     pauseMs = isRepeated ? Math.min(pauseMs * 2, longestPauseMs) : firstPauseMs;
-    await wait(pauseMs);
+    await sleep(pauseMs);
     // A cloud that answers, but badly, may have got well for some pages. Only trying shows it.
     while ((await probeNetwork()) === 'network_error') {
-      await wait(buildSettings.networkRetryIntervalMs);
+      await sleep(buildSettings.networkRetryIntervalMs);
     }
     lastAttempt = performance.now();
     loadFailedAgain();
@@ -49,7 +50,3 @@ const failedQueries$ = new Observable<void>((subscriber) =>
 
 /** A page lacks something that the cloud should have sent. */
 export const somethingFailed$ = merge(failedQueries$, cloudFailed$);
-
-function wait(ms: number): Promise<void> {
-  return new Promise((resolve) => setTimeout(resolve, ms));
-}

@@ -1,5 +1,6 @@
 import { getp } from '#mesh/services.ts';
 import { tagged } from '#runtime/logging/logger.ts';
+import { sleep } from '#runtime/sleep.ts';
 import { mergeLines } from '#runtime/text/merge-lines.ts';
 import type { BuildChatTurn } from '#services/agentic-apps/contract.ts';
 
@@ -42,7 +43,7 @@ async function mergeWithNewest(
   for (let looks = 0; looks < mostLooks; looks += 1) {
     const { isBuilding } = await agents.getBuildAppConversationHistory(appId);
     if (!isBuilding) break;
-    await new Promise((resolve) => setTimeout(resolve, lookPaceMs));
+    await sleep(lookPaceMs);
   }
   const [newest] = await agents.listAppVersions(appId);
   if (!newest || newest.versionId === knownVersionId) return turn;

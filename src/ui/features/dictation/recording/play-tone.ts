@@ -1,4 +1,4 @@
-import { sleep } from './sleep.ts';
+import { sleep } from '#runtime/sleep.ts';
 
 /** Hertz. The second is a fifth lower, so that it sounds like an end. */
 export const startTone = 660;

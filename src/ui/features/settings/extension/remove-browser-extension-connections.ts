@@ -1,5 +1,6 @@
 import { getp } from '#mesh/services.ts';
 import { tagged } from '#runtime/logging/logger.ts';
+import { sleep } from '#runtime/sleep.ts';
 
 const log = tagged('ClearBrowsingHistory');
 const type = 'browser_extension';
@@ -17,7 +18,7 @@ export async function removeBrowserExtensionConnections(pauseMs = 2000): Promise
   );
   for (let start = 0; start < ids.length; start += batchSize) {
     await Promise.all(ids.slice(start, start + batchSize).map(remove));
-    await new Promise((resolve) => setTimeout(resolve, pauseMs));
+    await sleep(pauseMs);
   }
   return ids.length;
 }

@@ -4,6 +4,7 @@ import { getp } from '#mesh/services.ts';
 import { buildSettings } from '#runtime/build-settings.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import { requireNonEmpty } from '#runtime/present-values.ts';
+import { sleep } from '#runtime/sleep.ts';
 import type { ItemKeyUpdate } from '#stack-model/item-sort-keys.ts';
 import { isUsableShareId } from '#stack-model/stack.ts';
 import type { NewStackLink } from '#stack-model/stack-edits.ts';
@@ -164,7 +165,7 @@ async function repairKeys(
 async function refresh(namespaceId: string, repair: Promise<void>, delayMs: number): Promise<void> {
   try {
     await repair;
-    if (delayMs > 0) await new Promise((resolve) => setTimeout(resolve, delayMs));
+    if (delayMs > 0) await sleep(delayMs);
     await getp('stacks').listStackItems(namespaceId, true);
   } catch (error) {
     log.warnRemoteNoPii('The items of a stack were not listed after an addition', error);

@@ -6,6 +6,7 @@ import {
   reportLogOnlyError,
   reportNonFatalErrorSilently,
 } from '#runtime/errors/report.ts';
+import { sleep } from '#runtime/sleep.ts';
 import { isShortcutItem } from '#stack-model/stack.ts';
 import type { NewStackLink } from '#stack-model/stack-edits.ts';
 import { isTemporaryId } from '#stack-model/temporary-ids.ts';
@@ -126,7 +127,7 @@ async function verifyFiles(
   isSame: (link: NewStackLink, item: StackItem) => boolean,
 ): Promise<SentLink[]> {
   try {
-    await new Promise((resolve) => setTimeout(resolve, buildSettings.stackItemsRefreshDelayMs));
+    await sleep(buildSettings.stackItemsRefreshDelayMs);
     const { items } = await getp('stacks').listStackItems(namespaceId, true);
     const open = [...items];
     return batch.map((link) => {

@@ -5,6 +5,7 @@ import {
   reportNonFatalErrorSilently,
 } from '#runtime/errors/report.ts';
 import { tagged } from '#runtime/logging/logger.ts';
+import { sleep } from '#runtime/sleep.ts';
 
 const log = tagged('folder-unfurling');
 
@@ -71,7 +72,7 @@ async function waitForFolderSectionItems(
     if (attempt === mostListings) break;
     const progress = `attempt ${attempt}/${mostListings}`;
     log.debugLocal(`Folder section items not yet synced (${progress}), retrying in ${waitMs}ms`);
-    await new Promise((resolve) => setTimeout(resolve, waitMs));
+    await sleep(waitMs);
     waitMs = Math.min(waitMs * 2, longestWaitMs);
   }
   if (failure) throw failure;

@@ -2,6 +2,7 @@ import { queryOptions, useQuery } from '@tanstack/react-query';
 import { getp } from '#mesh/services.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import { getUserMetadataObject } from '#runtime/service-clients/user-metadata.ts';
+import { sleep } from '#runtime/sleep.ts';
 import { queryClient } from '#ui/page/queries/query-client.ts';
 import {
   type AutostackType,
@@ -125,7 +126,7 @@ export async function requestRefreshLock(type: AutostackType): Promise<boolean> 
   const isDue = isAutostackRefreshDue(autostacks[type].schedule, before.lastRefresh);
   const claim = isDue && (await setRefreshLock(type, Date.now()));
   if (claim) {
-    await new Promise((resolve) => setTimeout(resolve, claimMs));
+    await sleep(claimMs);
     const { version, lastRefresh } = await readOne(type);
     if (version === claim.version && lastRefresh === claim.lastRefresh) return true;
   }

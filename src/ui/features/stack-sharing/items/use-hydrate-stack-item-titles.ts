@@ -3,6 +3,7 @@ import type { Stack, StackItem } from '#api/records/stack.ts';
 import { getp } from '#mesh/services.ts';
 import { crashReporterClient, hasCrashReporterClient } from '#runtime/errors/crash-reporter.ts';
 import { tagged } from '#runtime/logging/logger.ts';
+import { sleep } from '#runtime/sleep.ts';
 import { SerialQueue } from '#runtime/storage/serial-queue.ts';
 import { isShortcutItem } from '#stack-model/stack.ts';
 import { isTemporaryId } from '#stack-model/temporary-ids.ts';
@@ -52,7 +53,7 @@ export function useHydrateStackItemTitles(
       } catch (error) {
         if (!abort.signal.aborted) reportRefusal(error, api_file_id);
       }
-      await new Promise((resolve) => setTimeout(resolve, gapMs));
+      await sleep(gapMs);
     };
     const storeAll = async () => {
       for (const item of items) {

@@ -5,6 +5,7 @@ import { useAnalytics } from '#analytics/events/analytics-context.ts';
 import type { Stack } from '#api/records/stack.ts';
 import { t } from '#i18n/i18n.ts';
 import { getp } from '#mesh/services.ts';
+import { sleep } from '#runtime/sleep.ts';
 import { getStackShareId } from '#stack-model/stack.ts';
 import { stackAnalyticsProperties } from '#stack-model/stack-analytics.ts';
 import { getStackName } from '#stack-model/stack-summaries.ts';
@@ -102,7 +103,7 @@ async function waitForClone(token: string, stackName: string): Promise<string> {
         },
       });
     }
-    await new Promise((resolve) => setTimeout(resolve, pollIntervalMs));
+    await sleep(pollIntervalMs);
     const answer = await getp('hvk-api').callApiV2('stacksCloneStatus', { uuid_token: token });
     if (answer.is_errored) throw new Error('The cloud could not copy the stack');
     if (answer.is_done && answer.new_namespace_id) return answer.new_namespace_id;

@@ -2,6 +2,7 @@ import { atom, useAtom } from 'jotai';
 import { useEffect } from 'react';
 import { useNavigate } from 'react-router';
 import { tagged } from '#runtime/logging/logger.ts';
+import { sleep } from '#runtime/sleep.ts';
 import { isTextField } from '#ui/design/element/is-text-field.ts';
 import { openBodyClass } from '#ui/design/modal/open-modals.ts';
 import { useStackRoutes } from '../page/stack-routes.ts';
@@ -41,7 +42,7 @@ export function useStacksNuxModal(onClosed?: () => void): StacksNuxModalState {
       if (!isDue) return stop();
       const focused = document.activeElement;
       if (focused && isTextField(focused)) {
-        await new Promise((resolve) => setTimeout(resolve, timeToBeginTyping));
+        await sleep(timeToBeginTyping);
       }
       if (signal.aborted || document.body.classList.contains(openBodyClass)) return;
       stop();

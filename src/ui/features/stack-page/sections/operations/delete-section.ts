@@ -1,5 +1,6 @@
 import { getp } from '#mesh/services.ts';
 import { ensureErrorObject, reportLogOnlyError } from '#runtime/errors/report.ts';
+import { sleep } from '#runtime/sleep.ts';
 import {
   hasAllItems,
   itemCountOf,
@@ -76,7 +77,7 @@ export async function deleteSectionV2(deletion: SectionDeletion): Promise<Sectio
 }
 
 async function loadItemsAnew(shareId: string): Promise<boolean> {
-  await new Promise((resolve) => setTimeout(resolve, settlingMs));
+  await sleep(settlingMs);
   const detail = stackDetails.invalidateStackItemsAfterSectionChange(shareId);
   if (!detail) return false;
   const revision = revisionOf(detail);

@@ -2,6 +2,7 @@ import type { IntlShape } from 'react-intl';
 import type { MediaEdit } from '#api/records/media-edit.ts';
 import type { RouteArgument } from '#api/route-table.ts';
 import { getp } from '#mesh/services.ts';
+import { sleep } from '#runtime/sleep.ts';
 import { CircleCheck } from '#ui/design/icons/component-glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import {
@@ -107,7 +108,7 @@ async function runJob({ file, edit, copyPath }: SaveRequest): Promise<string> {
   let answer = await api.callApiV2('filesMediaTranscode', job, ...where);
   const { async_job_id = '' } = answer['.tag'] === 'async_job_id' ? answer : {};
   while (answer['.tag'] === 'async_job_id' || answer['.tag'] === 'in_progress') {
-    await new Promise((resolve) => setTimeout(resolve, pause));
+    await sleep(pause);
     answer = await api.callApiV2('filesMediaTranscode', { async_job_id }, ...where);
   }
   if (answer['.tag'] === 'complete') return answer.metadata?.path_display ?? '';
