@@ -142,6 +142,24 @@ test('the shortcut calls the launcher up again when the key before it had put th
   expect(launcher?.isVisible()).toBe(false);
 });
 
+test.each([
+  { outcome: 'opens something elsewhere', isBack: true },
+  { outcome: 'shows results in the launcher', isBack: false },
+])('the shortcut waits for an Enter that $outcome', async ({ isBack }) => {
+  const fake = new FakeHost();
+  const service = createWindowService(startWindows(fake));
+  await service.show('pelloc-launcher', 'open_shortcut');
+  const [launcher] = fake.created;
+  service.listenForKeyQuestions().subscribe(async (question) => {
+    // The rows come only after the window has gone.
+    await vi.waitFor(() => expect(launcher?.isVisible()).toBe(false));
+    if (isBack) void service.hide('pelloc-launcher', 'open_result');
+    await service.answerKeyQuestion(question);
+  });
+  await service.toggleVisibility('pelloc-launcher', 'open_shortcut');
+  expect(launcher?.isVisible()).toBe(isBack);
+});
+
 test('on macOS the main window can’t take the focus from a launcher that hides', async () => {
   const fake = new FakeHost('darwin');
   const service = createWindowService(startWindows(fake));

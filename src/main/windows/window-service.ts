@@ -3,23 +3,30 @@ import { loadOnce } from '#runtime/load-once.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import type { WindowName, WindowService } from '#services/pelloc-window/contract.ts';
 import { LauncherFocusSuppression } from './focus-suppression.ts';
+import { LauncherKeys } from './launcher-keys.ts';
 import type { WindowManager } from './window-manager.ts';
 import { getWindowSize } from './window-size.ts';
 import { WindowNotInitializedError } from './window-state.ts';
 
 const log = tagged('service/window');
+/** A page may be busy that long with the keys that it got before its window went. */
+const recentTimeMs = 2000;
 
 /** The windows as other processes use them, by name. */
 export function createWindowService(manager: WindowManager): WindowService {
   const { host } = manager;
   const isMac = host.app.platform === 'darwin';
   const suppression = new LauncherFocusSuppression();
+  const launcherKeys = new LauncherKeys();
 
   const windowOf = async (name: WindowName) => (await manager.getWindowState(name)).window;
 
+  let lastShowing: Promise<void> = Promise.resolve();
+
   async function show(name: WindowName, reason: string) {
     suppression.end(`show_${name}`);
-    await manager.showWindow(name, reason, true);
+    lastShowing = manager.showWindow(name, reason, true);
+    await lastShowing;
   }
 
   async function hide(name: WindowName, reason: string) {
@@ -38,16 +45,36 @@ export function createWindowService(manager: WindowManager): WindowService {
   /** The window that a shortcut is putting away, until its page asks for the same. */
   let leaving: WindowName | undefined;
 
+  async function keysAreDone(name: WindowName) {
+    if (name === 'pelloc-launcher') await launcherKeys.areDone();
+  }
+
+  /** Then what its last keys open may put it away once more. */
+  function wasJustLeft(name: WindowName): boolean {
+    const time = manager.windows[name]?.inactivityTimer?.getTimeSinceActiveMs() ?? 0;
+    return time > 0 && time < recentTimeMs;
+  }
+
   async function toggle(name: WindowName, reason: string) {
     const isVisible = (await windowOf(name)).isVisible();
-    if (!isVisible) return show(name, reason);
+    if (!isVisible) {
+      if (wasJustLeft(name)) await keysAreDone(name);
+      return showOnTop(name, reason);
+    }
     leaving = name;
     await hide(name, reason);
-    // On a busy machine the page works off its last key only now: Enter or Escape had come before the shortcut,
-    // which was to call it up again.
+    // The page may work off its last key only now: Enter or Escape had come before the shortcut, which was to
+    // call it up again.
+    await keysAreDone(name);
     const isAskedByPage = leaving !== name;
     leaving = undefined;
-    if (isAskedByPage) await show(name, reason);
+    if (isAskedByPage) await showOnTop(name, reason);
+  }
+
+  /** Enter may have called up the main window just before, which would take the keyboard later. */
+  async function showOnTop(name: WindowName, reason: string) {
+    await lastShowing.catch(() => undefined);
+    await show(name, reason);
   }
 
   async function warmLauncher() {
@@ -63,6 +90,7 @@ export function createWindowService(manager: WindowManager): WindowService {
   }
 
   return {
+    ...launcherKeys.service,
     setWindowMode: (name, mode) => manager.setWindowMode(name, mode),
     getWindowMode: async (name) => (await manager.getWindowState(name)).windowMode,
 

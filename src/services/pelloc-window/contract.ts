@@ -29,6 +29,10 @@ export interface WindowService {
   listenForFocus(name: WindowName): Observable<'focus' | 'blur'>;
   getTimeSinceActiveMs(): Promise<number>;
   shouldShowPersistentOnAppActivate(hasVisibleWindows: boolean): Promise<boolean>;
+  /** For the launcher's page: numbered questions whether its last keys have done their work. */
+  listenForKeyQuestions(): Observable<number>;
+  /** They have, and whatever they asked of the windows was asked before this. */
+  answerKeyQuestion(question: number): Promise<void>;
 }
 
 declare module '#mesh/services.ts' {

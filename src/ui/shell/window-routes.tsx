@@ -2,6 +2,7 @@ import { Navigate, Outlet, type RouteObject, useLocation } from 'react-router';
 import { ModalHost } from '#ui/design/modal/modal-host.tsx';
 import { latePart } from '#ui/page/late-part.tsx';
 import { type FeatureRoute, features } from './feature.ts';
+import { useLauncherKeys } from './launcher-keys.ts';
 import { LauncherLayout } from './launcher-layout.tsx';
 import { FirstPageToCome } from './login/first-page-to-come.tsx';
 import { LoadingStatus } from './pages/loading-status.tsx';
@@ -73,8 +74,15 @@ function LauncherWindow() {
     <>
       <LauncherLayout />
       <Surroundings />
+      <LauncherKeys />
     </>
   );
+}
+
+/** By itself, for it is drawn each time that the launcher goes. */
+function LauncherKeys() {
+  useLauncherKeys();
+  return null;
 }
 
 function MainWindow() {

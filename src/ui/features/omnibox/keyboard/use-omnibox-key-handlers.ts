@@ -17,6 +17,7 @@ import {
   type Keymaps,
   moveBetweenResults,
 } from '#ui/features/results/entry.ts';
+import { noteUndecidedKey } from '#ui/shell/launcher-keys.ts';
 import { EndReason } from '../analytics/end-reasons.ts';
 import { countRowAt } from '../analytics/use-result-impression-metrics.ts';
 import type { InlineCompletion } from '../field/complete-inline.ts';
@@ -72,7 +73,11 @@ export function useOmniboxKeyHandlers(options: OmniboxKeysOptions): (event: Keyb
    * The rows for the typed text, and which of them is chosen. While there is no answer yet, and nobody could
    * read the rows, the first one decides: the row that the user has gone to when it is there, else what is chosen by itself.
    */
-  async function withFreshRows(act: (results: readonly OmniboxResult[], index: number) => void) {
+  function withFreshRows(act: (results: readonly OmniboxResult[], index: number) => void): void {
+    noteUndecidedKey(decide(act));
+  }
+
+  async function decide(act: (results: readonly OmniboxResult[], index: number) => void) {
     if (deciding.current) return;
     const state = search.getState();
     if (state.isAnswered || (selection.isSettled && state.text === text))
@@ -105,7 +110,7 @@ export function useOmniboxKeyHandlers(options: OmniboxKeysOptions): (event: Keyb
       if (!surface.isModal && !options.hasPendingUploads && !isBlank) options.startChat(text);
       return;
     }
-    void withFreshRows((rows, index) => {
+    withFreshRows((rows, index) => {
       const result = rows[index];
       if (options.hasPendingUploads && result?.type === 'ask-user-query') return;
       if (result?.launchResult) options.launchResultItem(result, 'enter');
@@ -141,7 +146,7 @@ export function useOmniboxKeyHandlers(options: OmniboxKeysOptions): (event: Keyb
   }
 
   function summarize(): void {
-    void withFreshRows((rows, index) => {
+    withFreshRows((rows, index) => {
       const result = rows[index];
       const source = result && chatSourceOf(result.scoredResult);
       if (!source || result.summarizable !== 'yes_summarizable') return;
@@ -167,7 +172,7 @@ export function useOmniboxKeyHandlers(options: OmniboxKeysOptions): (event: Keyb
 
   function commitIntent(type: 'suggested-query' | 'ask-user-query'): void {
     if (!isOpen || isBlank) return;
-    void withFreshRows((rows) => {
+    withFreshRows((rows) => {
       const result = rows.find((it) => it.type === type);
       if (result) options.launchResultItem(result, 'enter');
     });
@@ -181,7 +186,7 @@ export function useOmniboxKeyHandlers(options: OmniboxKeysOptions): (event: Keyb
       act(pointed);
       return;
     }
-    void withFreshRows((rows, index) => {
+    withFreshRows((rows, index) => {
       const result = rows[index];
       if (result) act(result);
     });
