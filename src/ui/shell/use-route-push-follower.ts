@@ -11,13 +11,25 @@ import { isLauncherWindow } from './start/window-kind.ts';
 
 const log = tagged('app-navigation');
 
+/** Where the main window is sent once nobody has had the keyboard in it for some minutes. */
+const afterPause = '/?resetTypeahead=true';
+
+/** Somebody sees or hears a recording while they write elsewhere, or comes back to a dialog that they have begun. */
+function isInUse(): boolean {
+  const recordings = [...document.querySelectorAll<HTMLMediaElement>('audio, video')];
+  const isDialogOpen = document.querySelector('[role="dialog"][aria-modal="true"]') !== null;
+  return isDialogOpen || recordings.some(({ paused }) => !paused);
+}
+
 /** Goes where other processes send this window. */
 export function useRoutePushFollower(): void {
   const navigate = useNavigate();
   const { pathname: current } = useLocation();
   // Others send it home after a pause, or when they show it.
   const isStaying = useEffectEvent(
-    (target: string) => parsePath(target).pathname === '/' && standsAlone(current),
+    (target: string) =>
+      (parsePath(target).pathname === '/' && standsAlone(current)) ||
+      (target === afterPause && !isLauncherWindow && isInUse()),
   );
   useLayoutEffect(() => {
     const subscription = followStream(() =>
