@@ -20,9 +20,11 @@ export class CurrentSettings {
     return this.current;
   }
 
-  /** Takes what was stored. A value that is null isn't one. */
+  /** Takes what was stored. Of what can't be a value of its setting, the default stands. */
   load(stored: Readonly<Record<string, unknown>>): void {
-    const entries = Object.entries(stored).filter(([, value]) => value !== null);
+    const entries = Object.entries(stored).filter(([key, value]) =>
+      isSameKind(value, Reflect.get(this.defaults, key)),
+    );
     this.replace({ ...this.defaults, ...Object.fromEntries(entries) });
   }
 
@@ -77,4 +79,16 @@ export class CurrentSettings {
     // The compiler loses track of which value belongs to which key.
     return Object.fromEntries(present.map((key) => [key, this.current[key]])) as Pick<Settings, K>;
   }
+}
+
+/** Another version or somebody's own hand may have written the value. No page could be drawn with a wrong one. */
+function isSameKind(value: unknown, example: unknown): boolean {
+  if (value === null) return false;
+  return example === undefined || kindOf(value) === kindOf(example);
+}
+
+function kindOf(value: unknown): string {
+  if (Array.isArray(value)) return 'list';
+  // Switches can be written either way.
+  return typeof value === 'boolean' ? 'number' : typeof value;
 }

@@ -1,4 +1,4 @@
-import { mkdir, readFile, rm } from 'node:fs/promises';
+import { mkdir, readFile, rm, writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
 import { expect, test, vi } from 'vitest';
 import { runtime } from '#mesh/services.ts';
@@ -38,6 +38,15 @@ test('settings survive a restart, except for those that each start sets', async 
   await second.clear();
   expect(await second.getAll()).toEqual(settingsDefaults);
   expect(JSON.parse(await readFile(file, 'utf8'))).toEqual({});
+});
+
+test('stored values of a wrong kind are as if there were none, and the others stay', async () => {
+  await using folder = await temporaryFolder();
+  const file = join(folder.path, 'store.json');
+  const wrong = { appShortcut: 42, localFiles: 'all', suggestedStacksDismissed: {}, region: null };
+  const right = { hideAppOnStartup: true, persistentAppShortcut: 'Alt+V', ofAnotherVersion: [1] };
+  await writeFile(file, JSON.stringify({ settings: { ...wrong, ...right } }));
+  expect(await open(file).getAll()).toEqual({ ...settingsDefaults, ...overrides, ...right });
 });
 
 test('pages get what they follow, and changes together', async () => {
