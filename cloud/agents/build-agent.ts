@@ -13,6 +13,7 @@ import { ProgressUpdateStep } from '#schemas/conversation.ts';
 import { toTaggedJson } from '#schemas/tagged-json.ts';
 import { intoEnglish } from '../assistant/into-english.ts';
 import { languageOf } from '../assistant/languages/language.ts';
+import { ownTextInEnglish } from '../assistant/languages/own-texts.ts';
 import { fromEnglish, offeredInEnglish } from '../assistant/languages/translate.ts';
 import { knownTimeZone } from '../calendar/known-time-zone.ts';
 import { CloudError } from '../cloud-error.ts';
@@ -29,6 +30,7 @@ import { isUnderstood } from './wishes/perform-task.ts';
 import { planRuns } from './wishes/plan-runs.ts';
 import { type Plan, readPlan } from './wishes/read-plan.ts';
 import { toOrder } from './wishes/read-task.ts';
+import { timesInEnglish } from './wishes/times-in-english.ts';
 
 type Response = MessageInitShape<typeof BuildAppResponseSchema>;
 type Event = NonNullable<MessageInitShape<typeof BuildAppResponseEventSchema>['event']>;
@@ -150,6 +152,10 @@ function workOut(
 ): Work {
   const timeZone = knownTimeZone(context);
   const { input, inputType, baseVersionId, cardActions } = request;
+  const sayTimes = (said: string) =>
+    offeredInEnglish(said) ??
+    ownTextInEnglish(said) ??
+    timesInEnglish(said, languageOf(said, context.user.locale));
   const base = baseVersionId ? desk.openVersion(baseVersionId, 'editor') : desk.versions(agent)[0];
   const current = base?.agentId === agent.id ? base : undefined;
   if (current && inputType === BuildAppInputType.EDIT_INSTRUCTIONS) {
@@ -158,8 +164,8 @@ function workOut(
   if (!current || inputType === BuildAppInputType.BUILD_APP_INPUT_TYPE_START_OVER) {
     const isReply = inputType === BuildAppInputType.BUILD_APP_INPUT_TYPE_CARD_INTERACTION;
     const said = isReply || cardActions.length > 0 ? firstWishOf(desk, agent) || input : input;
-    const { task, plan, remarks } = readPlan(intoEnglish(said), timeZone);
-    const wish = toOrder(task);
+    const { task, plan, remarks } = readPlan(sayTimes(said), timeZone);
+    const wish = toOrder(intoEnglish(task));
     const answers = cardActions.map(({ question, dimension, selectedValue }) =>
       `${offeredInEnglish(question) ?? (question || dimension)} ${selectedValue}`.trim(),
     );
@@ -170,7 +176,7 @@ function workOut(
   }
   const { wish } = current;
   // "Shorter" is offered in each language.
-  const asked = offeredInEnglish(input) ?? input;
+  const asked = sayTimes(input);
   const { task, plan, remarks } = readPlan(asked, timeZone);
   const isAboutTimes = plan !== undefined || remarks !== undefined;
   if (isAboutTimes && saysOnlyWhen.test(task)) {
@@ -187,7 +193,7 @@ function workOut(
 
 /** What is left of "Run it every Friday instead". */
 const saysOnlyWhen =
-  /^(?:(?:please|now|just|run|start|do|does|it|that|this|the agent|agent|should|must|can you|make|let|schedule|send|instead|rather|be)\b[\s,.!]*)*$/i;
+  /^(?:(?:please|now|just|run|start|do|does|it|that|this|the agent|agent|should|must|can you|make|let|schedule|send|instead|rather|be|(?:exécute|lance)[rz]?(?:-l[ea])?|plutôt)(?!\p{L})[\s,.!]*|実行(?:して)?(?:ください)?[。\s]*)*$/iu;
 
 /** What the user had said before they were asked. */
 function firstWishOf(desk: AgentDesk, agent: StoredAgent): string | undefined {

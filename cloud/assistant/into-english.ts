@@ -9,6 +9,11 @@ const phrases: readonly (readonly [pattern: RegExp, english: string])[] = [
   // French
   [/^\s*(?:bonjour|salut)\b/i, 'Hello'],
   [/^\s*merci\b/i, 'Thanks'],
+  [
+    /(?:qui )?(?:me )?prépar\S* (?:à|pour) (?:mes|ma|la|les) (?:prochaines? )?réunions?/i,
+    'Prepare me for my next meeting',
+  ],
+  [/(?:qui )?(?:me )?(?:liste|montre|rappelle|énumère|dresse)\S* .*?mes tâches/i, 'List my tasks'],
   [/me mettre au courant|mettez-moi au courant/i, 'Catch me up'],
   [/trouver des idées/i, 'Brainstorm ideas'],
   [
@@ -41,6 +46,11 @@ const phrases: readonly (readonly [pattern: RegExp, english: string])[] = [
   ],
   [/^\s*こんにちは/, 'Hello'],
   [/ありがとう(?:ございます)?/, 'Thanks'],
+  [
+    /(?:次の)?(?:会議|ミーティング)の準備(?:を?して(?:ください)?|をする)?/,
+    ' Prepare me for my next meeting ',
+  ],
+  [/(?:私の)?タスクを(?:一覧に?|教えて|リスト|まとめ)\S*/, ' List my tasks '],
   [/最新の状況を教えて/, 'Catch me up'],
   [/アイデアを出し合う/, 'Brainstorm ideas'],
   [/直近の更新内容は何ですか|新しい情報を教えて/, 'What is new'],

@@ -123,5 +123,8 @@ function lookUp(text: string, question: Question, context: RequestContext): Answ
 }
 
 function isNothing({ text, isRefusal }: Answer): boolean {
-  return isRefusal || /^(?:I (?:found nothing|looked for|can[’']t|have no answer)|Nobody has written)/.test(text);
+  return (
+    isRefusal ||
+    /^(?:I (?:found nothing|looked for|can[’']t|have no answer)|Nobody has written)/.test(text)
+  );
 }

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { readPlan } from './read-plan.ts';
+import { timesInEnglish } from './times-in-english.ts';
 
 test.each([
   ['Lists the open risks every Monday morning', 'Lists the open risks', '0 9 * * 1'],
@@ -78,4 +79,15 @@ test.each([
   'Compare the targets of every quarter',
 ])('plans nothing: %s', (wish) => {
   expect(readPlan(wish, 'UTC')).toEqual({ task: wish });
+});
+
+test.each([
+  ['fr', 'Liste mes tâches chaque matin à 8 h 30', 'Liste mes tâches', '30 8 * * *'],
+  ['fr', 'Tous les vendredis à 16h, liste mes tâches', 'Liste mes tâches', '0 16 * * 5'],
+  ['fr', 'Liste mes tâches le 3 de chaque mois', 'Liste mes tâches', '0 9 3 * *'],
+  ['ja', '毎週月曜日の午後3時半にタスクを教えて', 'タスクを教えて', '30 15 * * 1'],
+  ['ja', '毎朝タスクを教えて', 'タスクを教えて', '0 9 * * *'],
+] as const)('times in other languages (%s): %s', (language, wish, task, rule) => {
+  const found = readPlan(timesInEnglish(wish, language), 'UTC');
+  expect(found).toMatchObject({ task, plan: { rule: `CRON_TZ=UTC ${rule}` } });
 });
