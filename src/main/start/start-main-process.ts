@@ -35,6 +35,7 @@ import { tellOfDamagedData } from './damaged-data.ts';
 import { provideExitService } from './exit-service.ts';
 import { findCloudHosts, wasCloudDamaged } from './find-cloud-hosts.ts';
 import { firstPageIsDrawn } from './first-page.ts';
+import { followTimeZone } from './follow-time-zone.ts';
 import { startAtLogin } from './login-item.ts';
 
 const log = tagged('main/main');
@@ -51,6 +52,7 @@ export async function startMainProcess(
   void loadTranslationBundles();
   log.infoRemoteNoPii(`starting ${app.name} desktop client`);
   followApplicationEvents(host);
+  followTimeZone();
 
   const { didCleanup } = await checkForDowngrade(app.userDataPath);
   if (didCleanup) {
