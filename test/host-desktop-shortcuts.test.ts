@@ -1,4 +1,5 @@
 import { execFile, spawnSync } from 'node:child_process';
+import { setTimeout as wait } from 'node:timers/promises';
 import { promisify } from 'node:util';
 import { Worker } from 'node:worker_threads';
 import { afterAll, beforeAll, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
@@ -97,6 +98,25 @@ test.each([
   await vi.waitFor(() => expect(calledUp.got.size).toBe(3), waiting);
   // The modifier that began the shortcut.
   expect(former.got.size).toBe(1);
+});
+
+test('letters wait for a window that takes long to come, while somebody works on it', async () => {
+  const connection = await openX11Connection(desktop.display);
+  onTestFinished(() => connection.close());
+  const window = connection.allocateId();
+  const options = { overrideRedirect: 1 };
+  connection.send('CreateWindow', window, connection.root, 0, 0, 9, 9, 0, 0, 1, 0, options);
+  connection.send('MapWindow', window);
+  const typed = vi.fn();
+  const keyPress = 0x1;
+  connection.listen(window, keyPress, typed);
+  await shortcuts.register('Control+K', async () => {
+    // Longer than for a process that hangs.
+    await wait(2500);
+    await connection.call('SetInputFocus', window, 0);
+  });
+  await run('xdotool', 'key', 'ctrl+k', 'a');
+  await vi.waitFor(() => expect(typed).toHaveBeenCalledOnce(), waiting);
 });
 
 test('other programs get their keys while this process hangs with a shortcut', async () => {

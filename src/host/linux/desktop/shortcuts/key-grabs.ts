@@ -25,8 +25,12 @@ interface Grab {
 const repeatPauseMs = 5;
 const allModifierBits = 0xff;
 const now = 0;
-/** No other program gets a key while the keyboard is held, so what takes longer goes on without it. */
-const longestHoldMs = 2000;
+/**
+ * No other program gets a key while the keyboard is held. So it goes on when nobody has shown for a while that the
+ * shortcut's work is still being done, as when the application hangs, and in any case after the second time: right
+ * after the start on a busy machine, a window may take that long to come.
+ */
+const holdTimes = { silenceMs: 2000, totalMs: 6000 } as const;
 /** What `AllowEvents` does with a keyboard that stands still: up to the next key, or that key for its window. */
 const keyboardModes = { next: 4, replay: 5 } as const;
 
@@ -35,11 +39,12 @@ const keyboardModes = { next: 4, replay: 5 } as const;
  * until we let it go on: a window that was called up gets the letters that came too early. Runs where nothing
  * else can keep it waiting, or the whole desktop would wait, too.
  *
- * @param pressed gets the label of a combination. The keyboard goes on when its answer has settled.
+ * @param pressed gets the label of a combination, and what to call now and then while its work is being done. The
+ * keyboard goes on when its answer has settled.
  */
 export function createKeyGrabs(
   connection: X11Connection,
-  pressed: (label: string) => Promise<void>,
+  pressed: (label: string, isWorking: () => void) => Promise<void>,
 ): KeyGrabs {
   const { root } = connection;
   const grabs = new Map<string, Grab>();
@@ -122,8 +127,9 @@ export function createKeyGrabs(
     // type the key for ever. But what a pressed key has taken ends with it, so we take the whole keyboard.
     connection.call('GrabKeyboard', root, 0, now, 1, 0).catch(() => undefined);
     goOn(keyboardModes.next);
-    const limit = new Promise((resolve) => setTimeout(resolve, longestHoldMs).unref());
-    await Promise.race([Promise.allSettled(labels.map(pressed)), limit]);
+    const hold = limitHold();
+    const done = Promise.allSettled(labels.map((label) => pressed(label, hold.prolong)));
+    await Promise.race([done, hold.over]);
     isWorking = false;
     const next = early;
     early = undefined;
@@ -173,4 +179,17 @@ export function createKeyGrabs(
       }),
     giveBack: (labels) => void inTurn(() => labels.forEach(drop)),
   };
+}
+
+function limitHold(): { over: Promise<void>; prolong(): void } {
+  const { promise: over, resolve } = Promise.withResolvers<void>();
+  const end = performance.now() + holdTimes.totalMs;
+  let timer: NodeJS.Timeout | undefined;
+  const prolong = () => {
+    clearTimeout(timer);
+    const leftMs = Math.max(0, end - performance.now());
+    timer = setTimeout(resolve, Math.min(holdTimes.silenceMs, leftMs)).unref();
+  };
+  prolong();
+  return { over, prolong };
 }

@@ -11,6 +11,8 @@ import { createKeyGrabs } from './key-grabs.ts';
 export type ShortcutOrder =
   | { type: 'take'; id: number; accelerator: Accelerator }
   | { type: 'give back'; labels: readonly string[] }
+  /** What the keys with that number have to do is still being done. */
+  | { type: 'working'; id: number }
   /** What the keys with that number had to do is done. */
   | { type: 'answered'; id: number };
 
@@ -22,13 +24,13 @@ const port = parentPort;
 if (!port) throw new Error('This runs only as a thread');
 const tell = (news: ShortcutNews) => port.postMessage(news);
 
-const presses = new Map<number, () => void>();
+const presses = new Map<number, { finish: () => void; isWorking: () => void }>();
 let lastPress = 0;
 const connection = await openX11Connection(String(workerData));
-const grabs = createKeyGrabs(connection, (label) => {
-  const { promise, resolve } = Promise.withResolvers<void>();
+const grabs = createKeyGrabs(connection, (label, isWorking) => {
+  const { promise, resolve: finish } = Promise.withResolvers<void>();
   lastPress += 1;
-  presses.set(lastPress, resolve);
+  presses.set(lastPress, { finish, isWorking });
   tell({ type: 'pressed', id: lastPress, label });
   return promise;
 });
@@ -43,8 +45,9 @@ port.on('message', (order: ShortcutOrder) => {
       () => tell({ type: 'taken', id, result: 'not available' }),
     );
   } else if (order.type === 'give back') grabs.giveBack(order.labels);
+  else if (order.type === 'working') presses.get(order.id)?.isWorking();
   else {
-    presses.get(order.id)?.();
+    presses.get(order.id)?.finish();
     presses.delete(order.id);
   }
 });

@@ -13,6 +13,8 @@ interface Shortcut {
 
 /** A build has it beside its entries. */
 const threadScript = join(import.meta.dirname, `shortcut-thread${extname(import.meta.filename)}`);
+/** How often the thread hears that a shortcut's work is still being done. */
+const workingIntervalMs = 250;
 const memoryLimits = { maxYoungGenerationSizeMb: 1, maxOldGenerationSizeMb: 32 };
 
 /**
@@ -48,7 +50,13 @@ export function createShortcuts(display: string): HostShortcuts & { close(): voi
     let hasWorked = false;
     started.on('message', (news: ShortcutNews) => {
       if (news.type === 'pressed') {
-        void press(news.label).then(() => order({ type: 'answered', id: news.id }));
+        const { id, label } = news;
+        const tell = () => order({ type: 'working', id });
+        const working = setInterval(tell, workingIntervalMs).unref();
+        void press(label).then(() => {
+          clearInterval(working);
+          order({ type: 'answered', id });
+        });
         return;
       }
       hasWorked = true;
