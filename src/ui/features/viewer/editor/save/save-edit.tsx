@@ -1,6 +1,7 @@
 import type { IntlShape } from 'react-intl';
 import type { MediaEdit } from '#api/records/media-edit.ts';
 import type { RouteArgument } from '#api/route-table.ts';
+import { isRefusal } from '#api/send-queue.ts';
 import { getp } from '#mesh/services.ts';
 import { sleep } from '#runtime/sleep.ts';
 import { CircleCheck } from '#ui/design/icons/component-glyphs.ts';
@@ -109,7 +110,13 @@ async function runJob({ file, edit, copyPath }: SaveRequest): Promise<string> {
   const { async_job_id = '' } = answer['.tag'] === 'async_job_id' ? answer : {};
   while (answer['.tag'] === 'async_job_id' || answer['.tag'] === 'in_progress') {
     await sleep(pause);
-    answer = await api.callApiV2('filesMediaTranscode', { async_job_id }, ...where);
+    // The cloud goes on with the job while it can't be reached. Who heard that it has failed would cut twice.
+    answer = await api
+      .callApiV2('filesMediaTranscode', { async_job_id }, ...where)
+      .catch((error: unknown) => {
+        if (isRefusal(error)) throw error;
+        return { '.tag': 'in_progress' as const };
+      });
   }
   if (answer['.tag'] === 'complete') return answer.metadata?.path_display ?? '';
   throw new SaveError((answer['.tag'] === 'failed' && answer.error_reason) || 'unknown');

@@ -6,11 +6,16 @@ import { renderInViewer } from '../../testing/render-in-viewer.tsx';
 import { beginHistory, changeEdit, createInitialEditState } from '../edit-history.ts';
 import { SaveMenu } from './save-menu.tsx';
 
-test('who has left the editor finds the new film, and no other edit is closed', async () => {
+test('who has left the editor finds the new film, although the cloud was away, and no other edit is closed', async () => {
   using other = startTestProcess();
   const job = Promise.withResolvers<object>();
+  const answers = [
+    () => job.promise,
+    () => Promise.reject(new TypeError('Failed to fetch')),
+    () => ({ '.tag': 'complete', metadata: { path_display: '/Talk.mp4' } }),
+  ];
   other.provide('vesk-auth', { getCurrentAccount: async () => undefined });
-  other.provide('hvk-api', { callApiV2: (() => job.promise) as never });
+  other.provide('hvk-api', { callApiV2: (() => answers.shift()?.()) as never });
   const [onReplaced, onSaved] = [vi.fn(), vi.fn()];
   const screen = await renderInViewer(
     <SaveMenu
@@ -38,7 +43,7 @@ test('who has left the editor finds the new film, and no other edit is closed', 
   await page.getByText('Replace original').click();
   await page.getByRole('alertdialog').getByRole('button', { name: 'Replace original' }).click();
   await screen.unmount();
-  job.resolve({ '.tag': 'complete', metadata: { path_display: '/Talk.mp4' } });
+  job.resolve({ '.tag': 'async_job_id', async_job_id: 'job' });
   await vi.waitFor(() => expect(onReplaced).toHaveBeenCalledOnce());
   expect(onSaved).not.toHaveBeenCalled();
 });
