@@ -91,6 +91,8 @@ test('a run is one whole conversation, however often it is left; a schedule goes
     await page.getByText('How deep is the harbor?').waitFor(patience);
     for (const id of await application.processIds()) process.kill(id, 'SIGKILL');
   }
+  // The question may have been on its way so shortly that the fault is still to come.
+  await cloud.control.clearFaults();
   await cloud.control.makeSchedulesDue(email);
   await using application = await startApplication({ cloud, userDataPath });
   const page = await application.page('main');

@@ -1,4 +1,4 @@
-import { type RefObject, startTransition, useEffect, useState } from 'react';
+import { type RefObject, startTransition, useEffect, useEffectEvent, useState } from 'react';
 
 /** How many messages a chat opens with: more than fit on any screen. */
 const firstCount = 16;
@@ -21,6 +21,10 @@ export function useShownMessages(
   // What is shown once stays: the chat grows at its end.
   const firstShown = Math.min(first ?? count, Math.max(0, count - firstCount));
   if (count > 0 && first !== firstShown) setFirst(firstShown);
+  // Somebody may have asked for all of them while a few earlier ones were on their way.
+  const showFrom = (place: number) =>
+    startTransition(() => setFirst((latest = firstShown) => Math.min(latest, place)));
+  const showEarlier = useEffectEvent(() => showFrom(Math.max(0, firstShown - step)));
 
   useEffect(() => {
     const start = startRef.current;
@@ -28,8 +32,7 @@ export function useShownMessages(
     if (!start || !scroller || firstShown === 0) return;
     const observer = new IntersectionObserver(
       (entries) => {
-        if (!entries.at(-1)?.isIntersecting) return;
-        startTransition(() => setFirst(Math.max(0, firstShown - step)));
+        if (entries.at(-1)?.isIntersecting) showEarlier();
       },
       { root: scroller, rootMargin: margin },
     );
@@ -37,8 +40,5 @@ export function useShownMessages(
     return () => observer.disconnect();
   }, [firstShown, scrollerRef, startRef]);
 
-  return {
-    firstShown,
-    showFrom: (place) => startTransition(() => setFirst(Math.min(firstShown, place))),
-  };
+  return { firstShown, showFrom };
 }
