@@ -25,6 +25,8 @@ export default defineConfig({
         test: {
           name: 'unit',
           environment: 'node',
+          // A process for each file takes twice as long.
+          pool: 'threads',
           include: ['{src,cloud,scripts}/**/*.test.ts'],
           exclude: ['src/ui/**/*.browser.test.ts'],
           ...patience,

@@ -3,15 +3,15 @@ import { localIsoTimestamp } from './local-iso-timestamp.ts';
 
 afterEach(() => {
   vi.useRealTimers();
-  vi.unstubAllEnvs();
+  vi.restoreAllMocks();
 });
 
 test.each([
-  ['UTC', '2027-01-31T23:05:09.007+00:00'],
-  ['Asia/Kolkata', '2027-02-01T04:35:09.007+05:30'],
-  ['America/St_Johns', '2027-01-31T19:35:09.007-03:30'],
-])('in %s', (zone, text) => {
-  vi.stubEnv('TZ', zone);
+  ['London', 0, '2027-01-31T23:05:09.007+00:00'],
+  ['Kolkata', -330, '2027-02-01T04:35:09.007+05:30'],
+  ["St. John's", 210, '2027-01-31T19:35:09.007-03:30'],
+])('in %s', (_, minutesToUtc, text) => {
   vi.useFakeTimers({ now: new Date('2027-01-31T23:05:09.007Z') });
+  vi.spyOn(Date.prototype, 'getTimezoneOffset').mockReturnValue(minutesToUtc);
   expect(localIsoTimestamp()).toBe(text);
 });

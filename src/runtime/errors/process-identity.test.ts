@@ -3,7 +3,10 @@ import { setEnvironmentContext } from '#runtime/environment.ts';
 import type { Surface } from '#runtime/environment-context.ts';
 import { getAppTag, getProcessKind } from './process-identity.ts';
 
-afterEach(() => vi.unstubAllGlobals());
+afterEach(() => {
+  vi.unstubAllGlobals();
+  vi.restoreAllMocks();
+});
 
 test('nothing is known before the environment', () => {
   expect([getAppTag(), getProcessKind()]).toEqual(['unknown', 'unknown']);
@@ -29,5 +32,6 @@ test.each<[Surface, object, string, string]>([
     appPath: '/',
     discoveryProfilerEnabled: false,
   });
+  vi.spyOn(process, 'getBuiltinModule').mockReturnValue({ isMainThread: true });
   expect([getAppTag(), getProcessKind()]).toEqual([app, kind]);
 });
