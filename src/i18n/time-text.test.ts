@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { i18n } from './i18n.ts';
+import french from './languages/fr-CA.ts';
 import { formatRelativeDate, formatTimeAgo } from './time-text.ts';
 
 const now = new Date(2026, 2, 20, 15);
@@ -27,6 +28,16 @@ test('texts may be short, and begin a sentence or follow a word', () => {
   expect(formatTimeAgo(now.getTime(), { capitalize: true })).toBe('Seconds ago');
   expect(formatRelativeDate(time, 'Modified')).toBe('Modified 5 minutes ago');
   expect(formatRelativeDate(undefined, 'Modified')).toBe('');
+});
+
+test('in French, a date behind a verb has its article, and other times have none', async () => {
+  i18n.addMessages('fr-CA', french);
+  await i18n.changeLanguage('fr-CA');
+  const updated = (time: Date) =>
+    i18n.t('updated_ago', { timeAgo: formatTimeAgo(time.getTime(), { afterVerb: true }) });
+  expect(updated(new Date(2026, 2, 1))).toBe('Mis à jour le 1 mars 2026');
+  expect(updated(new Date(2026, 2, 19, 23))).toBe('Mis à jour hier');
+  await i18n.changeLanguage('en');
 });
 
 test('the pseudo-locale, by which nothing can be formatted, has English times', async () => {

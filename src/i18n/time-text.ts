@@ -7,6 +7,8 @@ export interface TimeTextOptions {
   abbreviateTime?: boolean;
   /** "Mar 5, 2026" in place of "March 5, 2026". */
   abbreviateDate?: boolean;
+  /** Follows a verb, as in "Updated March 5, 2026". Some languages put a word before the date then. */
+  afterVerb?: boolean;
 }
 
 const minute = 60_000;
@@ -47,7 +49,10 @@ export function formatRelativeDate(date: Date | undefined, prefix = ''): string 
   return text && [prefix, text].filter(Boolean).join(' ');
 }
 
-function describe(date: Date, { abbreviateTime, abbreviateDate }: TimeTextOptions): string {
+function describe(
+  date: Date,
+  { abbreviateTime, abbreviateDate, afterVerb }: TimeTextOptions,
+): string {
   const locale = getUiLocale();
   const relative = relativeFormat(locale, abbreviateTime ? 'short' : 'long');
   const elapsed = Date.now() - date.getTime();
@@ -59,7 +64,8 @@ function describe(date: Date, { abbreviateTime, abbreviateDate }: TimeTextOption
     return relative.format(-Math.floor(elapsed / hour), 'hour');
   }
   if (days <= 10) return relative.format(-days, 'day');
-  return dateFormat(locale, abbreviateDate ? 'medium' : 'long').format(date);
+  const text = dateFormat(locale, abbreviateDate ? 'medium' : 'long').format(date);
+  return afterVerb ? i18n.t('date_after_verb', { date: text }) : text;
 }
 
 // Making a format costs far more than using it, and lists ask for one in every row.

@@ -684,6 +684,7 @@ export interface Messages {
   calendar_empty_state_info_text: never;
   calendar_empty_state_lunch: never;
   calendar_empty_state_team_sync: never;
+  calendar_next_week: never;
   calendar_notificaiton_turned_off_snackbar: never;
   calendar_notificaiton_turned_on_snackbar: never;
   calendar_prep_error: never;
@@ -692,6 +693,8 @@ export interface Messages {
   calendar_prep_for_meeting_loading: never;
   calendar_prep_open_in_chat: never;
   calendar_prep_panel_title: never;
+  calendar_previous_week: never;
+  calendar_selected_date: 'day';
   calendar_start_page_tooltip_text: never;
   calendar_start_page_tooltip_title: never;
   calendar_subtitle_all_day: never;
@@ -1155,6 +1158,7 @@ export interface Messages {
   connector_description_onenote: never;
   connector_description_opsgenie: never;
   connector_description_outlook: never;
+  connector_description_outlook_calendar: never;
   connector_description_outreach: never;
   connector_description_pagerduty: never;
   connector_description_pendo: never;
@@ -1908,6 +1912,7 @@ export interface Messages {
   daily_summary_weather_switch_scale: 'current' | 'next' | 'temp';
   daily_summary_weather_windy: never;
   date: never;
+  date_after_verb: 'date';
   date_at_time: 'date' | 'time';
   default_section: never;
   delete: never;

@@ -1,6 +1,7 @@
 import { useAtomValue, useSetAtom } from 'jotai';
 import { useState } from 'react';
 import { getUiLocale } from '#i18n/i18n.ts';
+import { useTranslation } from '#i18n/use-translation.ts';
 import { IconButton } from '#ui/design/button/icon-button.tsx';
 import { StylelessButton } from '#ui/design/button/styleless-button.tsx';
 import { ChevronLeft, ChevronRight } from '#ui/design/icons/component-glyphs.ts';
@@ -50,6 +51,7 @@ export function MonthAndYearHeader({
   earliest,
   onDaySelectorClick,
 }: MonthAndYearHeaderProps) {
+  const { t } = useTranslation();
   const first = selectedWeek[0]?.dateKey;
   const go = (days: number) => {
     if (!first) return;
@@ -62,7 +64,7 @@ export function MonthAndYearHeader({
       <IconButton
         variant="borderless"
         size="small"
-        aria-label="Previous week"
+        aria-label={t('calendar_previous_week')}
         aria-description={describeWeek(first, -7)}
         disabled={!first || first <= earliest}
         onClick={() => go(-7)}
@@ -72,7 +74,7 @@ export function MonthAndYearHeader({
       <IconButton
         variant="borderless"
         size="small"
-        aria-label="Next week"
+        aria-label={t('calendar_next_week')}
         aria-description={describeWeek(first, 7)}
         onClick={() => go(7)}
       >
@@ -82,7 +84,7 @@ export function MonthAndYearHeader({
   );
 }
 
-/** The names of these buttons are English in all languages. Dates tell everybody what they do. */
+/** Tells screen readers which days the button leads to. */
 function describeWeek(first: DateKey | undefined, daysOn: number): string | undefined {
   if (!first) return undefined;
   const start = addDays(dateOfKey(first), daysOn);
@@ -134,10 +136,11 @@ export function DaySelector({
   isWeekend = false,
   disabled = false,
 }: DaySelectorProps) {
+  const { t } = useTranslation();
   return (
     <StylelessButton
       className={styles.day}
-      aria-label={`Selected date: ${dayNumber}`}
+      aria-label={t('calendar_selected_date', { day: dayNumber })}
       aria-description={date}
       aria-pressed={isSelected}
       data-weekend={isWeekend || undefined}

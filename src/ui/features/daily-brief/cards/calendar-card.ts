@@ -1,4 +1,4 @@
-import { t } from '#i18n/i18n.ts';
+import { getUiLocale, t } from '#i18n/i18n.ts';
 import { daysSince } from '#i18n/time-text.ts';
 import type { CalendarEvent } from '#meeting-model/calendar-event.ts';
 import { getMeetingStatus, type MeetingStatus } from '#meeting-model/meeting-status.ts';
@@ -75,9 +75,11 @@ function summarize(knowledge: CalendarKnowledge, count: number, meetingMs: numbe
 export function describeCalendarDay(count: number, meetingMs: number): string {
   if (count === 0) return t('daily_summary_calendar_summary_none');
   const toHalfHours = (hours: number) => Math.round(hours * 2) / 2;
-  const meetingHours = toHalfHours(meetingMs / hourMs);
-  const focusHours = Math.max(0, toHalfHours(workingDayHours - meetingHours));
-  if (count >= 5 || meetingHours >= 5) {
+  const inMeetings = toHalfHours(meetingMs / hourMs);
+  const { format } = new Intl.NumberFormat(getUiLocale());
+  const meetingHours = format(inMeetings);
+  const focusHours = format(Math.max(0, toHalfHours(workingDayHours - inMeetings)));
+  if (count >= 5 || inMeetings >= 5) {
     return t('daily_summary_calendar_summary_busy', { count, meetingHours, focusHours });
   }
   if (count >= 3) return t('daily_summary_calendar_summary_moderate', { count, focusHours });

@@ -50,7 +50,8 @@ export function BriefTools({
     <div className={styles.tools}>
       <span className={styles.updated} role="status">
         {isRefreshing && <Spinner size="small" aria-valuetext={t('loading')} />}
-        {generatedAt > 0 && t('updated_ago', { timeAgo: formatTimeAgo(generatedAt) })}
+        {generatedAt > 0 &&
+          t('updated_ago', { timeAgo: formatTimeAgo(generatedAt, { afterVerb: true }) })}
       </span>
       <Button
         variant="borderless"

@@ -26,6 +26,7 @@ export function LinkField({ value, onChange, onEnd }: LinkFieldProps) {
     onEnd(isCancelled ? undefined : address, isByKey);
   };
   const onKeyDown = (event: KeyboardEvent) => {
+    if (event.nativeEvent.isComposing) return;
     if (event.key !== 'Enter' && event.key !== 'Escape') return;
     event.preventDefault();
     event.stopPropagation();

@@ -77,6 +77,9 @@ test('a link gets its address from a field; one that runs something is refused',
     await userEvent.tripleClick(screen.getByText('plan'));
     await press('Create Link');
     const field = page.getByRole('textbox', { name: 'Enter URL Link' });
+    // Ends what an input method has begun, not the address.
+    const composing = { key: 'Enter', isComposing: true, bubbles: true, cancelable: true };
+    field.element().dispatchEvent(new KeyboardEvent('keydown', composing));
     await userEvent.fill(field, address);
     await userEvent.keyboard('{Enter}');
     await expect.element(field).not.toBeInTheDocument();

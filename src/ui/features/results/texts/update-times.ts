@@ -16,13 +16,13 @@ export function getUpdateTime({
 export function formatResultUpdated(result: ShownResult): string | undefined {
   const time = getUpdateTime(result);
   if (!time || isDesktopLocalFolder(result)) return undefined;
-  return t('updated_ago', { timeAgo: formatTimeAgo(time) });
+  return t('updated_ago', { timeAgo: formatTimeAgo(time, { afterVerb: true }) });
 }
 
 /** Such as "Updated 5 minutes ago", bare "5 minutes ago". Empty without a time. */
 export function formatUpdatedAgo(time: number | null | undefined, isBare = false): string {
   if (!time) return '';
-  const timeAgo = formatTimeAgo(time, { abbreviateDate: true });
+  const timeAgo = formatTimeAgo(time, { abbreviateDate: true, afterVerb: !isBare });
   return isBare ? timeAgo : t('updated_ago', { timeAgo });
 }
 

@@ -38,6 +38,7 @@ export function FilterSearchPanel<Value>({
   useEffect(() => inputRef.current?.focus(), []);
 
   function leave(event: KeyboardEvent) {
+    if (event.nativeEvent.isComposing) return;
     if (event.key !== 'Escape' && event.key !== 'Tab') return;
     event.preventDefault();
     // Neither the page nor a menu around the panel is meant.

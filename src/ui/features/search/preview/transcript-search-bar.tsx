@@ -63,7 +63,9 @@ export function TranscriptSearchBar({
           placeholder={t('search_transcript_placeholder')}
           value={searchQuery}
           onChange={(event) => onSearchQueryChange(event.currentTarget.value)}
-          onKeyDown={(event) => event.key === 'Enter' && onNextMatch()}
+          onKeyDown={({ key, nativeEvent }) =>
+            key === 'Enter' && !nativeEvent.isComposing && onNextMatch()
+          }
         />
         {steps && <TextInput.Accessory position="end">{steps}</TextInput.Accessory>}
       </TextInput.Container>

@@ -203,7 +203,9 @@ function Group({
                     {item.last_modified_time_utc_sec && (
                       <span className={styles.fact}>
                         {t('updated_ago', {
-                          timeAgo: formatTimeAgo(item.last_modified_time_utc_sec * 1000),
+                          timeAgo: formatTimeAgo(item.last_modified_time_utc_sec * 1000, {
+                            afterVerb: true,
+                          }),
                         })}
                       </span>
                     )}

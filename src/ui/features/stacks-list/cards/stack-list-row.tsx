@@ -31,7 +31,7 @@ function ListRow({ stack, useV2Apis = false, note }: StackGridCardProps) {
         <span className={styles.meta}>
           {t('num_items', { count: useItemCount(stack) })}
           {modifiedMs !== undefined &&
-            ` · ${t('updated_ago', { timeAgo: formatTimeAgo(modifiedMs) })}`}
+            ` · ${t('updated_ago', { timeAgo: formatTimeAgo(modifiedMs, { afterVerb: true }) })}`}
         </span>
       </span>
       <span className={styles.actions}>
