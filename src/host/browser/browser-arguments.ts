@@ -1,4 +1,5 @@
 import { join } from 'node:path';
+import { desktopLanguages } from './desktop-languages.ts';
 
 export interface BrowserSettings {
   /** Folder of the browser's own data: storage of the pages, caches. */
@@ -31,6 +32,7 @@ export function browserEnvironment(profilePath: string, display?: string): NodeJ
 
 export function browserArguments(settings: BrowserSettings): string[] {
   const { profilePath, proxyPort, scaleFactor, hardwareAcceleration, scriptEngineFlags } = settings;
+  const languages = desktopLanguages(process.env);
   return [
     ...commonArguments(profilePath),
     '--remote-debugging-pipe',
@@ -63,6 +65,8 @@ export function browserArguments(settings: BrowserSettings): string[] {
     '--disable-background-timer-throttling',
     '--disable-renderer-backgrounding',
     '--disable-pinch',
+    // A browser without its language packs, which some systems have apart, would tell pages English.
+    ...(languages.length > 0 ? [`--accept-lang=${languages.join()}`] : []),
     // Keys that are pressed before a window has drawn its page would be lost.
     '--allow-pre-commit-input',
 
