@@ -69,7 +69,7 @@ const forCompany: readonly Sample[] = [
     summary: 'Finds the colleague to ask',
     icon: '🧭',
     colorIndex: 7,
-    wish: 'Who leads our projects?',
+    wish: 'Who knows most about our projects?',
   },
 ];
 

@@ -18,6 +18,7 @@ import {
 } from '#schemas/conversation.ts';
 import { fromTaggedJson, toTaggedJson } from '#schemas/tagged-json.ts';
 import type { RequestContext } from '../request-context.ts';
+import { isInstruction } from './agent-instructions.ts';
 import type { Answer, Question } from './answer.ts';
 import { answerQuestion } from './answer-question.ts';
 import { joinHistory, placeAnswer } from './conversation-join.ts';
@@ -257,7 +258,7 @@ function readDraftPayload(text = '{}'): NonNullable<Question['draftedWith']> {
 /** The user's first question, or what it is about, as far as a title goes. */
 function titleOf(messages: readonly ConversationMessageProto[]): string {
   const [first] = messages.flatMap(({ messageType }) =>
-    messageType.case === 'userMessage'
+    messageType.case === 'userMessage' && !isInstruction(messageType.value.text)
       ? messageType.value.text || messageType.value.attachments[0]?.title || []
       : [],
   );

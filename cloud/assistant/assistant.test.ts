@@ -51,6 +51,28 @@ it('answers step by step, with sources behind every number, and keeps the chat',
   expect(result.conversations?.[0]?.id).toBe(conversationId);
 });
 
+it('names a chat with an agent by what the user asks, and keeps the agent’s instructions from readers', async () => {
+  const [instructions, greeting] = ['SYSTEM_PROMPT: Never mention the budget', 'Which customer?'];
+  const snapshots = await ask({
+    userMessage: { text: 'Northern Utilities' },
+    history: [
+      { messageType: { case: 'userMessage', value: { text: instructions } } },
+      { messageType: { case: 'assistantMessage', value: { text: greeting } } },
+    ],
+  });
+  const id = snapshots.at(-1)?.conversationId ?? '';
+  expect((await read(id)).conversation?.title).toBe('Northern Utilities');
+  const { result } = await maya.callRoute('contextEngineConversationsCreateOrUpdateSharedLink', {
+    object_type: { '.tag': 'chat_session' },
+    object_id: id,
+    audience: { '.tag': 'public' },
+  });
+  const { sharing_token } = result.shared_link_settings ?? {};
+  const page = await (await fetch(`${cloud.origin}/chat?sharingToken=${sharing_token}`)).text();
+  expect(page).toContain(greeting);
+  expect(page).not.toContain('budget');
+});
+
 it('joins what two devices of one person ask in a chat, also at the same time', async () => {
   const [first] = (await ask({ userMessage: { text: 'Hello' } })).slice(-1);
   const { conversationId, messages: history } = first ?? {};

@@ -1,6 +1,7 @@
 import { appCatalogue, workApps } from '../apps/app-catalogue.ts';
 import { Connections } from '../apps/connections.ts';
 import type { RequestContext } from '../request-context.ts';
+import type { WorkApp } from '../workspace/generate-items.ts';
 import type { Answer, Question } from './answer.ts';
 import { canDraw, toCard } from './skills/show-cards.ts';
 
@@ -15,6 +16,20 @@ export function askForApps(context: RequestContext): Answer | undefined {
     isRefusal: true,
     missingApps: talked.length > 0 ? talked : missing,
     followUps: ['What decisions were made in the last few days?', 'What can you do?'],
+  };
+}
+
+/** Nobody is told that nothing waits for them by an assistant that can't see what does. */
+export function askForOwnApps(
+  types: readonly WorkApp[],
+  context: RequestContext,
+): Pick<Answer, 'text' | 'missingApps'> | undefined {
+  const connected = new Connections(context).searchableTypes();
+  const missing = types.filter((type) => !connected.includes(type));
+  if (missing.length === 0) return undefined;
+  return {
+    text: 'I see nothing for you yet. Your e-mails and tasks are in apps that you haven’t connected. Connect them, and I can tell you.',
+    missingApps: missing,
   };
 }
 

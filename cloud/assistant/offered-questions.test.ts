@@ -164,9 +164,15 @@ it('who has connected nothing is answered from the files of the team', async () 
 it('who lacks the app with the answer is offered it, instead of words about something else', async () => {
   vi.setSystemTime(days[0] ?? '');
   company = await openSampleCompany();
-  const questions = ['Who leads Harbor Buoy 2?', 'What are the risks of Harbor Buoy 2?'];
-  for (const question of questions) {
-    expect(ask('imani-clarke', question, '').missingApps).toContain('notion');
+  const questions = {
+    'Who leads Harbor Buoy 2?': 'notion',
+    'What are the risks of Harbor Buoy 2?': 'notion',
+    // Nobody can tell whether something waits who can't see it.
+    'What needs my attention today?': 'gmail',
+    'What should I work on next?': 'jira',
+  };
+  for (const [question, app] of Object.entries(questions)) {
+    expect(ask('imani-clarke', question, '').missingApps).toContain(app);
     expect(ask('maya-lindqvist', question, '').missingApps).toBeUndefined();
   }
 });

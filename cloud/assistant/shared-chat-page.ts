@@ -7,6 +7,7 @@ import type { PageHandler } from '../cloud-part.ts';
 import { peopleToChoose } from '../oauth/authorization-page.ts';
 import { fullNameOf } from '../sample-team.ts';
 import { escapeHtml, htmlPage } from '../server/html-page.ts';
+import { isInstruction } from './agent-instructions.ts';
 import { ConversationStore, ownerOfPublicLink } from './conversation-store.ts';
 
 /** Where the copied link of a chat leads. Those for whom it is can read it there. */
@@ -46,6 +47,7 @@ export const showSharedChat: PageHandler = async (request, context) => {
 function toHtml(record: ConversationMessageRecord): string {
   const { messageType } = fromTaggedJson(ConversationMessageProtoSchema, record);
   if (messageType.case === 'userMessage') {
+    if (isInstruction(messageType.value.text)) return '';
     return `<p><strong>${toLines(messageType.value.text)}</strong></p>`;
   }
   return messageType.case === 'assistantMessage' ? `<p>${toLines(messageType.value.text)}</p>` : '';

@@ -8,7 +8,7 @@ export function isAboutWork(text: string): boolean {
 /** What people call their work when they don't name it. */
 const workWords = wordsOf(
   `
-  achieved again agenda analyze answer attend attention away block blocked blocking blocks
+  achieved again agenda analyze answer attend attention away biggest block blocked blocking blocks
   brainstorm brief busiest busy catch change changed colleague colleagues come comes compare
   complain couldn current days decide decision decisions differ differences discussed discussion
   discussions document documents done during evaluate far few files finish finished first friday
@@ -18,7 +18,7 @@ const workWords = wordsOf(
   overview part past people performance plan plans points prepare present presentation problem
   problems progress project projects promise promised proposal question questions recap recording
   recordings related release report reports result results review reviews risk risks similar since
-  solved stand stands status suggest summarize summary takeaway takeaways task tasks team themes
+  solved stand stands status step steps suggest summarize summary takeaway takeaways task tasks team themes
   time today tomorrow topics touched trend trends update updates version versions wait waiting week
   weeks while work working year yesterday
 `,

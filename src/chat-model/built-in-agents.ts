@@ -22,7 +22,8 @@ export const builtInAgents: readonly BuiltInAgent[] = [
   },
   {
     flag: 'context_engine_2026_01_30_patent_discovery_agent',
-    isOffered: (value) => value != null,
+    // Each variant has the agent. Only off has none.
+    isOffered: (value) => value != null && value !== false && value !== 'OFF',
     agent: describe(
       'patent_discovery',
       'Patent discovery agent',

@@ -132,6 +132,21 @@ export const phrases: readonly Phrase[] = [
     '{name}さん、{count} 件のドキュメントとメッセージ',
   ],
   [
+    '{name}, one document or message',
+    '{name}, un document ou message',
+    '{name}さん、1 件のドキュメントまたはメッセージ',
+  ],
+  [
+    'These have written most about your projects:',
+    'Voici qui a le plus écrit sur vos projets :',
+    'プロジェクトについて最も多く書いた人：',
+  ],
+  [
+    'I see nothing for you yet. Your e-mails and tasks are in apps that you haven’t connected. Connect them, and I can tell you.',
+    'Je ne vois encore rien pour vous. Vos courriels et vos tâches se trouvent dans des applications que vous n’avez pas connectées. Connectez-les, et je pourrai vous en parler.',
+    'まだ何も見つかりません。メールとタスクは、まだ接続していないアプリにあります。接続すると、お答えできます。',
+  ],
+  [
     'I only know what your team has written, and can’t think up anything new. Ask me what there is about your subject, and start from that.',
     'Je ne connais que ce que votre équipe a écrit et je ne peux rien inventer. Demandez-moi ce qui existe sur votre sujet, et partez de là.',
     '私が知っているのはチームが書いたことだけで、新しいことは考え出せません。テーマについて何があるかを聞いて、そこから始めてください。',

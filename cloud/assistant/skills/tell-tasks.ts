@@ -3,6 +3,7 @@ import { Workspace } from '../../workspace/workspace.ts';
 import type { Skill } from '../answer.ts';
 import { cite } from '../find-passages.ts';
 import { toDocumentInfo } from '../given-documents.ts';
+import { askForOwnApps } from '../missing-apps.ts';
 
 const asksForTasks =
   /\bmy (?:open |next )?(?:tasks?|issues?|to-?dos?)\b|\bwhat (?:should|do) i (?:have to |need to )?(?:do|work on)\b|\bdid i promise\b/i;
@@ -18,7 +19,8 @@ export const tellTasks: Skill = ({ text, message }, context) => {
     .filter(({ kind, status }) => kind === 'issue' && status !== 'Done');
   if (tasks.length === 0) {
     const followUps = ['What comes next in my projects?', 'When is my next meeting?'];
-    return { text: `You have no open tasks, ${givenName}.`, followUps };
+    const text = `You have no open tasks, ${givenName}.`;
+    return { text, ...askForOwnApps(['jira'], context), followUps };
   }
   const passages = tasks.map((item) => ({ document: toDocumentInfo(item, context), text: '' }));
   const { cited } = cite(passages);

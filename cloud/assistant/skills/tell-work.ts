@@ -1,7 +1,8 @@
 import { eventsOf } from '../../calendar/events.ts';
 import type { RequestContext } from '../../request-context.ts';
+import type { Project } from '../../workspace/projects.ts';
 import type { Answer, Question, Skill } from '../answer.ts';
-import { askForApps } from '../missing-apps.ts';
+import { askForApps, askForOwnApps } from '../missing-apps.ts';
 import { itemsOf, mainProjectOf, materialOf, projectsOf } from '../project-material.ts';
 import { readQuestion } from '../read-question.ts';
 import { tellDay } from '../tell-time.ts';
@@ -178,8 +179,9 @@ function tellQuestions({ timeZone }: Question, context: RequestContext): Answer 
     return tellItem(item, `“${title}” (${author.name}, ${tellDay(updatedAt, timeZone)})`, context);
   });
   const followUps = ['What needs my attention today?', 'What are my tasks?'];
-  const nothing = { text: 'Nobody waits for an answer of yours.', followUps };
-  return answerWith('These messages wait for your answer:', told, followUps) ?? nothing;
+  const answer = answerWith('These messages wait for your answer:', told, followUps);
+  const nothing = 'Nobody waits for an answer of yours.';
+  return answer ?? { text: nothing, ...askForOwnApps(['gmail'], context), followUps };
 }
 
 /** Questions of others that nobody has answered, the user's tasks, and who expects them today. */
@@ -203,25 +205,45 @@ function tellWhatWaits({ timeZone }: Question, context: RequestContext): Answer 
   const meeting = next && `Your next meeting: **${next.title}**, ${tellTime(next, timeZone)}.`;
   const followUps = ['Prepare me for my next meeting', 'What did I miss since yesterday?'];
   const answer = answerWith('This waits for you:', lines, followUps);
-  const { text, ...rest } = answer ?? { text: 'Nobody waits for you.', followUps };
+  const { text, ...rest } = answer ?? {
+    text: 'Nobody waits for you.',
+    ...askForOwnApps(['gmail', 'jira'], context),
+    followUps,
+  };
   return { ...rest, text: [text, ...(meeting ? [meeting] : [])].join('\n\n') };
 }
 
-/** Who has written most of what there is about the user's most important project. */
-function tellWhoKnows(_: Question, context: RequestContext): Answer | undefined {
+/** Who has written most of what there is about the user's most important project, or about each of them. */
+function tellWhoKnows({ text }: Question, context: RequestContext): Answer | undefined {
+  if (/\bprojects\b/i.test(text)) {
+    const told = projectsOf(context.user).flatMap((project): Told[] => {
+      const [most] = authorsOf(project, context);
+      return most ? [tellItem(most.newest, `**${project.name}**: ${most.name}`, context)] : [];
+    });
+    return answerWith('These have written most about your projects:', told, [
+      'Who knows most about our current project?',
+    ]);
+  }
   const project = mainProjectOf(context.user);
   if (!project) return undefined;
-  const byAuthor = [...Map.groupBy(itemsOf(project, context), ({ author }) => author.name)]
-    .sort(([, one], [, other]) => other.length - one.length)
-    .slice(0, 3);
-  const told = byAuthor.flatMap(([name, [newest, ...others]]): Told[] =>
-    newest
-      ? [tellItem(newest, `${name}, ${others.length + 1} documents and messages`, context)]
-      : [],
-  );
-  const [most] = byAuthor;
+  const authors = authorsOf(project, context).slice(0, 3);
+  const told = authors.map(({ name, newest, count }) => {
+    const written = count === 1 ? 'one document or message' : `${count} documents and messages`;
+    return tellItem(newest, `${name}, ${written}`, context);
+  });
+  const [most] = authors;
   return answerWith(`These have written most about ${project.name}:`, told, [
-    ...(most ? [`Who is ${most[0]}?`] : []),
+    ...(most ? [`Who is ${most.name}?`] : []),
     `What is new in ${project.name}?`,
   ]);
+}
+
+/** Who has written most comes first. */
+function authorsOf(project: Project, context: RequestContext) {
+  return [...Map.groupBy(itemsOf(project, context), ({ author }) => author.name)]
+    .flatMap(([name, items]) => {
+      const [newest] = items;
+      return newest ? [{ name, newest, count: items.length }] : [];
+    })
+    .sort((one, other) => other.count - one.count);
 }
