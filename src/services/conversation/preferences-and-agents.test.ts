@@ -45,7 +45,7 @@ test('agents are kept in the cloud as the user’s or the team’s, and loaded o
   const { conversations, calls, answers } = run;
   expect(await conversations.getWorkflowAgents()).toEqual([]);
   flags.set(mode, 'ON').set('vesk_chat_2025_12_03_sales_agent', 'ON');
-  flags.set('context_engine_2026_01_30_patent_discovery_agent', false);
+  flags.set('context_engine_2026_01_30_patent_discovery_agent', 'OFF');
   answers.contextEngineAssistApiSaveUserData = () => ({ data_id: 'key' });
   expect(await conversations.saveWorkflowAgent(agent)).toMatchObject({ dataId: 'key' });
   await conversations.saveWorkflowAgent({ ...agent, id: 'b', accessType: 'team' });
