@@ -19,11 +19,21 @@ export function tokenizeForMatch(text: string): string[] {
  */
 export function searchableWords(queryWords: readonly string[]): readonly string[] {
   const words = withoutStopWords(queryWords);
-  return words.some((word) => word.length >= 3) ? words : [];
+  return words.some((word) => word.length >= 3 || isOfWordlessScript(word)) ? words : [];
 }
 
 export function withoutStopWords(words: readonly string[]): string[] {
   return words.filter((word) => !stopWords.has(word));
+}
+
+/**
+ * Of a language that puts no blanks between words: what is looked for may stand anywhere in a name, as “会議”
+ * does in “四半期の会議資料”. A single sign tells too little.
+ */
+export function isOfWordlessScript(word: string): boolean {
+  return /^[\p{Script=Han}\p{Script=Hiragana}\p{Script=Katakana}\p{Script=Thai}ー]{2,}$/u.test(
+    word,
+  );
 }
 
 /** Forgives a typing error, but neither in the first letter nor more than one letter too many. */
@@ -43,7 +53,11 @@ export function fuzzyTokensMatch(
   const typed = searchableWords(queryWords);
   if (typed.length === 0) return false;
   const words = withoutStopWords(nameWords);
-  return typed.some((query) =>
-    words.some((word) => word.startsWith(query) || isMistypedWord(query, word)),
-  );
+  return typed.some((query) => {
+    const isWithin = isOfWordlessScript(query);
+    return words.some(
+      (word) =>
+        word.startsWith(query) || isMistypedWord(query, word) || (isWithin && word.includes(query)),
+    );
+  });
 }

@@ -22,6 +22,8 @@ test.each<[query: string, text: string, isFound: boolean, options?: MatchOptions
   ['ubersicht', 'Neue Übersicht', true],
   ['équipe', 'Mon Equipe', true],
   ['отчёт', 'Годовой отчёт', true],
+  ['会議　予算', '四半期の会議資料', true],
+  ['議 予算', '四半期の会議資料', false],
   ['budget', 'budget', false, { isRecents: true }],
   ['budget', 'Budget Q3', true, { isRecents: true }],
   ['q3', 'Budget Q3', false, { isRecents: true }],

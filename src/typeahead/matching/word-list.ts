@@ -1,4 +1,4 @@
-import { isMistypedWord } from './fuzzy-words.ts';
+import { isMistypedWord, isOfWordlessScript } from './fuzzy-words.ts';
 
 /** The words of a list of texts, in alphabetical order, each with the places where it stands. */
 export class WordList {
@@ -10,8 +10,18 @@ export class WordList {
     this.#places = this.#words.map((word) => placesByWord.get(word) ?? []);
   }
 
-  /** Calls back with the places of each word that begins with or nearly is the typed one. */
+  /**
+   * Calls back with the places of each word that begins with or nearly is the typed one, or has it in it where
+   * a language puts no blanks between words.
+   */
   find(typed: string, callback: (places: readonly number[]) => void): void {
+    if (isOfWordlessScript(typed)) {
+      this.#words.forEach((word, index) => {
+        if (word.includes(typed) || isMistypedWord(typed, word))
+          callback(this.#places[index] ?? []);
+      });
+      return;
+    }
     const [firstLetter = ''] = typed;
     for (let index = this.#firstFrom(firstLetter); index < this.#words.length; index++) {
       const word = this.#words[index] ?? '';

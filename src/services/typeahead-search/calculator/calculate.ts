@@ -20,8 +20,11 @@ const beginningOfCalculations = /[\d(=]|\b(?:pi|tau|phi)\b|[-+*/^]\s*e\b/;
 export async function calculate(query: string): Promise<string | undefined> {
   // A single letter is the beginning of a word, also if it is the name of a constant.
   if (query.length > longestQuery || /^\p{L}$/u.test(query) || day.test(query)) return undefined;
-  // Who is used to pocket calculators ends with an equals sign.
-  const text = query.replace(/\s*=\s*$/, '').toLocaleLowerCase();
+  // Who is used to pocket calculators ends with an equals sign. Japanese keyboards write wide digits.
+  const text = query
+    .normalize('NFKC')
+    .replace(/\s*=\s*$/, '')
+    .toLocaleLowerCase();
   if (!beginningOfCalculations.test(text) && !isEvaluatorWanted()) return undefined;
   const evaluator = await loadEvaluator();
   // Most queries are words, which have no value whatever the format is.
