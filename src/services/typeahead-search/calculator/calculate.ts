@@ -17,14 +17,12 @@ const day = /^(?:(?:19|20)\d\d([-/])\d\d\1\d\d|\d\d?([-/])\d\d?\2(?:19|20)\d\d)$
 const beginningOfCalculations = /[\d(=]|\b(?:pi|tau|phi)\b|[-+*/^]\s*e\b/;
 
 /** The result of what is typed, in the user's number format; undefined when it is no calculation. */
-export async function calculate(query: string): Promise<string | undefined> {
+export async function calculate(typed: string): Promise<string | undefined> {
+  const query = withNarrowSigns(typed);
   // A single letter is the beginning of a word, also if it is the name of a constant.
   if (query.length > longestQuery || /^\p{L}$/u.test(query) || day.test(query)) return undefined;
-  // Who is used to pocket calculators ends with an equals sign. Japanese keyboards write wide digits.
-  const text = query
-    .normalize('NFKC')
-    .replace(/\s*=\s*$/, '')
-    .toLocaleLowerCase();
+  // Who is used to pocket calculators ends with an equals sign.
+  const text = query.replace(/\s*=\s*$/, '').toLocaleLowerCase();
   if (!beginningOfCalculations.test(text) && !isEvaluatorWanted()) return undefined;
   const evaluator = await loadEvaluator();
   // Most queries are words, which have no value whatever the format is.
@@ -34,6 +32,13 @@ export async function calculate(query: string): Promise<string | undefined> {
   if (value === undefined || String(value) === text) return undefined;
   const rounded = roundToDecimals(value);
   return rounded === undefined ? undefined : formatNumber(rounded, format);
+}
+
+/** Japanese input methods write digits and signs as wide as their letters: “１２＊７”. */
+function withNarrowSigns(text: string): string {
+  return text.replace(/[\uff01-\uff5e]/g, (sign) =>
+    String.fromCharCode(sign.charCodeAt(0) - 0xfee0),
+  );
 }
 
 /** To five decimals, halves upwards. Undefined for numbers with more digits than can be relied on. */
