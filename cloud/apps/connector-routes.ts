@@ -15,11 +15,11 @@ export const connectors: CloudPart = {
     veskConnectorMetadataListConnections: (_, context) => ({
       connections: new Connections(context).list(),
     }),
-    /** Where the browser extension is found. There is none for Safari. */
+    /** Where the browser extension is found: nowhere yet, so nobody is invited to add it. */
     jvqeGetSupportedBrowserListings: () => ({
-      chrome: { external_url: 'https://extensions.example/chrome/vesk' },
-      firefox: { external_url: 'https://extensions.example/firefox/vesk' },
-      edge: { external_url: 'https://extensions.example/edge/vesk' },
+      chrome: null,
+      firefox: null,
+      edge: null,
       safari: null,
     }),
     veskConnectorMetadataRemoveConnection({ connection_id }, context) {

@@ -9,17 +9,19 @@ export interface SiteContent {
   /** Where in the app it is: a channel, a folder. Stands beside the app's name. */
   place?: string;
   status?: number;
+  /** English otherwise. */
+  lang?: string;
 }
 
 /** A page of one of the team's apps. Pictures and recordings are part of it. */
 export function sitePage(
   host: string,
-  { title, content, place = '', status = 200 }: SiteContent,
+  { title, content, place = '', status = 200, lang = 'en' }: SiteContent,
 ): Response {
   const { name, color, picture } = signOf(host);
   const nonce = randomBytes(16).toString('base64');
   const html = `<!doctype html>
-<html lang="en">
+<html lang="${lang}">
 <head>
   <meta charset="utf-8">
   <meta name="viewport" content="width=device-width">

@@ -37,7 +37,7 @@ export function isSiteOfApp(host: string): boolean {
 /** Sites outside the company have the first letter of their name, in a colour of their own. */
 export function signOf(host: string): Omit<SiteSign, 'path'> & { picture: string } {
   const site = host.replace(/^www\./, '');
-  const known = signs.get(site);
+  const known = signs.get(site.endsWith('.havlund.example') ? 'havlund.example' : site);
   const hue = [...site].reduce((sum, letter) => (sum * 31 + letter.charCodeAt(0)) % 360, 0);
   const color = known?.color ?? `hsl(${hue} 55% 36%)`;
   const letter = escapeHtml(site.charAt(0).toUpperCase());

@@ -8,6 +8,7 @@ import type { Store } from '../store/store.ts';
 import type { WorkspaceItem } from '../workspace/generate-items.ts';
 import { Workspace } from '../workspace/workspace.ts';
 import { drawItem, tellPeriod, toSitePath } from './draw-item.ts';
+import { findHelpArticle } from './help-articles.ts';
 import { type SiteContent, sitePage } from './site-page.ts';
 import { signOf } from './site-signs.ts';
 
@@ -21,13 +22,15 @@ const oneDay = 24 * 60 * 60_000;
  */
 export const sites: CloudPart = {
   pages: {
-    [address]: ({ url }, context) => {
+    [address]: ({ url, headers }, context) => {
       const { store } = context;
       const { pathname, search } = new URL(url);
       const place = URL.parse(`https://${pathname.slice(address.length)}${search}`);
       const host = place?.hostname ?? '';
       const item = place && findItem(place, store);
       if (item) return sitePage(host, drawItem(item, store));
+      const article = place && findHelpArticle(place, headers.get('accept-language'));
+      if (article) return sitePage(host, article);
       const file = place && answerSharedFile(place, context);
       if (file) return file;
       const event = place && findEvent(place);

@@ -1,4 +1,6 @@
 import { afterAll, beforeAll, expect, it } from 'vitest';
+import { buildSettings } from '#runtime/build-settings.ts';
+import { helpLinks } from '#ui/features/connectors/prompts/help-links.ts';
 import { connectAs } from '../sign-in.ts';
 import { type Cloud, startCloud } from '../start-cloud.ts';
 import { generateItems } from '../workspace/generate-items.ts';
@@ -9,8 +11,9 @@ beforeAll(async () => {
 });
 afterAll(() => cloud.close());
 
-const visit = async (url: string) => {
-  const response = await fetch(`${cloud.origin}/sites/${url.replace('https://', '')}`);
+const visit = async (url: string, language = 'en') => {
+  const headers = { 'accept-language': language };
+  const response = await fetch(`${cloud.origin}/sites/${url.replace('https://', '')}`, { headers });
   const html = await response.text();
   const text = html.replace(/&#(\d+);/g, (_, code) => String.fromCharCode(Number(code)));
   return { status: response.status, text };
@@ -25,6 +28,27 @@ it('has a page for everything that can be found in the workspace', async () => {
     if (media) expect(text).toContain(`src="data:${media}/`);
   }
   expect((await visit('https://drive.example/nothing')).status).toBe(404);
+});
+
+it('has something to read wherever the application leads for help, in the reader’s language', async () => {
+  const { helpArticlesUrl, ...others } = buildSettings;
+  const places = [
+    ...Object.values(helpLinks).filter((url) => url.startsWith(helpArticlesUrl)),
+    ...['share-stacks', 'stacks', 'answers', 'ai-and-your-data'].map(
+      (name) => `${helpArticlesUrl}/${name}`,
+    ),
+    ...[others.accountUrl, others.servicesAgreementUrl, others.usageLimitsUrl],
+    ...[others.chromeStoreUrl, others.desktopDownloadUrl, others.successorDesktopUrl],
+  ];
+  for (const url of places) {
+    const titles = [];
+    for (const language of ['en-US', 'fr-CA,fr;q=0.9', 'ja']) {
+      const { status, text } = await visit(url, language);
+      expect({ url, status }).toEqual({ url, status: 200 });
+      titles.push(/<h1>.+<\/h1>/.exec(text)?.[0]);
+    }
+    expect(new Set(titles).size).toBe(3);
+  }
 });
 
 it('shows meetings of the user’s calendar', async () => {

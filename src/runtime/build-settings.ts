@@ -294,8 +294,8 @@ const defaults = {
   iphoneAppUrl: 'https://apps.havlund.example/iphone/vesk',
   androidAppUrl: 'https://apps.havlund.example/android/vesk',
   staffAndroidAppUrl: 'https://apps.havlund.example/android/vesk-next',
-  /** Countries of accounts in which it is offered, parted by commas. */
-  mobileAppCountries: 'AU,CA,GB,IE,JP,NZ,US',
+  /** Countries of accounts in which it is offered, parted by commas; empty: there is none yet. */
+  mobileAppCountries: '',
   /** Milliseconds between two looks at the user's connected apps… */
   connectionsRefreshIntervalMs: 5 * 60_000,
   /** … and for which a list of them, or of all apps, counts as new. */

@@ -7,6 +7,7 @@ import { renderInTheme } from '#ui/design/testing/render-in-theme.tsx';
 import { provideAccounts } from '#ui/page/sign-in/testing/provide-accounts.ts';
 import { MobileAppDownloadBanner } from './mobile-app-download-banner.tsx';
 
+Object.assign(buildSettings, { mobileAppCountries: 'CA' });
 const settings = new BehaviorSubject<Partial<Settings>>({
   dismissedMobileAppDownloadBanner: false,
 });

@@ -73,6 +73,7 @@ test('the account menu signs out by way of the main process, after it has told s
 });
 
 test('the application for phones is offered where it can be had', async () => {
+  Object.assign(buildSettings, { mobileAppCountries: 'CA,GB' });
   const screen = await openMenu();
   // By keyboard: clicks scroll this page, and a menu that moves below the pointer closes its submenu.
   const choose = async (name: string, key: string) => {
