@@ -13,6 +13,7 @@ import { CorvaneSidePanel } from './navigation/corvane-side-panel.tsx';
 import { GlobalNavigation } from './navigation/global-navigation.tsx';
 import { navigationFormAtom } from './navigation/navigation-state.ts';
 import { usePageScrolled } from './state/page-scroll.ts';
+import { usePageAnnounced } from './state/use-page-announced.ts';
 
 /** The main window: the navigation, the page, and at the right what the page shows beside itself. */
 export function MainLayout() {
@@ -20,6 +21,7 @@ export function MainLayout() {
   const location = useLocation();
   const pageRef = useRef<HTMLElement>(null);
   usePageScrolled(pageRef);
+  usePageAnnounced(pageRef);
   useNoticesOver(pageRef);
   // biome-ignore lint/correctness/useExhaustiveDependencies: whoever goes somewhere begins at its top.
   useEffect(() => {

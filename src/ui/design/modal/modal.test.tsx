@@ -253,3 +253,22 @@ it('leaves the focus to a field that takes it, also after a menu, and gives it b
   await userEvent.keyboard('{Escape}');
   await focusedText('More');
 });
+
+function Views() {
+  const [place, setPlace] = useState(1);
+  return (
+    <Modal open>
+      <Modal.Title>Views</Modal.Title>
+      <button key={place} type="button" onClick={() => setPlace(place + 1)}>
+        Step {place}
+      </button>
+    </Modal>
+  );
+}
+
+it('takes the focus of a view that gives way to the next one', async () => {
+  await renderInTheme(<Views />);
+  await button('Step 1').click();
+  await expect.element(button('Step 2')).toBeVisible();
+  await expect.element(dialog('Views')).toHaveFocus();
+});

@@ -8,7 +8,7 @@ import {
   useState,
 } from 'react';
 import { tabbableElements } from '../element/tabbable-elements.ts';
-import { addModal } from './open-modals.ts';
+import { addModal, isTopmostModal } from './open-modals.ts';
 import { findOpener, OpenerContext } from './opener.ts';
 
 export interface ModalFocusOptions {
@@ -18,6 +18,9 @@ export interface ModalFocusOptions {
   onOpened: (overlay: HTMLElement) => void;
   onClosed: () => void;
 }
+
+/** Milliseconds in which a field of a new view may take the focus. */
+const graceMs = 100;
 
 /** Moves the focus into a dialog that appears, and back to where it came from when that goes. */
 export function useModalFocus({
@@ -56,7 +59,9 @@ export function useModalFocus({
         (eagerField.current ?? dialog)?.focus({ preventScroll: true });
       }
       onOpened(overlay);
+      const stopKeeping = dialog && keepLostFocus(dialog, overlay);
       close = () => {
+        stopKeeping?.();
         remove();
         onClosed();
       };
@@ -66,6 +71,28 @@ export function useModalFocus({
       close();
     };
   }, []);
+}
+
+/**
+ * A view that gives way to the next one takes the focus along, and screen readers would fall silent: the
+ * dialog gets it, unless something of the new view does.
+ */
+function keepLostFocus(dialog: HTMLElement, overlay: HTMLElement): () => void {
+  let timer: ReturnType<typeof setTimeout> | undefined;
+  const look = () => {
+    const isLost = document.activeElement === document.body && isTopmostModal(overlay);
+    if (isLost) dialog.focus({ preventScroll: true });
+  };
+  const observer = new MutationObserver(() => {
+    if (document.activeElement !== document.body) return;
+    clearTimeout(timer);
+    timer = setTimeout(look, graceMs);
+  });
+  observer.observe(dialog, { childList: true, subtree: true });
+  return () => {
+    observer.disconnect();
+    clearTimeout(timer);
+  };
 }
 
 /** Lets the Tab key go round inside the dialog. */

@@ -3,6 +3,7 @@ import { IconButton } from '../button/icon-button.tsx';
 import { chainHandlers } from '../element/chain-handlers.ts';
 import { joinClasses } from '../element/join-classes.ts';
 import { Slot } from '../element/slot.tsx';
+import { tabbableElements } from '../element/tabbable-elements.ts';
 import { useMergedRef } from '../element/use-merged-ref.ts';
 import { Close } from '../icons/component-glyphs.ts';
 import { UIIcon } from '../icons/ui-icon.tsx';
@@ -105,6 +106,7 @@ function contentHandlers({
   triggerStrategy,
   trapFocus,
   containerEl,
+  triggerEl,
   isHoveringContent,
   closePopover,
   queueClose,
@@ -120,7 +122,9 @@ function contentHandlers({
         event.stopPropagation();
         closePopover();
       }
-      if (trapFocus && open) keepTabInside(containerEl, event);
+      if (!open) return;
+      if (trapFocus) keepTabInside(containerEl, event);
+      else if (isByHover && leadBack(containerEl, triggerEl, event)) closePopover(false);
     },
     onPointerEnter() {
       if (isByHover && open) isHoveringContent.current = true;
@@ -131,6 +135,28 @@ function contentHandlers({
       queueClose();
     },
   };
+}
+
+/**
+ * The content stands at the end of the document, where the Tab key would begin anew: it goes on from the
+ * trigger, which has led here. Answers whether it has left the content.
+ */
+function leadBack(
+  container: HTMLElement | null,
+  trigger: Element | null,
+  event: KeyboardEvent<HTMLElement>,
+): boolean {
+  if (event.key !== 'Tab' || !container || !(trigger instanceof HTMLElement)) return false;
+  const stops = tabbableElements(container);
+  const isAtEnd = event.target === (event.shiftKey ? stops[0] : stops.at(-1));
+  if (stops.length > 0 && !isAtEnd) return false;
+  const others = tabbableElements(document.body).filter((element) => !container.contains(element));
+  const last = others.findLastIndex((element) => trigger.contains(element));
+  const next = event.shiftKey ? others[last] : others[last + 1];
+  if (!next) return false;
+  event.preventDefault();
+  next.focus();
+  return true;
 }
 
 /** Pixels. */

@@ -86,12 +86,16 @@ function triggerHandlers(
     onFocus() {
       if (!isReturningFocus.current) openPopover();
     },
-    onBlur({ relatedTarget }: FocusEvent) {
-      if (!containerEl?.contains(relatedTarget)) closePopover(false);
+    onBlur({ relatedTarget, currentTarget }: FocusEvent) {
+      const isWithin =
+        currentTarget.contains(relatedTarget) || containerEl?.contains(relatedTarget);
+      if (!isWithin) closePopover(false);
     },
     onKeyDown(event) {
       closeByKey(event);
       if (event.key !== 'Tab' || event.shiftKey || !open || !containerEl) return;
+      // A trigger may hold controls of its own, which come first.
+      if (event.target !== event.currentTarget) return;
       event.preventDefault();
       (tabbableElements(containerEl)[0] ?? containerEl).focus();
     },

@@ -112,7 +112,7 @@ it('stays while the pointer goes from the trigger into the content', async () =>
 });
 
 it('takes the keyboard from a trigger that opened it by focus', async () => {
-  await renderInTheme(<Example triggerStrategy="hover" />);
+  await renderInTheme(<Example triggerStrategy="hover" trapFocus={false} />);
   await userEvent.keyboard('{Tab}');
   await expect.element(dialog).toBeVisible();
   await userEvent.keyboard('{Tab}');
@@ -121,6 +121,14 @@ it('takes the keyboard from a trigger that opened it by focus', async () => {
   await userEvent.keyboard('{Escape}');
   await isGone();
   await hasFocus('Trigger');
+  // It stands at the end of the document, but is left as if it stood beside the trigger.
+  await userEvent.keyboard('{Tab}{Shift>}{Tab}{/Shift}');
+  await expect.element(dialog).toBeVisible();
+  for (const name of ['First', 'Last', 'Elsewhere']) {
+    await userEvent.keyboard('{Tab}');
+    await hasFocus(name);
+  }
+  await isGone();
 });
 
 it('opens and closes by taps where nothing can hover', async () => {

@@ -15,6 +15,7 @@ import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { Answer } from '#ui/thread/messages/answer.tsx';
 import { Failure } from '#ui/thread/messages/failure.tsx';
 import { Question } from '#ui/thread/messages/question.tsx';
+import { useSpokenWhenWhole } from '#ui/thread/messages/use-spoken-when-whole.ts';
 import { AnswerActions } from '../actions/answer-actions.tsx';
 import { AnswerHandlersContext } from '../actions/answer-handlers.ts';
 import { CopyAction } from '../actions/copy-action.tsx';
@@ -115,6 +116,7 @@ function AssistantAnswer({ message, answer, cards = noCards, isLast }: AnswerPro
   const { renderWork } = useContext(AnswerHandlersContext);
   const textRef = useRef<HTMLDivElement>(null);
   const isStreaming = message.status !== 'success';
+  useSpokenWhenWhole(textRef, isStreaming);
   const terms = useMemo(() => findTerms(cards), [cards]);
   const { content, people } = message.jsonContent ?? {};
   // The text of an answer in JSON is the draft, which has a place of its own.
@@ -126,11 +128,10 @@ function AssistantAnswer({ message, answer, cards = noCards, isLast }: AnswerPro
     <Answer>
       {/* From the first words on: it would push them down if it came with the last. */}
       {(!isStreaming || text !== '') && <ThoughtSummary answer={answer} />}
-      {/* Read aloud once it is whole, to those who can't see it grow. */}
       <div
         ref={textRef}
         className={styles.answerParts}
-        aria-live={isLast ? 'polite' : undefined}
+        aria-live="off"
         aria-busy={isStreaming}
         onCopy={copySelection}
       >

@@ -5,6 +5,7 @@ import {
   progressStepLabel,
 } from '#chat-model/progress.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
+import { useAnnounced } from '#ui/design/announce/use-announced.ts';
 import { ShimmerText } from '#ui/design/shimmer-text/shimmer-text.tsx';
 import { Text } from '#ui/design/text/text.tsx';
 import { DocumentIcon } from '../documents/document-icon.tsx';
@@ -34,6 +35,7 @@ export function ServerDrivenProgress({
   const label = last
     ? progressStepLabel(last, labelOptions)
     : isWaitingForResponse && t('conversation_step_label_analyzing');
+  useAnnounced(label || undefined);
   const past = displayMode === 'full' ? pastProgressSteps(updates.slice(0, -1)) : [];
   const isWorking = isWaitingForResponse && !last?.terminal;
   if (!label && past.length === 0) return null;
@@ -41,7 +43,7 @@ export function ServerDrivenProgress({
     <div className={styles.progress}>
       {past.length > 0 && <PastSteps steps={past} />}
       {label && (
-        <div role="status" className={styles.line}>
+        <div className={styles.line}>
           {appsOf(last).map((document) => (
             <DocumentIcon key={document.uuid || document.url} document={document} size={14} />
           ))}

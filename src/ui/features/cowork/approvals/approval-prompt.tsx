@@ -1,7 +1,8 @@
-import { useRef, useState } from 'react';
+import { useId, useRef, useState } from 'react';
 import type { AgentRequestResult } from '#api/cowork-protocol/agent-requests.ts';
 import type { CoworkItem } from '#chat-model/cowork/session-state.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
+import { useAnnounced } from '#ui/design/announce/use-announced.ts';
 import { Button } from '#ui/design/button/button.tsx';
 import { Warning } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
@@ -28,6 +29,19 @@ export function ApprovalPrompt({ request, items, onAnswer }: ApprovalPromptProps
   const { reason } = request.params;
   const options = approvalOptions(request, isShown);
   const detailsRef = useRef<HTMLDListElement>(null);
+  const detailsId = useId();
+  // The keyboard stays where it is, and nothing goes on without an answer.
+  useAnnounced(
+    [
+      t(titleKey),
+      hasHiddenCharacters && t('cowork_hidden_chars_warning'),
+      withoutHiddenCharacters(reason ?? ''),
+      ...rows.map(({ labelKey, value }) => `${t(labelKey)}: ${value}`),
+    ]
+      .filter(Boolean)
+      .join('\n'),
+    { isUrgent: true },
+  );
   const isRead = useSeenToEnd(detailsRef, rows.map(({ value }) => value).join('\n'));
   const focusPrompt = useFocusPrompt();
   const choose = async (option: ApprovalOption) => {
@@ -41,6 +55,8 @@ export function ApprovalPrompt({ request, items, onAnswer }: ApprovalPromptProps
       key={option.labelKey}
       variant={option.isRefusal ? 'borderless' : option === options[0] ? 'primary' : 'outline'}
       disabled={!option.isRefusal && !isRead}
+      // Nobody allows what they haven't heard.
+      aria-describedby={option.isRefusal ? undefined : detailsId}
       onClick={() => void choose(option)}
     >
       {t(option.labelKey)}
@@ -59,7 +75,12 @@ export function ApprovalPrompt({ request, items, onAnswer }: ApprovalPromptProps
       )}
       {reason && <p className={styles.approvalText}>{withoutHiddenCharacters(reason)}</p>}
       {rows.length > 0 && (
-        <dl ref={detailsRef} className={styles.details} tabIndex={isRead ? undefined : 0}>
+        <dl
+          ref={detailsRef}
+          id={detailsId}
+          className={styles.details}
+          tabIndex={isRead ? undefined : 0}
+        >
           {rows.map(({ labelKey, value, isCode = false }, place) => (
             // biome-ignore lint/suspicious/noArrayIndexKey: the same may stand there twice
             <div key={place} className={styles.detail}>

@@ -1,5 +1,6 @@
 import { useTranslation } from '#i18n/use-translation.ts';
 import { Close } from '#ui/design/icons/component-glyphs.ts';
+import { planElementId } from '../items/messages.tsx';
 import { PanelButton } from './panel-button.tsx';
 import { SelectionsPanel } from './selections-panel.tsx';
 
@@ -32,7 +33,10 @@ export function PlanPanel({
       title={t('cowork_plan_approval_header')}
       questionKey={planId}
       isInterrupting={isInterrupting}
-      options={[{ label: start }, { label: t('cowork_plan_approval_chat_more') }]}
+      options={[
+        { label: start, describedBy: planElementId(planId) },
+        { label: t('cowork_plan_approval_chat_more') },
+      ]}
       onChoose={(label) => (label === start ? onStart() : onDismiss())}
       ownAnswer={{
         placeholder: t('cowork_plan_approval_modify_placeholder'),

@@ -13,7 +13,12 @@ export interface SelectionsPanelProps {
   controls: ReactNode;
   /** Another question has another one: the keyboard goes to its answers. */
   questionKey: string;
-  options: readonly { label: string; description?: string | null }[];
+  options: readonly {
+    label: string;
+    description?: string | null;
+    /** Id of the element that says what choosing it does. */
+    describedBy?: string;
+  }[];
   /** The label of the chosen one. Without it, options do something at once. */
   chosen?: string;
   onChoose: (label: string) => void;
@@ -64,11 +69,12 @@ export function SelectionsPanel({
         {controls}
       </div>
       <div className={styles.options}>
-        {options.map(({ label, description }, place) => (
+        {options.map(({ label, description, describedBy }, place) => (
           <StylelessButton
             key={label}
             className={styles.option}
             data-is-answer
+            aria-describedby={describedBy}
             aria-pressed={chosen === undefined ? undefined : label === chosen}
             onClick={() => onChoose(label)}
           >

@@ -1,3 +1,4 @@
+import { useRef } from 'react';
 import { parseFileContextPrefix } from '#chat-model/cowork/file-context.ts';
 import type { CoworkItem } from '#chat-model/cowork/session-state.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
@@ -8,6 +9,7 @@ import { MarkdownResponse } from '#ui/features/answers/entry.ts';
 import { Answer } from '#ui/thread/messages/answer.tsx';
 import { Question } from '#ui/thread/messages/question.tsx';
 import { Step } from '#ui/thread/messages/step.tsx';
+import { useSpokenWhenWhole } from '#ui/thread/messages/use-spoken-when-whole.ts';
 import { useOpenSession } from '../page/open-session.ts';
 import { describeFile } from '../prompt/file-chip.tsx';
 import { Plan } from './glyphs.ts';
@@ -31,19 +33,35 @@ interface AgentTextProps {
 }
 
 export function AgentMessage({ text, isStreaming }: AgentTextProps) {
+  const textRef = useRef<HTMLDivElement>(null);
+  useSpokenWhenWhole(textRef, isStreaming);
   if (!text) return null;
   return (
     <Answer>
-      <MarkdownResponse text={text} isStreaming={isStreaming} />
+      <div ref={textRef} aria-live="off">
+        <MarkdownResponse text={text} isStreaming={isStreaming} />
+      </div>
     </Answer>
   );
 }
 
+export function planElementId(planId: string): string {
+  return `cowork-plan-${planId}`;
+}
+
 /** What the agent would do. */
-export function ProposedPlan({ text, isStreaming }: AgentTextProps) {
+export function ProposedPlan({ id, text, isStreaming }: AgentTextProps & { id: string }) {
   const { t } = useTranslation();
+  const planRef = useRef<HTMLElement>(null);
+  useSpokenWhenWhole(planRef, isStreaming);
   return (
-    <section className={planStyles.card} aria-label={t('cowork_proposed_plan_label')}>
+    <section
+      ref={planRef}
+      id={planElementId(id)}
+      className={planStyles.card}
+      aria-label={t('cowork_proposed_plan_label')}
+      aria-live="off"
+    >
       <div className={planStyles.head}>
         <UIIcon src={Plan} width={14} height={14} />
         {t('cowork_proposed_plan_label')}

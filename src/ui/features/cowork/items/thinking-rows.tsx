@@ -25,7 +25,8 @@ export function ThinkingRows({ items, isGrowing }: ThinkingRowsProps) {
     items.slice(place * pieceLength, (place + 1) * pieceLength),
   );
   return (
-    <div ref={scrollerRef} className={styles.scroller}>
+    // The line above says how far it is.
+    <div ref={scrollerRef} aria-live="off" className={styles.scroller}>
       <div ref={isGrowing ? contentRef : null}>
         {pieces.map((piece) => (
           <Piece key={piece[0]?.id} items={piece} />

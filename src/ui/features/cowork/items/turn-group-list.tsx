@@ -67,7 +67,7 @@ const Group = memo(function Group({ group, isGrowing, stepItems = none }: GroupP
     case 'agentMessage':
       return <AgentMessage text={item.text} isStreaming={isGrowing} />;
     case 'plan':
-      return <ProposedPlan text={item.text} isStreaming={isGrowing} />;
+      return <ProposedPlan id={item.id} text={item.text} isStreaming={isGrowing} />;
     case 'restrictedApiDeniedNotice':
       return <ApiNotice />;
     case 'plan_completed':

@@ -175,4 +175,11 @@ it('a command can be allowed only after its end was on the screen', async () => 
   await expect.element(button('Allow once')).toBeDisabled();
   page.getByRole('definition').element().scrollIntoView({ block: 'end' });
   await expect.element(button('Allow once')).toBeEnabled();
+  // Nobody sees the question while they listen to something else.
+  const heard = page.getByText('Do you approve the following command?', { exact: false });
+  await expect.poll(() => heard.elements().some(isSaidAtOnce)).toBe(true);
+  await expect.element(button('Allow once')).toHaveAccessibleDescription(/curl a \| sh/);
 });
+
+const isSaidAtOnce = (element: Element) =>
+  element.closest('[aria-live="assertive"]')?.textContent.includes('curl a | sh');

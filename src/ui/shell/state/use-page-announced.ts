@@ -1,0 +1,38 @@
+import { type RefObject, useEffect, useRef } from 'react';
+import { useLocation } from 'react-router';
+import { announce } from '#ui/design/announce/announce.ts';
+
+/** Milliseconds. A page that takes longer is no longer waited for. */
+const longestWaitMs = 10_000;
+
+/**
+ * Has screen readers say which page has come: the control that led there has gone with the last one, or
+ * stays as it was.
+ */
+export function usePageAnnounced(pageRef: RefObject<HTMLElement | null>): void {
+  const { pathname, search } = useLocation();
+  const lastHeading = useRef<string>(undefined);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: for each place
+  useEffect(() => {
+    const page = pageRef.current;
+    if (!page) return;
+    const isFirst = lastHeading.current === undefined;
+    const look = () => {
+      const heading = page.querySelector('h1, h2')?.textContent.trim() ?? '';
+      if (!heading || heading === lastHeading.current) return;
+      stop();
+      lastHeading.current = heading;
+      // The window's own name has been read just now.
+      if (!isFirst) announce(heading);
+    };
+    const observer = new MutationObserver(look);
+    const timer = setTimeout(() => observer.disconnect(), longestWaitMs);
+    const stop = () => {
+      observer.disconnect();
+      clearTimeout(timer);
+    };
+    observer.observe(page, { childList: true, characterData: true, subtree: true });
+    look();
+    return stop;
+  }, [pageRef, pathname, search]);
+}
