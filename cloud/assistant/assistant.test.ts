@@ -3,6 +3,7 @@ import { createClient } from '@connectrpc/connect';
 import { createGrpcWebTransport } from '@connectrpc/connect-node';
 import { afterAll, beforeAll, expect, it } from 'vitest';
 import type { RouteClient } from '#api/route-client.ts';
+import english from '#i18n/languages/en.ts';
 import { parseMeetingBrief } from '#meeting-model/meeting-brief.ts';
 import {
   AssistantMessageProto_Format,
@@ -199,8 +200,16 @@ it('writes a document beside the chat, and changes it', async () => {
   expect(report?.draft?.content).toMatch(
     /^# The Northern rollout: status report\n[\s\S]+## In short/,
   );
-  const summary = { text: 'Use the template “Meeting summary” to create a draft', ...byTemplate };
-  expect((await ask({ userMessage: summary })).at(-1)?.draft?.content).toMatch(/^# /);
+  // Without a subject it is what the library shows, until the user names one.
+  const summary = { text: 'Use the template “Status report” to create a draft', ...byTemplate };
+  const open = (await ask({ userMessage: summary })).at(-1);
+  const shown = english.assist_templates_status_report_content.replace(/\s+/g, ' ').trim();
+  expect(open?.draft?.content.replace(/\s+/g, ' ')).toBe(shown);
+  const name = { text: 'Atlas pricing', ...byTemplate };
+  const [named] = (await ask({ conversationId: open?.conversationId, userMessage: name })).slice(
+    -1,
+  );
+  expect(named?.draft?.content).toMatch(/^# Atlas pricing: status report[\s\S]+Small customers/);
   const shorter = await write('Make it shorter', report?.conversationId);
   const countLines = (draft = '') => draft.match(/^- /gm)?.length ?? 0;
   expect(countLines(shorter?.draft?.content)).toBeLessThan(countLines(report?.draft?.content));

@@ -112,6 +112,20 @@ it.each([
     /^Voici ce qui a été décidé pour Atlas pricing :[\s\S]+keep their price/,
   ],
   ['elise.gagnon', 'What needs my attention today?', /^This waits for you:/],
+  [
+    'elise.gagnon',
+    'Quelles réunions ai-je aujourd’hui ?',
+    /^Voici ce que contient votre calendrier/,
+  ],
+  ['elise.gagnon', 'Où en est la bouée?', /^\*\*Harbor Buoy 2\*\*/],
+  [
+    'elise.gagnon',
+    'Qu’est-ce qu’Oliver a dit sur le budget ?',
+    /^Oliver Ashworth a écrit :\n\n- .+ par courriel : «/,
+  ],
+  ['haruka.ishida', '来週の会議を教えて', /^予定表の内容（来週）：/],
+  ['haruka.ishida', '私のタスクは何ですか', /^残っているタスク/],
+  ['haruka.ishida', '予算の担当は誰？', /^Oliver Ashworthさんが Company budget の責任者です/],
   ['haruka.ishida', 'Atlas pricing は誰が担当していますか？', /^Oliver Ashworth/],
   ['haruka.ishida', '現在の目標の概要を教えてください', /^プロジェクトの目的：/],
   [

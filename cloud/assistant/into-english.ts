@@ -1,3 +1,5 @@
+import { everydayInEnglish } from './languages/everyday-questions.ts';
+import { languageOf } from './languages/language.ts';
 import { ownTextInEnglish } from './languages/own-texts.ts';
 import { offeredInEnglish } from './languages/translate.ts';
 
@@ -44,7 +46,7 @@ const phrases: readonly (readonly [pattern: RegExp, english: string])[] = [
     /^(.+?)\s*(?:について|に関する)の?\s*(?:文書|文章|資料|レポート|報告書)を(?:書|作成)\S*$/,
     'Write a report about $1',
   ],
-  [/^\s*こんにちは/, 'Hello'],
+  [/^\s*(?:こんにちは|おはよう|お疲れ(?:さま|様)).*/, 'Hello'],
   [/ありがとう(?:ございます)?/, 'Thanks'],
   [
     /(?:次の)?(?:会議|ミーティング)の準備(?:を?して(?:ください)?|をする)?/,
@@ -72,6 +74,10 @@ const isJapanese = /[\u3040-\u30ff\u4e00-\u9fff]/;
 export function intoEnglish(text: string): string {
   const offered = offeredInEnglish(text) ?? ownTextInEnglish(text);
   if (offered) return offered;
+  // "Plus court" has no word by which French is known.
+  const language = /^\s*plus\s/i.test(text) ? 'fr' : languageOf(text, 'en');
+  const everyday = language && everydayInEnglish(text, language);
+  if (everyday) return everyday;
   if (isJapanese.test(text)) {
     const known = translate(text);
     // What is left of it is no word that stands in any document.

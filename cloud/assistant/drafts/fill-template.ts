@@ -1,14 +1,25 @@
 import type { Passage } from '../find-passages.ts';
 import type { Material } from '../project-material.ts';
 
-/** Which part of the material belongs below a heading with these words. */
+/** Which part of the material belongs below a heading with these words, in the languages of the templates. */
 const places: readonly { pattern: RegExp; part: 'news' | 'decisions' | 'risks' | 'tasks' }[] = [
-  { pattern: /\b(?:risks?|blockers?|problems?|challenges?)\b/i, part: 'risks' },
-  { pattern: /\b(?:next|tasks?|actions?|to-?dos?|follow|milestones?|steps?)\b/i, part: 'tasks' },
-  { pattern: /\b(?:deci\w+|agreed|scope|how we)\b/i, part: 'decisions' },
   {
     pattern:
-      /\b(?:done|news?|status|short|summary|happened|results?|highlights?|details?|findings?|discuss\w*)\b/i,
+      /\b(?:risks?|risques?|blockers?|obstacles|problems?|problèmes|challenges?)\b|リスク|課題/i,
+    part: 'risks',
+  },
+  {
+    pattern:
+      /\b(?:next|tasks?|actions?|to-?dos?|follow|milestones?|steps?|jalons|tâches|étapes|venir)\b|次|タスク|マイルストーン/i,
+    part: 'tasks',
+  },
+  {
+    pattern: /\b(?:deci\w+|décisions?|agreed|scope|portée|how we)\b|決定|範囲/i,
+    part: 'decisions',
+  },
+  {
+    pattern:
+      /\b(?:done|news?|status|short|bref|summary|happened|results?|highlights?|details?|findings?|discuss\w*|terminé)\b|概要|要点|完了/i,
     part: 'news',
   },
 ];
@@ -22,9 +33,10 @@ export function fillTemplate(template: string, subject: string, material: Materi
   const used = new Set<Passage>();
   const filled = sections.map((section) => {
     const [heading = '', ...lines] = section.split('\n');
-    const named = heading.replace(/\[[^\]\n]+\](?!\()/, () => subject);
-    const place = /^#{2,6} /.test(heading) && places.find(({ pattern }) => pattern.test(heading));
-    const found = place ? material[place.part].filter((passage) => !used.has(passage)) : [];
+    const place = /\[[^\]\n]+\](?!\()|［[^］\n]+］/;
+    const named = subject ? heading.replace(place, () => subject) : heading;
+    const about = /^#{2,6} /.test(heading) && places.find(({ pattern }) => pattern.test(heading));
+    const found = about ? material[about.part].filter((passage) => !used.has(passage)) : [];
     if (found.length === 0) return [named, ...lines].join('\n');
     for (const passage of found) used.add(passage);
     return `${named}\n${found.map(({ text }) => `- ${text}`).join('\n')}\n`;

@@ -45,6 +45,16 @@ export const phrases: readonly Phrase[] = [
   ['In short:', 'En bref :', '要点：'],
   ['{name} wrote:', '{name} a écrit :', '{name}さんの発言：'],
   [
+    '{when} in an e-mail: “{quote}”',
+    '{when} par courriel : « {quote} »',
+    '{when}、メール：「{quote}」',
+  ],
+  [
+    '{when} in #{channel}: “{quote}”',
+    '{when} dans #{channel} : « {quote} »',
+    '{when}、#{channel}：「{quote}」',
+  ],
+  [
     '{quote} wrote this in #{channel} {when}.',
     '{quote} l’a écrit dans #{channel} {when}.',
     '{quote}さんが{when}に #{channel} で書きました。',

@@ -7,8 +7,8 @@ export function sayTime(english: string, language: OtherLanguage): string {
     .replace(/ and (?=\p{Lu}[^,]*$)/u, and)
     .replace(/\bevery (\d+) (hour|minute)s\b/g, (_, count, unit) => interval(count, unit))
     .replace(/\bon the (\d[^()]*) of every month\b/g, (_, days) => monthDays(days.match(/\d+/g)))
-    .replace(/\bon (\w+day)\b/g, (_, name) => day(nameOf(name, language)))
-    .replace(/\bon (\w+) (\d+)\b/g, (_, name, number) => date(nameOf(name, language), number))
+    .replace(/\b[Oo]n (\w+day)\b/g, (_, name) => day(nameOf(name, language)))
+    .replace(/\b[Oo]n (\w+) (\d+)\b/g, (_, name, number) => date(nameOf(name, language), number))
     .replace(/(?:\bat )?\b(\d+):(\d+)\s(AM|PM)/g, (_, hours, minutes, half) =>
       hour((Number(hours) % 12) + (half === 'PM' ? 12 : 0), minutes),
     )

@@ -85,15 +85,22 @@ function writeInEnglish(
   });
   if (changed) return { ...changed, followUps: wishes };
   if (templateId && templateId !== earlier?.templateId) {
-    const answer = startDraft(payload, { ...question, text: titleOf(before) }, context);
+    // "Atlas pricing: kickoff" was about Atlas pricing.
+    const title = earlier?.templateId
+      ? titleOf(before).replace(/ ?[:：] .*$/, '')
+      : titleOf(before);
+    const answer = startDraft(payload, { ...question, text: title }, context);
     return { ...answer, text: `It follows the template “${payload.templateDisplayName}” now.` };
   }
-  if (before.includes(openSubject)) {
+  // A template whose title still has a place to fill in.
+  const isOpen = earlier?.templateId && /^.*[[［]/.test(before.trimStart());
+  if (before.includes(openSubject) || (isOpen && !isQuestion.test(question.text))) {
     // The user says it now.
     const [, name] = /^Hello (.+),$/m.exec(before) ?? [];
     const kind = name ? `an e-mail to ${name}` : 'a text';
     const text = `Write ${kind} about ${question.text.replace(/^\W*(?:it[’']s\s+)?about\s+/i, '')}`;
-    return startDraft(payload, { ...question, text }, context);
+    const chosen = { ...payload, templateId: templateId ?? earlier?.templateId ?? '' };
+    return startDraft(chosen, { ...question, text }, context);
   }
   // Beside a draft, people also ask about things.
   if (isQuestion.test(question.text)) return undefined;
@@ -111,11 +118,16 @@ export const isNewText =
 
 function startDraft(payload: WritePayload, question: Question, context: RequestContext): Answer {
   const subject = subjectOf(question.text);
-  const template = payload.customTemplateContent || starterTemplate(payload.templateId);
-  const known = template ? undefined : writeFromWork(subject, question, context);
-  if (known) return known;
   const material = gatherMaterial(subject, question, context);
   const { goal, news, decisions, risks, tasks } = material;
+  const isEmpty = !goal && news.length === 0;
+  const { templateId, customTemplateContent } = payload;
+  // A letter says what is known in its own words. Only without any it has places to fill in.
+  const isWritten = templateId?.endsWith('_email') && !isEmpty;
+  const template =
+    customTemplateContent || (isWritten ? '' : starterTemplate(templateId, question.language));
+  const known = template ? undefined : writeFromWork(subject, question, context);
+  if (known) return known;
   const { cited } = cite([...(goal ? [goal] : []), ...news, ...decisions, ...risks, ...tasks]);
   const [source] = question.message.attachments;
   const title =
@@ -124,7 +136,7 @@ function startDraft(payload: WritePayload, question: Question, context: RequestC
     /\b(?:e-?mail|mail|message|reply|letter)\b/i.test(question.text) ||
     payload.templateId?.endsWith('_email');
   const written = template
-    ? fillTemplate(template, title, material)
+    ? fillTemplate(template, subject || material.name || source?.title || '', material)
     : isLetter
       ? writeLetter(title, material, question.text, context.user.givenName)
       : writeDocument(title, material);
@@ -132,7 +144,6 @@ function startDraft(payload: WritePayload, question: Question, context: RequestC
     payload.voiceId && payload.voiceId !== 'preset_neutral'
       ? findTone({ text: '', voiceId: payload.voiceId, samples: payload.customVoiceSamples })
       : undefined;
-  const isEmpty = !goal && news.length === 0;
   const outline = isEmpty && findOutline(question.text, context.user.givenName);
   if (outline && !template) return outlineAnswer(outline);
   return {
