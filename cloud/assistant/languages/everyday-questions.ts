@@ -1,0 +1,215 @@
+import { timeInEnglish, timePattern, topicInEnglish } from './everyday-words.ts';
+import type { OtherLanguage } from './language.ts';
+
+type Rules = readonly (readonly [pattern: RegExp, english: string])[];
+
+const rule = (language: OtherLanguage, pattern: string, english: string) =>
+  [
+    new RegExp(`^(?:${pattern.replaceAll('TIME', `(?<time>${timePattern[language]})`)})$`, 'i'),
+    english,
+  ] as const;
+const fr = (pattern: string, english: string) => rule('fr', pattern, english);
+const ja = (pattern: string, english: string) => rule('ja', pattern, english);
+
+/** How people begin who want a draft changed. */
+const makeIt = '(?:(?:rend|fai|ecri)\\S* )?(?:un peu |beaucoup |encore )?';
+const more = '(?:もっと|もう少し|少し|より|これを|それを|文章を|下書きを)*';
+
+/** Without accents, courtesies and the signs at their end. The first that fits says what is meant. */
+const questions: Readonly<Record<OtherLanguage, Rules>> = {
+  fr: [
+    fr(
+      '(?:quand|a quelle heure) est (?:ma|la) prochaine (?:reunion|rencontre)',
+      'When is my next meeting?',
+    ),
+    fr(
+      "(?:.* )?(?:reunions?|rencontres?|rendez-vous|programme|agenda|horaire)(?: ai-je| j'ai| prevue?s?)*(?: pour| de| d')? ?TIME",
+      'What meetings do I have {time}?',
+    ),
+    fr(
+      "(?:qu'ai-je|qu'est-ce que j'ai|quoi) (?:de prevu )?TIME",
+      'What meetings do I have {time}?',
+    ),
+    fr(
+      "(?:quelles sont |montre\\S* |liste\\S* )?(?:mes taches|que dois-je faire|qu'ai-je a faire)(?: TIME)?",
+      'What are my tasks?',
+    ),
+    fr(
+      "(?:que s'est-il passe|qu'est-ce qui s'est passe|quoi de neuf) (?:depuis )?TIME",
+      'What happened {time}?',
+    ),
+    fr(
+      "(?:qu'est-ce qu(?:e |')|qu')(?<who>.+?) (?:a|a-t-il|a-t-elle) (?:dit|ecrit)(?:-(?:il|elle))? (?:sur|de|du|a propos d[eu]s?|au sujet d[eu]s?) (?<topic>.+)",
+      'What did {who} say about {topic}?',
+    ),
+    fr(
+      '(?:comment (?:avance|va|se passe)|ou en est|ou en sont|quoi de neuf (?:dans|sur|pour|avec)|quelles sont les nouvelles d[eu]s?) (?<topic>.+)',
+      'What is new in {topic}?',
+    ),
+    fr(
+      '(?:qui (?:dirige|gere|s.occupe d[eu]s?|est responsable d[eu]s?)) (?<topic>.+)',
+      'Who leads {topic}?',
+    ),
+    fr('qui est (?<who>.+)', 'Who is {who}?'),
+    fr(
+      "(?:quelle est l'echeance|quelle est la date limite|pour quand est|quand finit) (?:d[eu]s? )?(?<topic>.+)",
+      'When is the deadline for {topic}?',
+    ),
+    fr('quels sont les risques (?:d[eu]s?|pour) (?<topic>.+)', 'What are the risks of {topic}?'),
+    fr(
+      "(?:qu'a-t-on decide|qu'avons-nous decide|qu'est-ce qui a ete decide) (?:sur|pour|a propos d[eu]s?|au sujet d[eu]s?) (?<topic>.+)",
+      'What was decided about {topic}?',
+    ),
+    fr(
+      'resum\\S* (?:(?:l(?:es?|a) )?(?:nouvelles|progres|avancement) de )?mes projets',
+      'What is new in my projects?',
+    ),
+    fr("(?:qu'a|que dit) (?:dit |ecrit )?(?<who>.+?) TIME", 'What did {who} say {time}?'),
+    fr("qu'a (?:dit|ecrit) (?<who>\\S+)", 'What did {who} say?'),
+    fr(
+      "(?:ou (?:est|sont)|(?:trouve|cherche|montre)\\S*) (?:les? |l')?(?:rapports?|documents?|fichiers?|notes?) (?:sur|de|du|des|a propos d[eu]s?) (?<topic>.+)",
+      'Find documents about {topic}',
+    ),
+    fr('resum\\S* (?:l(?:es?|a) nouvelles d[eu]s? )?(?<topic>.+)', 'Tell me about {topic}'),
+    fr(
+      '(?:ecri\\S*|redige\\S*) un (?:courriel|e-?mail|message|mot) a (?<who>.+?) (?:sur|a propos d[eu]s?|au sujet d[eu]s?|concernant) (?<topic>.+)',
+      'Write an e-mail to {who} about {topic}',
+    ),
+    fr(
+      '(?:ecri\\S*|redige\\S*) un (?:courriel|e-?mail|message) (?:sur|a propos d[eu]s?|au sujet d[eu]s?|concernant) (?<topic>.+)',
+      'Write an e-mail about {topic}',
+    ),
+    fr(
+      '(?:ecri\\S*|redige\\S*) un (?:rapport|document|texte) (?:sur|a propos d[eu]s?|au sujet d[eu]s?|concernant) (?<topic>.+)',
+      'Write a report about {topic}',
+    ),
+    fr(
+      '(?:ecri\\S*|redige\\S*) une reponse a (?<who>.+)|repond\\S* a (?<who2>.+)',
+      'Draft a reply to {who}',
+    ),
+    fr(
+      "(?:parle\\S*(?:-moi)? d|que (?:sais-tu|sait-on|savons-nous) (?:sur|d)|dis\\S*(?:-moi)? (?:tout )?sur|c'est quoi|qu'est-ce que)(?:[eu]s?|') ?(?<topic>.+)",
+      'Tell me about {topic}',
+    ),
+    fr('(?:que (?:peux-tu|pouvez-vous|sais-tu|savez-vous) faire|aide)', 'What can you do?'),
+    fr(`${makeIt}plus (?:court|bref|concis)|raccourci\\S*(?:-l[ea])?`, 'Make it shorter'),
+    fr(`${makeIt}plus (?:formel|poli|professionnel)`, 'Make it more formal'),
+    fr(`${makeIt}plus (?:informel|amical|decontracte|chaleureux)`, 'Make it more informal'),
+    fr('(?:fais|mets|mettez|faites)\\S* (?:en|une) (?:liste|puces)', 'Turn it into a list'),
+  ],
+  ja: [
+    ja(
+      '(?:私の|自分の)?プロジェクトの?(?:進捗|状況|最新情報|ニュース)?[をの](?:まとめ|要約).*',
+      'What is new in my projects?',
+    ),
+    ja(
+      '(?<who>[^はの]+?)(?:さん|様)?はTIME何[とをか]?(?:言|話|書|伝).*',
+      'What did {who} say {time}?',
+    ),
+    ja('(?<who>[^はの]+?)(?:さん|様)?は何[とをか]?(?:言|話|書|伝).*', 'What did {who} say?'),
+    ja(
+      '(?<topic>.+?)(?:に関する|についての|の)(?:資料|文書|ドキュメント|ファイル|レポート)(?:は?どこ|を(?:探|見せ|見つけ|教)).*',
+      'Find documents about {topic}',
+    ),
+    ja('次の(?:会議|ミーティング|打ち合わせ|予定)(?:[はを].*)?', 'When is my next meeting?'),
+    ja(
+      '(?:私の)?TIMEの?(?:私の)?(?:会議|ミーティング|打ち合わせ|予定|スケジュール)(?:[はをが].*)?',
+      'What meetings do I have {time}?',
+    ),
+    ja(
+      '(?:TIMEの?)?(?:私の|自分の)?(?:やること|タスク|ToDo|すべきこと|やるべきこと)(?:[はをが].*)?',
+      'What are my tasks?',
+    ),
+    ja('TIME(?:は|に|、)?(?:何|なに)(?:が|か)?(?:あ|起き|起こ|変わ).*', 'What happened {time}?'),
+    ja(
+      '(?<who>.+?)(?:さん|様)?は(?<topic>.+?)について何[とをか]?(?:言|話|書|伝).*',
+      'What did {who} say about {topic}?',
+    ),
+    ja(
+      '(?<topic>.+?)の?(?:担当者?|責任者|リーダー)(?:は(?:誰|だれ|どなた).*)?|(?<topic2>.+?)[はを](?:誰|だれ)が.+|(?:誰|だれ)が(?<topic3>.+?)を.+',
+      'Who leads {topic}?',
+    ),
+    ja(
+      '(?<topic>.+?)の?(?:締め?切り?|期限|納期)(?:[はを].*)?',
+      'When is the deadline for {topic}?',
+    ),
+    ja('(?<topic>.+?)の?(?:リスク|懸念点?|問題点?)(?:[はを].*)?', 'What are the risks of {topic}?'),
+    ja('(?<topic>.+?)(?:について|では?)何[がを]決.*', 'What was decided about {topic}?'),
+    ja(
+      '(?:(?<who>.+?)(?:さん|様)(?:に|へ|宛てに|宛に)、?)(?<topic>.+?)(?:について|に関する|の件で?)の?(?:メール|メッセージ)を?(?:書|作|下書).*',
+      'Write an e-mail to {who} about {topic}',
+    ),
+    ja(
+      '(?<topic>.+?)(?:について|に関する)の?(?:メール|メッセージ)を?(?:書|作|下書).*',
+      'Write an e-mail about {topic}',
+    ),
+    ja(
+      '(?<topic>.+?)(?:について|に関する)の?(?:文書|文章|資料|レポート|報告書)を?(?:書|作).*',
+      'Write a report about {topic}',
+    ),
+    ja('(?<who>.+?)(?:さん|様)?(?:への|に)返信(?:を.*|文.*|)', 'Draft a reply to {who}'),
+    ja(
+      '(?<topic>.+?)の?(?:進捗|進み具合|状況|最新情報|近況|ニュース)をまとめ.*|(?<topic2>.+?)[をの](?:要約|まとめ).*',
+      'Tell me about {topic}',
+    ),
+    ja(
+      '(?<topic>.+?)の?(?:進捗|進み具合|状況|最新情報|近況|ニュース)(?:[はを].*)?|(?<topic2>.+?)はどう.*',
+      'What is new in {topic}?',
+    ),
+    ja('(?<who>[^のを]+?)(?:さん)?(?:とは|って|は)(?:誰|だれ|どなた|どんな人).*', 'Who is {who}?'),
+    ja('(?<topic>.+?)(?:について.*|のこと.*|とは.*|って何.*|は何.*)', 'Tell me about {topic}'),
+    ja(`${more}(?:短く|短縮|簡潔).*`, 'Make it shorter'),
+    ja(`${more}(?:丁寧|フォーマル|かしこま|改まった).*`, 'Make it more formal'),
+    ja(`${more}(?:くだけ|カジュアル|親しみ|柔らかく).*`, 'Make it more informal'),
+    ja(`${more}箇条書き.*`, 'Turn it into a list'),
+  ],
+};
+
+/**
+ * What somebody asks in words of their own, in English, as far as it is something that people ask every day.
+ * Undefined for all else.
+ */
+export function everydayInEnglish(text: string, language: OtherLanguage): string | undefined {
+  const asked = plain(text, language);
+  for (const [pattern, english] of questions[language]) {
+    const groups = pattern.exec(asked)?.groups;
+    if (!groups && !pattern.test(asked)) continue;
+    const said = fill(english, groups ?? {}, language);
+    if (said) return said;
+  }
+  return undefined;
+}
+
+function fill(
+  english: string,
+  groups: Readonly<Record<string, string | undefined>>,
+  language: OtherLanguage,
+): string | undefined {
+  const found = (name: string) => groups[name] ?? groups[`${name}2`] ?? groups[`${name}3`] ?? '';
+  const values: Readonly<Record<string, string | undefined>> = {
+    time: timeInEnglish(found('time'), language),
+    topic: topicInEnglish(found('topic'), language),
+    who: found('who').trim() || undefined,
+  };
+  const names = [...english.matchAll(/\{(\w+)\}/g)].map(([, name = '']) => name);
+  if (names.some((name) => !values[name])) return undefined;
+  return english.replace(/\{(\w+)\}/g, (_, name) => values[name] ?? '');
+}
+
+function plain(text: string, language: OtherLanguage): string {
+  const whole = text
+    .trim()
+    .replaceAll('’', "'")
+    .replace(/[\s.!?。！？]+$/, '');
+  if (language === 'ja')
+    return whole.replace(/\s+/g, ' ').replace(/(?<=[ぁ-龯ァ-ヶー]) | (?=[ぁ-龯ァ-ヶー])/g, '');
+  return whole
+    .normalize('NFD')
+    .replace(/\p{M}/gu, '')
+    .replace(/\s+/g, ' ')
+    .replace(
+      /^(?:(?:bonjour|salut|stp|s'il (?:te|vous) plait),? )?(?:(?:peux-tu|pouvez-vous|pourrais-tu|pourriez-vous) (?:me )?)?/i,
+      '',
+    )
+    .replace(/,? (?:stp|svp|s'il (?:te|vous) plait|merci)$/i, '');
+}
