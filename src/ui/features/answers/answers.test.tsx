@@ -155,6 +155,13 @@ it('a copied answer has its words without the marks', async () => {
   expect(rich).not.toContain('The plan');
 });
 
+it('cells have their lines, and footnotes their words alone', async () => {
+  const text = '| Pier |\n| --- |\n| Closed<br>in March[^1] |\n\n[^1]: For repairs';
+  const { container } = await render(<MarkdownResponse text={text} />);
+  expect(container.querySelectorAll('td br')).toHaveLength(1);
+  expect(container.querySelector('li')?.textContent?.trim()).toBe('For repairs');
+});
+
 it('an attached file shows the cited passage; a copied part of an answer has only its sentences', async () => {
   const body = `${'Opening words. '.repeat(40)}The pier closes on 7 March for repairs. More.`;
   const file = { title: 'Pier.txt', uuid: 'pier', index: '1', body, transient: true };

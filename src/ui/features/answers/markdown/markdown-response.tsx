@@ -13,6 +13,7 @@ import { CitedDocuments } from '../citations/cited-documents.ts';
 import { markCitations, readCitationMark } from '../citations/mark-citations.ts';
 import { createTermMarker, type GlossaryTerm } from '../glossary/mark-terms.ts';
 import { Term } from '../glossary/term.tsx';
+import { breakLines } from './break-lines.ts';
 import { CodeBlock } from './code-block.tsx';
 import { completeMarkdown } from './complete-markdown.ts';
 import { ExternalLink } from './external-link.tsx';
@@ -140,6 +141,7 @@ const MarkdownBlock = memo(function MarkdownBlock({
   return (
     <Markdown
       remarkPlugins={remarkPlugins}
+      remarkRehypeOptions={withoutWayBack}
       rehypePlugins={rehypePlugins}
       components={isGrowing ? components : finishedComponents}
       urlTransform={keepSafeUrl}
@@ -149,7 +151,9 @@ const MarkdownBlock = memo(function MarkdownBlock({
   );
 });
 
-const remarkPlugins = [remarkGfm];
+const remarkPlugins = [remarkGfm, breakLines];
+/** Links lead only out of the text, so that an arrow back to the place of a footnote would just be a letter. */
+const withoutWayBack: Options['remarkRehypeOptions'] = { footnoteBackContent: () => [] };
 
 const components: Components = {
   a: ExternalLink,
