@@ -22,8 +22,9 @@ import { AgentDesk } from './agent-desk.ts';
 import type { StoredAgent } from './agent-record.ts';
 import { changeAttachments } from './agent-routes.ts';
 import { BuildChat } from './build-chat.ts';
+import { readInstructions, sayInstructions } from './instruction-language.ts';
 import { changeInstructions, writeInstructions } from './instructions.ts';
-import { nameAgent } from './name-agent.ts';
+import { capitalize, nameAgent, type OwnWords } from './name-agent.ts';
 import { askingText, hintsAsJson, refinementHintsIn } from './refinement.ts';
 import type { Scheduler } from './schedules/scheduler.ts';
 import { isUnderstood } from './wishes/perform-task.ts';
@@ -100,12 +101,13 @@ export async function* buildAgent(
     const {
       instructions,
       wish,
+      ownWords,
       told,
       plan,
       remarks = [],
     } = workOut(request, { desk, agent }, context);
     if (!agent.latestVersion) {
-      const { name, description, emoji } = nameAgent(wish);
+      const { name, description, emoji } = nameAgent(wish, ownWords);
       const looks = {
         title: agent.title || name,
         summary: agent.summary || description,
@@ -138,6 +140,8 @@ interface Work {
   /** Undefined when they stay as they are. */
   instructions: string | undefined;
   wish: string;
+  /** The same as the user says it, unless that is English. */
+  ownWords?: OwnWords | undefined;
   /** What the builder says. */
   told: string;
   plan?: Plan | undefined;
@@ -166,13 +170,18 @@ function workOut(
     const said = isReply || cardActions.length > 0 ? firstWishOf(desk, agent) || input : input;
     const { task, plan, remarks } = readPlan(sayTimes(said), timeZone);
     const wish = toOrder(intoEnglish(task));
+    const language = languageOf(said, context.user.locale);
+    const ownWords = language && { text: task, language };
     const answers = cardActions.map(({ question, dimension, selectedValue }) =>
       `${offeredInEnglish(question) ?? (question || dimension)} ${selectedValue}`.trim(),
     );
-    const instructions = writeInstructions(wish, answers);
-    const { name } = nameAgent(wish);
+    const instructions = sayInstructions(
+      writeInstructions(ownWords ? capitalize(task) : wish, answers),
+      language,
+    );
+    const { name } = nameAgent(wish, ownWords);
     const told = `**${agent.title || name}** is ready to try. Run it beside this chat, and tell me what it should do differently.`;
-    return { instructions, wish, told, plan, remarks };
+    return { instructions, wish, ownWords, told, plan, remarks };
   }
   const { wish } = current;
   // "Shorter" is offered in each language.
@@ -186,8 +195,10 @@ function workOut(
   // "Name the tasks of every week" is no wish for another schedule.
   const isForSchedule =
     isAboutTimes && /^(?:please |now |also )*(?:run|start|send|schedule)\b/i.test(asked);
-  const { text, told } = changeInstructions(current.instructions, isForSchedule ? task : asked);
-  const work = { instructions: text, wish, told: `Done. From now on: ${told}` };
+  const { english, restore } = readInstructions(current.instructions);
+  const further = isForSchedule ? task : asked;
+  const { text, told } = changeInstructions(english, further, intoEnglish(further));
+  const work = { instructions: restore(text), wish, told: `Done. From now on: ${told}` };
   return isForSchedule ? { ...work, plan, remarks } : work;
 }
 

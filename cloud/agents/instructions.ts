@@ -33,17 +33,26 @@ export function writeInstructions(wish: string, answers: readonly string[] = [])
   ].join('\n');
 }
 
-/** The instructions after a further wish: one of their lines changes, or one is added. */
-export function changeInstructions(instructions: string, wish: string): ChangedInstructions {
+/**
+ * The instructions after a further wish: one of their lines changes, or one is added.
+ *
+ * @param meaning the same wish in English.
+ */
+export function changeInstructions(
+  instructions: string,
+  wish: string,
+  meaning = wish,
+): ChangedInstructions {
   const lines = instructions.split('\n');
   for (const { pattern, line, replacement } of habits) {
     const place = lines.findIndex((candidate) => line.test(candidate));
-    if (place >= 0 && pattern.test(wish)) {
+    if (place >= 0 && pattern.test(meaning)) {
       return { text: lines.with(place, replacement).join('\n'), told: replacement.slice(2) };
     }
   }
   const rule = firstSentence(wish);
-  const added = `- ${rule.charAt(0).toUpperCase()}${rule.slice(1)}.`;
+  const stop = /[。！？]$/.test(rule) ? '' : '.';
+  const added = `- ${rule.charAt(0).toUpperCase()}${rule.slice(1)}${stop}`;
   return { text: [...lines, added].join('\n'), told: added.slice(2) };
 }
 

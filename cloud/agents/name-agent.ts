@@ -1,3 +1,4 @@
+import type { OtherLanguage } from '../assistant/languages/language.ts';
 import { findCorrespondent } from './wishes/draft-replies.ts';
 import { type Aspect, readTask, verbs } from './wishes/read-task.ts';
 
@@ -7,16 +8,51 @@ export interface AgentName {
   emoji: string;
 }
 
+/** What the agent is to do, as its user says it in another language than English. */
+export interface OwnWords {
+  text: string;
+  language: OtherLanguage;
+}
+
 /** What an agent is called that does what somebody wishes. */
-export function nameAgent(wish: string): AgentName {
-  const sentence = firstSentence(wish);
-  const name = nameByAspect(sentence) ?? nameBySubject(sentence);
+export function nameAgent(wish: string, ownWords?: OwnWords): AgentName {
+  const sentence = firstSentence(ownWords?.text ?? wish);
+  const name = ownWords
+    ? nameInOwnWords(sentence, ownWords.language)
+    : (nameByAspect(sentence) ?? nameBySubject(sentence));
   return {
-    name: name.charAt(0).toUpperCase() + name.slice(1),
-    description: sentence,
+    name: capitalize(name),
+    description: capitalize(sentence),
     emoji: emojis.find(([pattern]) => pattern.test(wish))?.[1] ?? '🤖',
   };
 }
+
+export function capitalize(text: string): string {
+  return text.charAt(0).toUpperCase() + text.slice(1);
+}
+
+/** “Résume les nouvelles de mes projets” and 「プロジェクトの進捗をまとめてください」 without what is to be done. */
+function nameInOwnWords(sentence: string, language: OtherLanguage): string {
+  if (language === 'ja') {
+    const subject = sentence.replace(
+      /(?:について)?[をの]?(?:\p{Script=Han}|まと|ま|お)?[^をの]*?(?:ください|下さい|して|めて|えて|せて|いて|って|する|める)$/u,
+      '',
+    );
+    return (subject || sentence).slice(0, 24);
+  }
+  const subject = sentence.replace(frenchOrder, '');
+  return (
+    (subject || sentence)
+      .split(/[,.;:?]|\s(?:et|puis|pour|qui|avec)\s/)[0]
+      ?.split(/\s+/)
+      .slice(0, 7)
+      .join(' ')
+      .replace(/(?: (?:de|du|des|la|les?|à|aux?|mes|mon|ma|nos))+$/i, '') ?? sentence
+  );
+}
+
+const frenchOrder =
+  /^(?:résum|rédig|écri|list|fai|fait|montr|di|prépar|trouv|cherch|envoi|envoy|surveill|suis|suiv|rappel|donn|regroup|rassembl|recueill)\p{L}*(?:-(?:moi|nous|les?|la))?\s+(?:les?\s+|la\s+|l[’']|des?\s+|une?\s+|mes\s+|mon\s+|ma\s+)?/iu;
 
 /** "Tell me what changed in Atlas" has no name in it. */
 function nameByAspect(sentence: string): string | undefined {
@@ -65,8 +101,8 @@ function nameBySubject(sentence: string): string {
 
 /** The first sentence of a text, without its full stop. */
 export function firstSentence(text: string): string {
-  const [sentence = ''] = text.trim().split(/(?<=[.!?])\s|\n/);
-  return sentence.replace(/[.!]$/, '');
+  const [sentence = ''] = text.trim().split(/(?<=[.!?])\s|(?<=[。！？])|\n/);
+  return sentence.replace(/[.!。！]$/, '');
 }
 
 const emojis: readonly [RegExp, string][] = [

@@ -139,7 +139,7 @@ function plansOf(user: CloudUser): Plan[] {
     },
     {
       id: 'run',
-      title: 'Run along the harbour',
+      title: 'Morning run',
       weekdays: [0, 6],
       from: 10 * 60,
       minutes: 60,

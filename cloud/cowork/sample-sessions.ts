@@ -5,11 +5,11 @@ import { Sessions } from './sessions.ts';
 
 const hour = 60 * 60_000;
 
-/** What the user's agents have done lately. Made when somebody first looks. */
+/** What the user's agents have done lately. Made when somebody first looks; who begins today has done nothing. */
 export function createSampleSessions(agents: Agents, context: RequestContext): void {
   const { store, user } = context;
   const made = store.records<true>('cowork-samples', user.accountId);
-  if (made.get('')) return;
+  if (made.get('') || !user.firstSignIn) return;
   made.put('', true);
   const sessions = new Sessions(store, user.accountId);
   for (const { folder, title, prompt, mode, hoursAgo } of samples) {

@@ -3,6 +3,7 @@ import { answerInEnglish } from '../../assistant/answer-question.ts';
 import { projectsOf } from '../../assistant/project-material.ts';
 import type { RequestContext } from '../../request-context.ts';
 import type { StoredVersion } from '../agent-record.ts';
+import { understandInstructions } from '../instruction-language.ts';
 import { draftReplies } from './draft-replies.ts';
 import { readRules } from './read-rules.ts';
 import { readTask, type Task, toOrder } from './read-task.ts';
@@ -13,7 +14,7 @@ import { tellProjects } from './tell-projects.ts';
  * model it understands what can be told of projects, people, meetings and tasks; all else is looked up.
  */
 export function performTask({ instructions, wish }: Pick<StoredVersion, 'instructions' | 'wish'>) {
-  const rules = readRules(instructions, wish);
+  const rules = readRules(understandInstructions(instructions), wish);
   return (question: Question, context: RequestContext): Answer => {
     const { message, history, timeZone } = question;
     const input = message.text.trim();

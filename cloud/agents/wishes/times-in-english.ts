@@ -7,8 +7,18 @@ type Words = readonly (readonly [
 
 const weekdays = ['Sunday', 'Monday', 'Tuesday', 'Wednesday', 'Thursday', 'Friday', 'Saturday'];
 const frenchDays = ['dimanche', 'lundi', 'mardi', 'mercredi', 'jeudi', 'vendredi', 'samedi'];
-const dayIn = (names: readonly string[]) => (_: string, name: string) =>
-  ` every ${weekdays[names.indexOf(name.toLowerCase())]} `;
+const dayIn = (names: readonly string[]) => (_: string, name: string, part?: string) =>
+  ` every ${weekdays[names.indexOf(name.toLowerCase())]} ${partsOfDay[part?.toLowerCase() ?? ''] ?? ''} `;
+const partsOfDay: Readonly<Record<string, string>> = {
+  matin: 'morning',
+  'après-midi': 'afternoon',
+  soir: 'evening',
+  朝: 'morning',
+  午前中: 'morning',
+  夕方: 'evening',
+  夜: 'evening',
+  晩: 'evening',
+};
 
 /** No word of it needs to stand alone: the times are taken out of a wish, and the rest stays as it is. */
 const words: Readonly<Record<OtherLanguage, Words>> = {
@@ -20,7 +30,7 @@ const words: Readonly<Record<OtherLanguage, Words>> = {
     ],
     [
       new RegExp(
-        `(?<!\\p{L})(?:chaque|tous les|les?) (${frenchDays.join('|')})s?(?!\\p{L})`,
+        `(?<!\\p{L})(?:chaque|tous les|les?) (${frenchDays.join('|')})s?(?: (matin|après-midi|soir)s?)?(?!\\p{L})`,
         'giu',
       ),
       dayIn(frenchDays),
@@ -40,16 +50,19 @@ const words: Readonly<Record<OtherLanguage, Words>> = {
   ],
   ja: [
     [/毎月(\d+)日/g, ' on the $1th of every month '],
-    [/毎週([日月火水木金土])曜日?の?/g, dayIn([...'日月火水木金土'])],
-    [/平日の?/g, ' every weekday '],
-    [/毎朝/g, ' every morning '],
-    [/毎晩|毎夕/g, ' every evening '],
-    [/毎日/g, ' every day '],
-    [/毎週/g, ' every week '],
-    [/毎月/g, ' every month '],
+    [
+      /毎週の?([日月火水木金土])曜日?(?:の?(朝|午前中|夕方|夜|晩))?[のに]?、?/g,
+      dayIn([...'日月火水木金土']),
+    ],
+    [/平日[のに]?、?/g, ' every weekday '],
+    [/毎朝、?/g, ' every morning '],
+    [/(?:毎晩|毎夕)、?/g, ' every evening '],
+    [/毎日、?/g, ' every day '],
+    [/毎週、?/g, ' every week '],
+    [/毎月、?/g, ' every month '],
     [/毎時間?/g, ' every hour '],
     [
-      /(午前|午後)?(\d{1,2})時(?:(半)|(\d{1,2})分)?に?/g,
+      /(午前|午後)?(\d{1,2})時(?:(半)|(\d{1,2})分)?に?、?/g,
       (_, part, hour, half, minute) => {
         const isLate = part === '午後' && Number(hour) < 12;
         const minutes = half ? '30' : (minute ?? '0').padStart(2, '0');

@@ -28,7 +28,8 @@ export function readDraft(draft: string, wanted: OtherLanguage | undefined): Eng
   };
 }
 
-function eachLine(draft: string, say: (text: string) => string | undefined): string {
+/** Says each line of a document for which there are words, whatever sign stands before it. */
+export function eachLine(draft: string, say: (text: string) => string | undefined): string {
   return draft
     .split('\n')
     .map((line) => {

@@ -8,7 +8,7 @@ import { findMeeting } from '../find-meeting.ts';
 import { cite, type Passage } from '../find-passages.ts';
 import { itemsOf, type Material, materialOf } from '../project-material.ts';
 import { tellDay, tellHour } from '../tell-time.ts';
-import { listDocuments } from './tell-recent.ts';
+import { isDocument, listDocuments } from './tell-recent.ts';
 
 const day = 24 * 60 * 60_000;
 const mostPeople = 8;
@@ -112,9 +112,10 @@ export function tellDocuments(question: Question, context: RequestContext): Answ
   const found = findMeeting('next', context, question.timeZone);
   if (!found) return undefined;
   const { event, project } = found;
-  const documents = itemsOf(project, context).filter(({ kind }) =>
-    ['document', 'presentation'].includes(kind),
-  );
+  const items = itemsOf(project, context);
+  const written = items.filter(({ kind }) => ['document', 'presentation'].includes(kind));
+  // Whoever hasn't connected the apps for documents still has the files of the team's folder.
+  const documents = written.length > 0 ? written : items.filter(isDocument);
   const when = tellTime(event, question.timeZone);
   const opening = `These documents belong to your next meeting, “${event.title}”, ${when}:`;
   const answer = listDocuments(opening, documents, question, context);

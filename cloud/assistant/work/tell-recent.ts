@@ -10,7 +10,7 @@ const week = 7 * 24 * 60 * 60_000;
 const mostDocuments = 6;
 const mostRecordings = 3;
 
-const isDocument = ({ kind, mimeType = '' }: WorkspaceItem) =>
+export const isDocument = ({ kind, mimeType = '' }: WorkspaceItem) =>
   kind === 'document' ||
   kind === 'presentation' ||
   (kind === 'file' && !/^(?:image|audio|video)\//.test(mimeType));
