@@ -79,14 +79,14 @@ export function useWorkflowAgentForm(
     retry: false,
   });
   const [changes, setChanges] = useState<Partial<WorkflowAgentFormValues>>({});
-  // What was changed in an agent counts for the version that was loaded then, and another one may be there by now.
-  useKeptChanges(agentId === undefined ? 'new-agent-form' : undefined, changes, (kept) =>
-    setChanges((before) => ({ ...kept, ...before })),
-  );
   const [isSubmitting, setIsSubmitting] = useState(false);
   const loaded = useMemo(() => (agent ? toFormValues(agent.workflow) : emptyForm), [agent]);
   const values = useMemo(() => ({ ...loaded, ...changes }), [loaded, changes]);
   const isReady = agentId === undefined || agent !== undefined;
+  const fieldId = agentId === undefined ? 'new-agent-form' : `agent-form ${agentId}`;
+  useKeptChanges(fieldId, isReady ? loaded : undefined, changes, (kept) =>
+    setChanges((before) => ({ ...kept, ...before })),
+  );
   const refresh = () => client.invalidateQueries({ queryKey: workflowAgentsKey });
   const isDone = useRef(false);
   const isHere = useIsHere();
