@@ -1,7 +1,7 @@
 import { useNavigate } from 'react-router';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { Button } from '#ui/design/button/button.tsx';
-import { hideModal, showModal } from '#ui/design/modal/show-modal.ts';
+import { showModal } from '#ui/design/modal/show-modal.ts';
 import { Skeleton } from '#ui/design/skeleton/skeleton.tsx';
 import { latePart } from '#ui/page/late-part.tsx';
 import { agentRunPath } from '../model/agent-runs.ts';
@@ -94,7 +94,8 @@ function Section({ title, cards, isOwn = false }: SectionProps) {
               onClick={() => open(card)}
               onEdit={canEdit ? () => edit(card) : undefined}
               onDetails={
-                v3App && (() => showModal(<AgentDetailsDialogs app={v3App} onClose={hideModal} />))
+                v3App &&
+                (() => showModal((close) => <AgentDetailsDialogs app={v3App} onClose={close} />))
               }
               onDelete={isOwn ? () => askToDelete(card) : undefined}
             />
