@@ -109,6 +109,27 @@ it('builds an agent from a wish, and changes its instructions with the next', as
   );
 });
 
+it.each([
+  [
+    'Chaque lundi à 9 h, résume les nouvelles de mes projets',
+    'Nouvelles de mes projets',
+    ['Tâche', 'Plus court', '- Réponds en trois phrases au plus.'],
+  ],
+  [
+    '毎週月曜の朝に、プロジェクトの進捗をまとめてください',
+    'プロジェクトの進捗',
+    ['タスク', 'もっと短く', '- 3 文以内で答える。'],
+  ],
+])('writes in the language of the wish: %s', async (wish, title, [heading, change = '', line]) => {
+  const appId = await createAgent();
+  await build(appId, wish);
+  expect(await read(appId)).toMatchObject({ title });
+  await build(appId, change);
+  const [after = [], before] = await instructionsOf(appId);
+  expect(after[0]).toBe(`# ${heading}`);
+  expect(after.filter((one, index) => one !== before?.[index])).toEqual([line]);
+});
+
 it('plans what a wish says about time, and plans it anew instead of twice', async () => {
   const appId = await createAgent();
   await build(appId, 'List the risks of my projects every Monday morning');

@@ -218,8 +218,11 @@ function saysTooLittle({ input, cardActions, inputType }: BuildAppRequest, agent
   // Who skips the questions wants it as it is.
   if (inputType === BuildAppInputType.BUILD_APP_INPUT_TYPE_CARD_INTERACTION) return false;
   if (inputType === BuildAppInputType.EDIT_INSTRUCTIONS) return false;
-  const wish = intoEnglish(input);
-  return wish.trim().split(/\s+/).length < 4 && !isUnderstood(wish);
+  const { task } = readPlan(timesInEnglish(input, languageOf(input, 'en')), 'UTC');
+  const wish = intoEnglish(task);
+  // Japanese puts no blanks between words, of which most have two or three signs.
+  const words = input.split(/[\s、。]+|(?<=[ぁ-ん])(?=[ァ-ヶ一-龯])/).filter(Boolean);
+  return words.length < 4 && !isUnderstood(wish);
 }
 
 function* answerCards({ cardActions }: BuildAppRequest): Iterable<Response> {

@@ -35,24 +35,18 @@ export function capitalize(text: string): string {
 function nameInOwnWords(sentence: string, language: OtherLanguage): string {
   if (language === 'ja') {
     const subject = sentence.replace(
-      /(?:について)?[をの]?(?:\p{Script=Han}|まと|ま|お)?[^をの]*?(?:ください|下さい|して|めて|えて|せて|いて|って|する|める)$/u,
+      /(?:について)?を?[^をの、]{1,12}(?:[てでる]|ください|下さい)$/,
       '',
     );
     return (subject || sentence).slice(0, 24);
   }
-  const subject = sentence.replace(frenchOrder, '');
-  return (
-    (subject || sentence)
-      .split(/[,.;:?]|\s(?:et|puis|pour|qui|avec)\s/)[0]
-      ?.split(/\s+/)
-      .slice(0, 7)
-      .join(' ')
-      .replace(/(?: (?:de|du|des|la|les?|à|aux?|mes|mon|ma|nos))+$/i, '') ?? sentence
-  );
+  const [subject = ''] = sentence.replace(frenchOrder, '').split(/[,.;:?]|\s(?:et|puis|pour)\s/);
+  const words = (subject || sentence).split(/\s+/).slice(0, 7).join(' ');
+  return words.replace(/(?: (?:de|du|des|la|les?|à|aux?|mes|mon|ma|nos))+$/i, '');
 }
 
 const frenchOrder =
-  /^(?:résum|rédig|écri|list|fai|fait|montr|di|prépar|trouv|cherch|envoi|envoy|surveill|suis|suiv|rappel|donn|regroup|rassembl|recueill)\p{L}*(?:-(?:moi|nous|les?|la))?\s+(?:les?\s+|la\s+|l[’']|des?\s+|une?\s+|mes\s+|mon\s+|ma\s+)?/iu;
+  /^(?:résum|rédig|écri|list|fai|fait|montr|di|prépar|trouv|cherch|envoi|envoy|surveill|suis|suiv|rappel|donn|regroup|rassembl|recueill)\p{L}*(?:-(?:moi|nous|les?|la))?\s+(?:(?:pour|à|aux?|sur)\s+)?(?:les?\s+|la\s+|l[’']|des?\s+|une?\s+|mes\s+|mon\s+|ma\s+)?/iu;
 
 /** "Tell me what changed in Atlas" has no name in it. */
 function nameByAspect(sentence: string): string | undefined {
@@ -111,7 +105,7 @@ const emojis: readonly [RegExp, string][] = [
   [/\b(?:budget|invoices?|costs?|spend|sales)\b/i, '💰'],
   [/\b(?:stations?|sensors?|buoys?)\b/i, '📡'],
   [/\b(?:risks?|problems?|incidents?)\b/i, '🚨'],
-  [/\b(?:news|digest|updates?|summar\w+)\b/i, '🗞️'],
+  [/\b(?:news?|digest|updates?|summar\w+)\b/i, '🗞️'],
   [/\b(?:releases?|launch\w*|ship\w*)\b/i, '🚢'],
   [/\b(?:write|drafts?|e-?mails?|letters?)\b/i, '✍️'],
 ];

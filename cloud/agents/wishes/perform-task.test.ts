@@ -6,6 +6,7 @@ import { fromEnglish } from '../../assistant/languages/translate.ts';
 import { createBackgroundContext } from '../../background-context.ts';
 import { createCloudState } from '../../cloud-state.ts';
 import { contentParts } from '../../content-parts.ts';
+import { sayInstructions } from '../instruction-language.ts';
 import { changeInstructions, writeInstructions } from '../instructions.ts';
 import { performTask } from './perform-task.ts';
 import { toOrder } from './read-task.ts';
@@ -49,6 +50,19 @@ test('an agent narrows its task as it is asked, and answers other questions, too
   const wish = 'List the risks of my projects';
   expect(run(wish, 'Atlas')).toMatch(/Small customers(?!.*map)/s);
   expect(run(wish, 'When do the auditors come?')).toContain('next month');
+});
+
+test('instructions in French and Japanese are worked by like English ones', () => {
+  const english = run('List the risks of my projects');
+  for (const [language, wish] of [
+    ['fr', 'Surveille les risques de mes projets'],
+    ['ja', 'プロジェクトのリスクを教えて'],
+  ] as const) {
+    const instructions = sayInstructions(writeInstructions(wish), language);
+    const message = create(UserMessageProtoSchema, { rephrased: wish });
+    const question = { text: wish, message, history: [], draft: '', cardTypes: [] };
+    expect(performTask({ instructions, wish })(question, context).text).toBe(english);
+  }
 });
 
 test('further wishes change the answer', () => {

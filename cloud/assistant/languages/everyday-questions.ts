@@ -43,7 +43,7 @@ const questions: Readonly<Record<OtherLanguage, Rules>> = {
       'What did {who} say about {topic}?',
     ),
     fr(
-      '(?:comment (?:avance|va|se passe)|ou en est|ou en sont|quoi de neuf (?:dans|sur|pour|avec)|quelles sont les nouvelles d[eu]s?) (?<topic>.+)',
+      '(?:(?:dis\\S* |montr\\S* )?ce qui (?:a change|est nouveau) dans|comment (?:avance|va|se passe)|ou en est|ou en sont|quoi de neuf (?:dans|sur|pour|avec)|quelles sont les nouvelles d[eu]s?) (?<topic>.+)',
       'What is new in {topic}?',
     ),
     fr(
@@ -55,7 +55,10 @@ const questions: Readonly<Record<OtherLanguage, Rules>> = {
       "(?:quelle est l'echeance|quelle est la date limite|pour quand est|quand finit) (?:d[eu]s? )?(?<topic>.+)",
       'When is the deadline for {topic}?',
     ),
-    fr('quels sont les risques (?:d[eu]s?|pour) (?<topic>.+)', 'What are the risks of {topic}?'),
+    fr(
+      '(?:quels sont|surveill\\S*|list\\S*|montr\\S*|trouv\\S*) les risques (?:d[eu]s?|pour) (?<topic>.+)',
+      'What are the risks of {topic}?',
+    ),
     fr(
       "(?:qu'a-t-on decide|qu'avons-nous decide|qu'est-ce qui a ete decide) (?:sur|pour|a propos d[eu]s?|au sujet d[eu]s?) (?<topic>.+)",
       'What was decided about {topic}?',
