@@ -23,6 +23,13 @@ export interface UnreadFile {
   folder: string;
   name: string;
   changed: number;
+  /** How often it was begun to be read. */
+  attempts: number;
+}
+
+export interface FileText {
+  file: UnreadFile;
+  text: string;
 }
 
 /** A file whose text couldn't be read so often, not even to the end of the process, is left alone. */
@@ -124,21 +131,29 @@ export class FileIndexWriter implements Disposable {
       folder: String(row.folder),
       name: String(row.name),
       changed: Number(row.changed),
+      attempts: Number(row.attempts),
     }));
   }
 
   /** A file whose reading ends the process isn't read for ever. */
-  beginReading({ id }: UnreadFile): void {
-    this.#statements.countAttempt.run(id);
+  beginReading(files: readonly UnreadFile[]): void {
+    inTransaction(this.#database, () => {
+      for (const { id } of files) this.#statements.countAttempt.run(id);
+    });
   }
 
-  /** Takes the text only for the file as it was when it was read. */
-  setText({ id, changed }: UnreadFile, text: string): void {
+  /**
+   * Takes each text only for the file as it was when it was read. Best with many at once: one by one, the
+   * disk has to write a hundred times as much as they say.
+   */
+  setTexts(texts: readonly FileText[]): void {
     inTransaction(this.#database, () => {
-      const row = this.#statements.finishReading.get(id, changed);
-      if (!row) return;
-      this.#hasFormerWords ||= this.#statements.removeText.run(id).changes > 0;
-      this.#statements.addText.run(id, textForIndex(`${row.name} ${text}`));
+      for (const { file, text } of texts) {
+        const row = this.#statements.finishReading.get(file.id, file.changed);
+        if (!row) continue;
+        this.#hasFormerWords ||= this.#statements.removeText.run(file.id).changes > 0;
+        this.#statements.addText.run(file.id, textForIndex(`${row.name} ${text}`));
+      }
     });
   }
 
@@ -209,7 +224,7 @@ function prepareStatements(database: DatabaseSync) {
     addText: prepare('INSERT INTO texts (rowid, text) VALUES (?, ?)'),
     removeText: prepare('DELETE FROM texts WHERE rowid = ?'),
     listUnread: prepare(`
-      SELECT files.id, folders.path AS folder, name, changed
+      SELECT files.id, folders.path AS folder, name, changed, attempts
       FROM files JOIN folders ON folders.id = files.folder
       WHERE attempts IS NOT NULL AND attempts < ?
       ORDER BY changed DESC LIMIT ?

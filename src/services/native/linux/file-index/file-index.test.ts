@@ -1,4 +1,4 @@
-import { mkdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
+import { mkdirSync, readFileSync, rmSync, utimesSync, writeFileSync } from 'node:fs';
 import { appendFile, mkdir, rename, rm, symlink, utimes, writeFile } from 'node:fs/promises';
 import { dirname, join } from 'node:path';
 import { strToU8, zipSync } from 'fflate';
@@ -175,6 +175,32 @@ test('follows what happens in the folders', async () => {
   await waitFor('plan', []);
   await write('Documents/moved/tiger.txt');
   await waitFor('tiger', ['tiger.txt']);
+});
+
+test('a change is noticed that the system kept silent about, as there were too many', async () => {
+  const others = [await write('Documents/a.txt'), await write('Documents/b.txt')];
+  const gone = await write('Documents/gone.txt');
+  await indexer.setFolders([documents]);
+  // More than the system keeps. Those of one file after the other would count as one.
+  for (let round = 0; round < 10_000; round += 1) for (const path of others) utimesSync(path, 1, 1);
+  rmSync(gone);
+  await waitFor('gone', []);
+});
+
+test('a file whose reading ends the process doesn’t keep others from being read for ever', async () => {
+  const deadly = await write('Documents/deadly.txt', 'poison');
+  await utimes(await write('Documents/other.txt', 'unicorn'), 1, 1);
+  await utimes(deadly, 2, 2);
+  for (let start = 0; start < 3; start += 1) {
+    // All that such a file leaves is that it was begun.
+    const read = vi.fn(() => new Promise<string>(() => {}));
+    using ended = new FileIndexer(writer, { reader: { read, rest() {} } });
+    await ended.setFolders([documents]);
+    await vi.waitFor(() => expect(read).toHaveBeenCalledWith(documents, 'deadly.txt'), patience);
+  }
+  await indexer.setFolders([documents]);
+  await waitFor('unicorn', ['other.txt'], { contentSearch: true });
+  expect(find('poison', { contentSearch: true })).toEqual([]);
 });
 
 test('a folder that goes and comes back, as on a drive, is followed again', async () => {

@@ -5,7 +5,7 @@ import { rawPath, readFileNames, unreadable } from '#runtime/linux/raw-path.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import { isDatabaseDamage } from '#runtime/storage/node/kv-database.ts';
 import { isWithin } from '../../search-folders.ts';
-import type { FileIndexWriter, FolderEntry } from './file-index-writer.ts';
+import type { FileIndexWriter, FileText, FolderEntry, UnreadFile } from './file-index-writer.ts';
 import type { FileReader } from './file-reader.ts';
 import { FolderWatches } from './folder-watches.ts';
 import { followFolders } from './follow-folders.ts';
@@ -32,11 +32,24 @@ const fullLookIntervalMs = 30 * 60_000;
 /** The same after a failure, such as a full disk: what was to be written then is missing. */
 const retryDelayMs = 60_000;
 
+/**
+ * Changes that come at once. The system keeps twice as many until they are read, and drops all others
+ * without a word: after so many, as when a large folder was deleted, some may be missing.
+ */
+const mostCertainChanges = 8192;
+
+/** Milliseconds until the look at everything that finds those. */
+const lostChangesDelayMs = 2000;
+
 /** Milliseconds after which the words of deleted files are erased again: all others are written anew. */
 const eraseIntervalMs = 24 * 60 * 60_000;
 
-/** Some of these files may still be written to. */
-const unreadFilesAtATime = 20;
+/** Files whose texts are written together. Some of them may still be written to. */
+const unreadFilesAtATime = 50;
+
+/** Texts are written earlier when so much waits in memory, in characters, or so long, in milliseconds. */
+const mostWaitingText = 2_000_000;
+const longestWaitMs = 2000;
 
 /** Thousands of files that nobody looks for by name. */
 const ignoredFolders = new Set(['node_modules', '__pycache__', 'lost+found']);
@@ -64,6 +77,9 @@ export class FileIndexer implements Disposable {
   /** Names by their folders; "" stands for all of the folder. */
   #changes = new Map<string, Set<string>>();
   #changeTimer: NodeJS.Timeout | undefined;
+  /** Of those that the system has told at once, also where they need no look. */
+  #changeCount = 0;
+  #hasLostChanges = false;
   #fullLookTimer: NodeJS.Timeout | undefined;
   #textTimer: NodeJS.Timeout | undefined;
   #isReadingTexts = false;
@@ -116,6 +132,7 @@ export class FileIndexer implements Disposable {
   async #lookAtEverything(): Promise<void> {
     const roots = this.#roots;
     clearTimeout(this.#fullLookTimer);
+    this.#hasLostChanges = false;
     for (const root of roots) {
       await this.#lookAtTree(root);
       // Another choice of folders has its own look.
@@ -123,7 +140,8 @@ export class FileIndexer implements Disposable {
     }
     const isDue = performance.now() - this.#erasedAt > eraseIntervalMs;
     if (isDue && this.#writer.eraseFormerWords()) this.#erasedAt = performance.now();
-    this.#lookAgainIn(fullLookIntervalMs);
+    // Some may have been lost meanwhile.
+    this.#lookAgainIn(this.#hasLostChanges ? lostChangesDelayMs : fullLookIntervalMs);
     this.#readTexts().catch(this.#recover);
   }
 
@@ -158,6 +176,7 @@ export class FileIndexer implements Disposable {
   }
 
   #noteChange(folder: string, name: string | null): void {
+    this.#countChange();
     if (name !== null && isIgnored(name)) return;
     const names = this.#changes.get(folder) ?? new Set();
     this.#changes.set(folder, names.add(name?.includes(unreadable) ? '' : (name ?? '')));
@@ -165,6 +184,18 @@ export class FileIndexer implements Disposable {
       this.#changeTimer = undefined;
       this.#lookAtChanges().catch(this.#recover);
     }, changeDelayMs);
+  }
+
+  #countChange(): void {
+    if (this.#changeCount === 0) {
+      setImmediate(() => {
+        this.#changeCount = 0;
+      });
+    }
+    this.#changeCount += 1;
+    if (this.#changeCount <= mostCertainChanges || this.#hasLostChanges) return;
+    this.#hasLostChanges = true;
+    this.#lookAgainIn(lostChangesDelayMs);
   }
 
   async #lookAtChanges(): Promise<void> {
@@ -198,25 +229,47 @@ export class FileIndexer implements Disposable {
     clearTimeout(this.#textTimer);
     try {
       while (this.#roots.length) {
-        const files = this.#writer.unreadFiles(unreadFilesAtATime);
-        const file = files.find(({ changed }) => Math.abs(Date.now() - changed) > quietMs);
-        if (!file) {
-          if (files.length) {
+        const unread = this.#writer.unreadFiles(unreadFilesAtATime);
+        const files = unread.filter(({ changed }) => Math.abs(Date.now() - changed) > quietMs);
+        const [first] = files;
+        if (!first) {
+          if (unread.length) {
             this.#textTimer = setTimeout(() => this.#readTexts().catch(this.#recover), quietMs);
           }
           return;
         }
-        const start = performance.now();
-        this.#writer.beginReading(file);
-        const text = await this.#reader.read(file.folder, file.name);
-        if (!this.#isWanted(file.folder)) continue;
-        this.#writer.setText(file, text);
-        await wait(performance.now() - start);
+        // One that may have ended the process is read alone, or it would take others with it again.
+        await this.#readLot(first.attempts ? [first] : files.filter((file) => !file.attempts));
       }
     } finally {
       this.#isReadingTexts = false;
       this.#reader.rest();
     }
+  }
+
+  async #readLot(files: readonly UnreadFile[]): Promise<void> {
+    this.#writer.beginReading(files);
+    let texts: FileText[] = [];
+    let length = 0;
+    let writtenAt = performance.now();
+    const write = () => {
+      const wanted = texts.filter(({ file }) => this.#isWanted(file.folder));
+      // Without folders there may be no index any more.
+      if (wanted.length) this.#writer.setTexts(wanted);
+      texts = [];
+      length = 0;
+      writtenAt = performance.now();
+    };
+    for (const file of files) {
+      if (!this.#isWanted(file.folder)) continue;
+      const start = performance.now();
+      const text = await this.#reader.read(file.folder, file.name);
+      texts.push({ file, text });
+      length += text.length;
+      if (length > mostWaitingText || performance.now() - writtenAt > longestWaitMs) write();
+      await wait(performance.now() - start);
+    }
+    write();
   }
 }
 
