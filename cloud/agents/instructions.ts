@@ -1,4 +1,5 @@
 import { firstSentence } from './name-agent.ts';
+import { readLength } from './wishes/answer-length.ts';
 
 export interface ChangedInstructions {
   text: string;
@@ -23,7 +24,7 @@ export function writeInstructions(wish: string, answers: readonly string[] = [])
     '- Begin with the result, in one sentence.',
     '- Use a list when there are more than two things to tell.',
     '- Name the document behind each statement.',
-    '- Answer in at most ten sentences.',
+    ...(answers.some((answer) => readLength(answer)) ? [] : ['- Answer in at most ten sentences.']),
     '- Write in a friendly tone.',
     '',
     '## Rules',
@@ -34,7 +35,7 @@ export function writeInstructions(wish: string, answers: readonly string[] = [])
 }
 
 /**
- * The instructions after a further wish: one of their lines changes, or one is added.
+ * The instructions after a further wish: it takes the place of what they said about the same thing, or is added.
  *
  * @param meaning the same wish in English.
  */
@@ -44,32 +45,52 @@ export function changeInstructions(
   meaning = wish,
 ): ChangedInstructions {
   const lines = instructions.split('\n');
-  for (const { pattern, line, replacement } of habits) {
-    const place = lines.findIndex((candidate) => line.test(candidate));
-    if (place >= 0 && pattern.test(meaning)) {
-      return { text: lines.with(place, replacement).join('\n'), told: replacement.slice(2) };
-    }
-  }
+  const habit = habits.find(({ pattern, isLine }) => pattern.test(meaning) && lines.some(isLine));
+  const isLength = readLength(meaning) !== undefined;
+  const rule = isLength || !habit ? toRule(wish) : habit.replacement;
+  const subject = subjectOf(rule);
+  const isReplaced = (line: string) =>
+    isLength ? isAboutLength(line) : (habit?.isLine(line) ?? subjectOf(line) === subject);
+  const place = lines.findIndex(isReplaced);
+  const text =
+    place < 0
+      ? [...lines, rule]
+      : lines.with(place, rule).filter((line, index) => index <= place || !isReplaced(line));
+  return { text: text.join('\n'), told: rule.slice(2) };
+}
+
+function toRule(wish: string): string {
   const rule = firstSentence(wish);
   const stop = /[。！？]$/.test(rule) ? '' : '.';
-  const added = `- ${rule.charAt(0).toUpperCase()}${rule.slice(1)}${stop}`;
-  return { text: [...lines, added].join('\n'), told: added.slice(2) };
+  return `- ${rule.charAt(0).toUpperCase()}${rule.slice(1)}${stop}`;
 }
+
+/** "Always name the customer" and "Don’t name the customer" are about the same thing. */
+function subjectOf(line: string): string | undefined {
+  if (!line.startsWith('- ')) return undefined;
+  return line
+    .slice(2)
+    .toLowerCase()
+    .replace(/^(?:(?:please|now|also|always|never|do not|don[’']t|no longer|stop) )+/, '')
+    .replace(/[\s.!]+$/, '');
+}
+
+const isAboutLength = (line: string) => line.startsWith('- ') && readLength(line) !== undefined;
 
 const habits = [
   {
     pattern: /\bshort(?:er)?\b|\bbrief/i,
-    line: /^- Answer in at most/,
+    isLine: isAboutLength,
     replacement: '- Answer in at most three sentences.',
   },
   {
     pattern: /\blonger\b|\bin detail\b/i,
-    line: /^- Answer in at most/,
+    isLine: isAboutLength,
     replacement: '- Answer in at most thirty sentences.',
   },
   {
     pattern: /\bformal\b/i,
-    line: /^- Write in a/,
+    isLine: (line: string) => /^- Write in a/.test(line),
     replacement: '- Write in a formal tone.',
   },
 ];

@@ -73,6 +73,23 @@ test('further wishes change the answer', () => {
   expect(run(wish, '', 'Also list the next steps')).toContain('still to do');
 });
 
+test('a newer wish takes the place of an older one about the same thing, and of nothing else', () => {
+  const wishes = [
+    'Answer in at most five sentences',
+    'Name the customer',
+    'At most 4 lines, please',
+    'Never name the customer!',
+  ];
+  const before = writeInstructions('List the risks', ['How long may its answer be? long']);
+  const after = wishes.reduce((text, wish) => changeInstructions(text, wish).text, before);
+  expect(after.split('\n').filter((line) => !before.includes(line))).toEqual([
+    '- At most 4 lines, please.',
+    '- Never name the customer.',
+  ]);
+  expect(after).not.toContain('How long');
+  expect(after).toContain('- Begin with the result, in one sentence.');
+});
+
 test('an agent speaks its user’s language when it runs by itself, and so does its builder', () => {
   const wish = 'Find unanswered emails and draft replies';
   const message = create(UserMessageProtoSchema, { rephrased: wish });

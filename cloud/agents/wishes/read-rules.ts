@@ -1,4 +1,5 @@
 import type { Project } from '../../workspace/projects.ts';
+import { readLength } from './answer-length.ts';
 import { type Aspect, readTask } from './read-task.ts';
 
 /** What the instructions of an agent say that changes its answers. */
@@ -18,13 +19,12 @@ export function readRules(instructions: string, wish: string): Rules {
   const heading = lines.findIndex((line) => /^#+ task\b/i.test(line));
   const task = lines.slice(heading + 1).find((line) => line && !line.startsWith('#')) ?? wish;
   const rules = lines.filter((line) => line.startsWith('- ')).map((line) => line.slice(2));
-  const isShort = rules.some((rule) => /\bat most (?:one|two|three)\b|\? short$/i.test(rule));
-  const isLong = rules.some((rule) => /\bat most thirty\b|\? long$/i.test(rule));
+  const lengths = rules.flatMap((rule) => readLength(rule) ?? []);
   const read = (pattern: RegExp) =>
     rules.filter((rule) => pattern.test(rule)).map((rule) => readTask(rule));
   return {
     task,
-    mostLines: isShort ? 3 : isLong ? 30 : usualLines,
+    mostLines: lengths.at(-1) ?? usualLines,
     alsoTell: read(/^(?:also|add|include|mention|tell|list|show|what should the agent)\b/i).flatMap(
       ({ aspects }) => aspects,
     ),
