@@ -11,16 +11,22 @@ import type { RequestContext } from '../request-context.ts';
 
 /**
  * What the assistant of the chats says. With a draft, which may be empty, it writes; with a folder, it
- * speaks of what is in there; with a topic, it takes that for what the talk is about.
+ * speaks of what is in there; with a topic, it takes that for what the talk is about. What the user has said in
+ * their own words says in which language.
  */
 export function askAssistant(
   text: string,
   context: RequestContext,
-  { draft, folder, topic }: { draft?: string; folder?: string; topic?: string } = {},
+  {
+    draft,
+    folder,
+    topic,
+    ownWords,
+  }: { draft?: string; folder?: string; topic?: string; ownWords?: string } = {},
 ): { text: string; draft?: string } {
   const entry = folder ? new CloudFiles(context.store).find(folder) : undefined;
   const message = create(UserMessageProtoSchema, {
-    text,
+    ...(ownWords === undefined ? { text } : { text: ownWords, rephrased: text }),
     agentIds: draft === undefined ? [] : ['write'],
     attachments: entry ? [create(DocumentInfoSchema, { uuid: entry.id })] : [],
   });

@@ -22,7 +22,7 @@ it('a draft is changed in its own language, and what others have written stays a
   const { english, restore } = readDraft(draft, undefined);
   const changed = changeDraft(english, { text: 'Make it more informal' })?.draft ?? '';
   expect(restore(changed)).toBe(
-    'Salut Oliver !\n\nThe budget is €6.4 million.\n\nÀ bientôt,\nÉlise',
+    'Salut Oliver!\n\nThe budget is €6.4 million.\n\nÀ bientôt,\nÉlise',
   );
   const own = '## Risks\n\n- Snow';
   expect(readDraft(own, 'ja').restore(own)).toBe(own);

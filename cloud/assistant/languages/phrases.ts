@@ -339,6 +339,11 @@ export const phrases: readonly Phrase[] = [
   ],
   ['Who works on this?', 'Qui y travaille ?', '誰が担当していますか？'],
   ['What are the next steps?', 'Quelles sont les prochaines étapes ?', '次のステップは何ですか？'],
+  [
+    'What comes next in my projects?',
+    'Quelles sont les prochaines étapes de mes projets ?',
+    '私のプロジェクトの次のステップは何ですか？',
+  ],
 
   [
     'What are the next steps of {project}?',

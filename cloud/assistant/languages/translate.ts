@@ -89,10 +89,12 @@ export function createTranslation(phrases: readonly Phrase[]): Translation {
     ...phrases.filter(([english]) => english.includes('{')),
   ];
   const between = (from: 0 | 1 | 2, to: 0 | 1 | 2, language?: OtherLanguage) => {
-    const templates = exactFirst.map((phrase) => toTemplate(phrase[from], phrase[to]));
+    const templates = exactFirst.map((phrase) =>
+      toTemplate(withoutBlanks(phrase[from]), withoutBlanks(phrase[to])),
+    );
     const say = (time: string) => (language ? sayTime(time, language) : time);
     return (text: string) => {
-      const said = apply(templates, text, say);
+      const said = apply(templates, from === 1 ? withoutBlanks(text) : text, say);
       // Japanese has spaces only beside names in Latin letters.
       return language === 'ja' ? said?.replace(/(?<=[ぁ-龯]) (?=[ぁ-龯])/g, '') : said;
     };
@@ -101,6 +103,11 @@ export function createTranslation(phrases: readonly Phrase[]): Translation {
     fromEnglish: { fr: between(0, 1, 'fr'), ja: between(0, 2, 'ja') },
     toEnglish: { fr: between(1, 0), ja: between(2, 0) },
   };
+}
+
+/** Canadian French has none before these signs; people who ask may put one there. */
+function withoutBlanks(text: string): string {
+  return text.replace(/\s+(?=[?!])/g, '');
 }
 
 function toTemplate(from: string, text: string): Template {

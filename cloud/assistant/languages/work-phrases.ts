@@ -2,6 +2,23 @@ import type { Phrase } from './phrases.ts';
 
 /** What the assistant says about the work of a team, its meetings and its people. */
 export const workPhrases: readonly Phrase[] = [
+  // Meetings to come
+  [
+    'What has changed since we last met?',
+    'Qu’est-ce qui a changé depuis notre dernière rencontre?',
+    '前回の会議から何が変わりましたか？',
+  ],
+  [
+    'What could still go wrong?',
+    'Qu’est-ce qui pourrait encore mal tourner?',
+    'まだ問題になりそうなことは？',
+  ],
+  [
+    'What have we decided so far?',
+    'Qu’avons-nous décidé jusqu’ici?',
+    'これまでに何を決めましたか？',
+  ],
+
   // Projects and tasks
   [
     'This could go wrong with {project}:',

@@ -68,7 +68,7 @@ export const writeFile = (wish: Wish): Task => {
   const topic = topicOf(session);
   const isAboutFolder = topic && isGeneral.test(text);
   const asked = isAboutFolder ? `${text.replace(/[.!]+$/, '')} about ${topic}` : text;
-  const { draft = '' } = askAssistant(asked, context, { draft: '' });
+  const { draft = '' } = askAssistant(asked, context, { draft: '', ownWords });
   const title = titleOf(ownWords);
   const [named] = /[\p{L}\p{N}_-]+\.(?:md|txt)\b/iu.exec(text) ?? [];
   return write(wish, named ?? `${title}.md`, draft.replace(/^# An update$/m, `# ${title}`), [
