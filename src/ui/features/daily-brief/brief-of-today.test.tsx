@@ -152,7 +152,7 @@ test('the cards below stay in place when the narrative comes', async () => {
     </MemoryRouter>,
   );
   const top = () => screen.getByText('Cards').element().getBoundingClientRect().top;
-  await expect.element(screen.getByRole('status')).toBeVisible();
+  await expect.element(screen.getByText(/^Thinking/).first()).toBeVisible();
   const before = top();
   writing.resolve('A quiet day.');
   await expect.element(screen.getByText('A quiet day.')).toBeVisible();

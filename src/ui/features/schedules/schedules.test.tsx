@@ -97,8 +97,8 @@ it('lists the schedules of this agent, with those that only the cloud understand
   expect(page.getByText('Not mine').query()).toBeNull();
   // A draft may be paused, but not taken up, and nobody has to point at anything to learn why.
   await expect.element(page.getByText(/^Publish this agent before/)).toBeVisible();
-  await expect.element(page.getByRole('switch', { name: 'Enable schedule' })).toBeDisabled();
-  await expect.element(page.getByRole('switch', { name: 'Disable schedule' })).toBeEnabled();
+  await expect.element(page.getByRole('switch', { name: /Custom schedule/ })).toBeDisabled();
+  await expect.element(page.getByRole('switch', { name: /The night/ })).toBeEnabled();
 });
 
 it('makes a schedule for chosen days, paused as long as the agent is a draft', async () => {
@@ -125,15 +125,15 @@ it('starts what was planned for an agent before it was published, and nothing of
 
 it('shows a change at once, and takes it back when the cloud refuses', async () => {
   await show();
-  const off = page.getByRole('switch', { name: 'Disable schedule' });
-  await expect.element(off).toBeVisible();
+  const toggle = page.getByRole('switch', { name: /The night/ });
+  await expect.element(toggle).toBeChecked();
   gate = Promise.withResolvers();
   refusal = new Error('No');
-  await off.click();
-  await expect.poll(() => off.query()).toBeNull();
+  await toggle.click();
+  await expect.element(toggle).not.toBeChecked();
   gate.resolve();
   await expect.element(alertWith('Failed to change schedule')).toBeVisible();
-  await expect.element(off).toBeVisible();
+  await expect.element(toggle).toBeChecked();
 });
 
 it('keeps a form that could not be saved, and forgets what ends after it was left', async () => {
@@ -161,6 +161,19 @@ it('keeps a form that could not be saved, and forgets what ends after it was lef
   // The schedule still runs by the clocks of the place where it was made.
   const [saved] = records.filter(({ id }) => id === 'daily');
   expect(saved?.schedule).toEqual({ cron_expression: 'CRON_TZ=Europe/Stockholm 0 7 * * *' });
+});
+
+it('keeps a rule that only the cloud understands until another one is chosen', async () => {
+  await show({ initialView: { kind: 'edit', itemId: 'odd' } });
+  const ruleOf = () => records.find(({ id }) => id === 'odd')?.schedule?.cron_expression;
+  await page.getByRole('textbox', { name: 'Input' }).fill('The month');
+  await button('Save').click();
+  await page.getByText('The month').click();
+  expect(ruleOf()).toBe('CRON_TZ=UTC 15 7 1 * *');
+  await page.getByRole('combobox', { name: 'Schedule frequency' }).click();
+  await page.getByRole('option', { name: 'Hourly' }).click();
+  await button('Save').click();
+  await expect.poll(ruleOf).toBe('@hourly');
 });
 
 it('deletes after a question, which stays when that fails', async () => {

@@ -11,6 +11,8 @@ export function Answer({ children }: { children: ReactNode }) {
     <article
       className={joinClasses(styles.answer, redactRecordingClassName)}
       aria-label={t('message_author_aria_label_assistant')}
+      // It grows. `useSpokenWhenWhole` says the text.
+      aria-live="off"
     >
       {children}
     </article>

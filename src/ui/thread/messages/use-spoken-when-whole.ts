@@ -2,8 +2,8 @@ import { type RefObject, useEffect, useRef } from 'react';
 import { announce } from '#ui/design/announce/announce.ts';
 
 /**
- * Has screen readers say a text that grows once it is whole. Its element takes `aria-live="off"`: readers
- * would begin anew with each word.
+ * Has screen readers say a text that grows once it is whole. In a log it stands in an element with
+ * `aria-live="off"`: they would begin anew with each word.
  */
 export function useSpokenWhenWhole(
   textRef: RefObject<HTMLElement | null>,

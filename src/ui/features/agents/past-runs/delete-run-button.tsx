@@ -5,15 +5,17 @@ import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { Tooltip } from '#ui/design/tooltip/tooltip.tsx';
 
 export interface DeleteRunButtonProps {
+  /** What the run is called. */
+  run: string;
   isDeleting: boolean;
   onDelete: () => void;
 }
 
-export function DeleteRunButton({ isDeleting, onDelete }: DeleteRunButtonProps) {
+export function DeleteRunButton({ run, isDeleting, onDelete }: DeleteRunButtonProps) {
   const { t } = useTranslation();
   const label = t('agent_run_delete_run');
   return (
-    <Tooltip title={label}>
+    <Tooltip title={label} ariaDescription={run}>
       <IconButton
         variant="borderless"
         size="small"

@@ -58,7 +58,7 @@ export function PastRunRow({ appsById, run }: PastRunRowProps) {
         <span className={styles.title}>{title}</span>
       </RunLink>
       <span className={styles.tools}>
-        <DeleteRunButton isDeleting={isDeleting} onDelete={() => askToDelete(run)} />
+        <DeleteRunButton run={title} isDeleting={isDeleting} onDelete={() => askToDelete(run)} />
       </span>
       <UIIcon src={ChevronRight} size="small" className={styles.chevron} />
     </li>

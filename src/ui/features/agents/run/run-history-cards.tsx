@@ -135,7 +135,7 @@ function RunCard({ appId, run, isCurrent, isDeleting, onDelete }: RunCardProps) 
         {preview && <span className={styles.preview}>{preview}</span>}
       </RunLink>
       <span className={styles.tools}>
-        <DeleteRunButton isDeleting={isDeleting} onDelete={onDelete} />
+        <DeleteRunButton run={title} isDeleting={isDeleting} onDelete={onDelete} />
       </span>
     </li>
   );

@@ -131,7 +131,6 @@ function AssistantAnswer({ message, answer, cards = noCards, isLast }: AnswerPro
       <div
         ref={textRef}
         className={styles.answerParts}
-        aria-live="off"
         aria-busy={isStreaming}
         onCopy={copySelection}
       >

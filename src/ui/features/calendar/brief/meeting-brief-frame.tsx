@@ -4,6 +4,7 @@ import { IconButton } from '#ui/design/button/icon-button.tsx';
 import { isTextField } from '#ui/design/element/is-text-field.ts';
 import { Close } from '#ui/design/icons/component-glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
+import { textOfNode } from '#ui/design/text/text-of-node.ts';
 import { Tooltip } from '#ui/design/tooltip/tooltip.tsx';
 import { useCorvaneSidePanel } from '#ui/shell/state/side-panel.ts';
 import * as styles from './meeting-brief.css.ts';
@@ -35,10 +36,10 @@ export function MeetingBriefFrame({ title, action, footer, children }: MeetingBr
     };
   }, [isOpen]);
   return (
-    // biome-ignore lint/a11y/noStaticElementInteractions: Escape closes it, as it does everything that opens.
-    <div
+    <section
       ref={ref}
       tabIndex={-1}
+      aria-label={textOfNode(title)}
       className={styles.frame}
       onKeyDown={(event) => {
         if (event.key !== 'Escape') return;
@@ -57,6 +58,6 @@ export function MeetingBriefFrame({ title, action, footer, children }: MeetingBr
       </header>
       <div className={styles.content}>{children}</div>
       {footer && <div className={styles.footer}>{footer}</div>}
-    </div>
+    </section>
   );
 }

@@ -140,8 +140,8 @@ export function DaySelector({
   return (
     <StylelessButton
       className={styles.day}
-      aria-label={t('calendar_selected_date', { day: dayNumber })}
-      aria-description={date}
+      aria-label={isSelected ? t('calendar_selected_date', { day: dayNumber }) : date}
+      aria-description={isSelected ? date : undefined}
       aria-pressed={isSelected}
       data-weekend={isWeekend || undefined}
       disabled={disabled}

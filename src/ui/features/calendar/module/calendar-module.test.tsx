@@ -138,8 +138,7 @@ test('other days are a click away, but only so far back', async () => {
   connections.next([calendarApp('2027-01-14')]);
   const screen = await renderCalendar();
   await expect.element(screen.getByText('No meetings today')).toBeVisible();
-  const day = screen.getByRole('button', { name: 'Selected date: 13' });
-  await expect.element(day).toHaveAccessibleDescription('Wednesday, January 13');
+  const day = screen.getByRole('button', { name: 'Wednesday, January 13' });
   await day.click();
   await expect.element(screen.getByText('No meetings on this day')).toBeVisible();
 
@@ -150,5 +149,5 @@ test('other days are a click away, but only so far back', async () => {
   await expect
     .element(screen.getByRole('button', { name: 'Selected date: 15' }))
     .toHaveAttribute('aria-pressed', 'true');
-  await expect.element(screen.getByRole('button', { name: 'Selected date: 14' })).toBeDisabled();
+  await expect.element(screen.getByRole('button', { name: 'Monday, December 14' })).toBeDisabled();
 });

@@ -38,7 +38,7 @@ export function AgentMessage({ text, isStreaming }: AgentTextProps) {
   if (!text) return null;
   return (
     <Answer>
-      <div ref={textRef} aria-live="off">
+      <div ref={textRef}>
         <MarkdownResponse text={text} isStreaming={isStreaming} />
       </div>
     </Answer>

@@ -6,7 +6,7 @@ import { Close } from '#ui/design/icons/component-glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { Keycap } from '#ui/design/keycap/keycap.tsx';
 import { getShortcutText } from '#ui/features/results/entry.ts';
-import { getDisplayResult } from '../kinds/row-kinds.ts';
+import { getDisplayResult, kindOf } from '../kinds/row-kinds.ts';
 import * as styles from './list.css.ts';
 
 export interface BaseResultRowProps {
@@ -56,6 +56,8 @@ export const BaseResultRow = memo(function ResultRow({
       role="option"
       tabIndex={isFocusable && !isWaiting ? 0 : -1}
       aria-selected={isSelected}
+      // What only the icon tells: a message, a file and a chat may have one name.
+      aria-description={kindOf(row).callToAction(row, false) || undefined}
       aria-disabled={isWaiting || undefined}
       aria-hidden={isWaiting || undefined}
       data-x-uuid={row.uuid}

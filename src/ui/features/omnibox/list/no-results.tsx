@@ -1,11 +1,13 @@
 import { TranslatedText } from '#i18n/translated-text.tsx';
 import { useTranslation } from '#i18n/use-translation.ts';
+import { useAnnounced } from '#ui/design/announce/use-announced.ts';
 import * as styles from './no-results.css.ts';
 
 export function NoResultsForQuery({ query }: { query: string }) {
   const { t } = useTranslation();
+  useAnnounced(t('no_results'));
   return (
-    <div className={styles.message} role="status">
+    <div className={styles.message}>
       <EmptyDrawers />
       <div className={styles.texts}>
         <strong className={styles.title}>

@@ -1,10 +1,15 @@
 import { useCallback, useLayoutEffect, useRef } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
+import { isQueryRow } from '#typeahead/ranking/row-identity.ts';
+import { useAnnounced } from '#ui/design/announce/use-announced.ts';
 import { ConnectorSuggestionBanners } from '#ui/features/suggestions/entry.ts';
 import { useFeatureEnabled } from '#ui/page/flags/use-feature.ts';
 import type { Omnibox } from '../use-omnibox.ts';
 import * as styles from './list.css.ts';
 import { ResultListbox } from './result-listbox.tsx';
+
+/** Milliseconds after which somebody has probably stopped typing. */
+const typingPauseMs = 700;
 
 /** The rows of an omnibox. */
 export function OmniboxList({ omnibox }: { omnibox: Omnibox }) {
@@ -15,6 +20,11 @@ export function OmniboxList({ omnibox }: { omnibox: Omnibox }) {
     'context_engine_2026_04_22_connector_suggestion_banner_omnibox',
     false,
   );
+  const found = omnibox.results.filter(({ scoredResult }) => !isQueryRow(scoredResult)).length;
+  const isSettled = typeahead.isAnswered && typeahead.text.trim() !== '';
+  useAnnounced(isSettled ? (found > 0 ? t('num_items', { count: found }) : t('no_results')) : '', {
+    settledMs: typingPauseMs,
+  });
   const latest = useRef(omnibox);
   useLayoutEffect(() => {
     latest.current = omnibox;

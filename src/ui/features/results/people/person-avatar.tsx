@@ -7,11 +7,11 @@ export interface PersonAvatarProps extends Pick<AvatarProps, 'size' | 'hasNoOutl
   person: ShownPerson;
 }
 
-/** Somebody's photo, else their initials in the colour that they have everywhere. */
-export function PersonAvatar({ person, size, ...others }: PersonAvatarProps) {
+/** Mostly beside a name, and read aloud only with an `alt` of its own: somebody's photo, else their initials in the colour that they have everywhere. */
+export function PersonAvatar({ person, size, alt = '', ...others }: PersonAvatarProps) {
   const initials = getInitials(nameOf(person));
   return (
-    <Avatar {...others} {...avatarOf(person)} size={size}>
+    <Avatar {...others} {...avatarOf(person)} alt={alt} size={size}>
       {/* Two letters would fill a small one to its edge. */}
       {size === 'small' ? initials.slice(0, 1) : initials}
     </Avatar>

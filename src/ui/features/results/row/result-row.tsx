@@ -17,6 +17,8 @@ export interface ResultRowProps {
   id: string;
   icon: ReactNode;
   title: ReactNode;
+  /** The app that it is from, for who can't see its icon. */
+  source?: string;
   /** Stands after the title on its line. */
   titleAccessory?: ReactNode;
   /** Facts below the title. */
@@ -44,6 +46,7 @@ export function ResultRow({
   id,
   icon,
   title,
+  source,
   titleAccessory,
   metadata,
   body,
@@ -110,6 +113,7 @@ export function ResultRow({
               role="link"
               tabIndex={0}
               data-result-id={id}
+              aria-description={source}
               className={styles.title}
               onKeyDown={handleKeys}
             >

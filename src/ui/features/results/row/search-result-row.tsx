@@ -12,6 +12,7 @@ import { ResultMetadataLine } from '../facts/result-metadata-line.tsx';
 import { SearchResultIcon } from '../icons/search-result-icon.tsx';
 import { HighlightedTitle } from '../matches/highlighted-title.tsx';
 import { isSummarizableResult, type PersonHandler, type ShownResult } from '../shown-result.ts';
+import { getResultTypeLabel } from '../texts/result-type-label.ts';
 import { BrowserHistoryMark } from './browser-history-mark.tsx';
 import type { ResultAction } from './result-actions.tsx';
 import { ResultBody } from './result-body.tsx';
@@ -114,6 +115,7 @@ export function SearchResultRow({
     <ResultRow
       {...others}
       id={result.uuid}
+      source={getResultTypeLabel(result)}
       icon={
         <SearchResultIcon
           result={result}

@@ -1,3 +1,4 @@
+import { useId } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { IconButton } from '#ui/design/button/icon-button.tsx';
 import { StylelessButton } from '#ui/design/button/styleless-button.tsx';
@@ -37,10 +38,11 @@ export function ScheduleRow<Payload>({
 }: ScheduleRowProps<Payload>) {
   const { t } = useTranslation();
   const stuckReason = reasonOfStuck(item, toggling);
+  const textsId = useId();
   return (
     <div className={styles.row} data-paused={item.paused || undefined}>
       <UIIcon src={Clock} size="small" className={styles.sign} />
-      <StylelessButton className={styles.texts} onClick={() => onEdit(item)}>
+      <StylelessButton id={textsId} className={styles.texts} onClick={() => onEdit(item)}>
         <span className={styles.name}>{getInput(item) || t(copy.inputEmptyLabel)}</span>
         <span className={styles.detail}>
           {describeScheduleFrequency(item.schedule) || t(copy.customScheduleLabel)}
@@ -53,6 +55,7 @@ export function ScheduleRow<Payload>({
           variant="borderless"
           size="small"
           aria-label={t(copy.editLabel)}
+          aria-describedby={textsId}
           onClick={() => onEdit(item)}
         >
           <UIIcon src={Edit} />
@@ -61,13 +64,20 @@ export function ScheduleRow<Payload>({
           variant="borderless"
           size="small"
           aria-label={t(copy.deleteLabel)}
+          aria-describedby={textsId}
           disabled={isDeleting}
           onClick={() => onDelete(item)}
         >
           <UIIcon src={Trash} />
         </IconButton>
       </span>
-      <PausedToggle item={item} copy={copy} isToggling={togglingIds.has(item.id)} {...toggling} />
+      <PausedToggle
+        item={item}
+        copy={copy}
+        textsId={textsId}
+        isToggling={togglingIds.has(item.id)}
+        {...toggling}
+      />
     </div>
   );
 }
@@ -88,9 +98,11 @@ function reasonOfStuck<Payload>(
 function PausedToggle<Payload>({
   item,
   copy,
+  textsId,
   isToggling,
   ...toggling
-}: Toggling<Payload> & Pick<ScheduleRowProps<Payload>, 'item' | 'copy'> & { isToggling: boolean }) {
+}: Toggling<Payload> &
+  Pick<ScheduleRowProps<Payload>, 'item' | 'copy'> & { textsId: string; isToggling: boolean }) {
   const { onTogglePaused, isTogglePausedDisabled } = toggling;
   const { t } = useTranslation();
   if (!onTogglePaused) return null;
@@ -98,7 +110,9 @@ function PausedToggle<Payload>({
     <Toggle
       checked={!item.paused}
       disabled={isTogglePausedDisabled?.(item) || isToggling}
-      aria-label={t(item.paused ? copy.resumeLabel : copy.pauseLabel)}
+      // "Disable, on" would say the opposite of what is so.
+      aria-labelledby={textsId}
+      aria-description={t(item.paused ? copy.resumeLabel : copy.pauseLabel)}
       onChange={() => void onTogglePaused(item)}
     />
   );

@@ -2,6 +2,7 @@ import { unlocalizableString } from '#i18n/text-classes.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { Button } from '#ui/design/button/button.tsx';
 import { Checkbox } from '#ui/design/checkbox/checkbox.tsx';
+import { visuallyHidden } from '#ui/design/element/visually-hidden.css.ts';
 import { Menu } from '#ui/design/menu/menu.ts';
 import { FilterIcon } from '#ui/features/results/entry.ts';
 import { AddAppsMenuRow } from './add-apps-menu-row.tsx';
@@ -40,10 +41,13 @@ export function ConnectorFilterChip({ options, pageFilters, onOpen }: ConnectorF
               t('filter_by_app')
             ) : (
               <span className={styles.chosenApps}>
+                <span className={visuallyHidden}>{selected.map(nameOf).join(', ')}</span>
                 {selected.slice(0, shownIcons).map((filter) => (
                   <FilterIcon key={filter.id} filter={filter} size={16} />
                 ))}
-                {selected.length > shownIcons && `+${selected.length - shownIcons}`}
+                {selected.length > shownIcons && (
+                  <span aria-hidden="true">+{selected.length - shownIcons}</span>
+                )}
               </span>
             )}
           </FilterChip>

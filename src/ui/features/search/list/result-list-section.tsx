@@ -1,19 +1,17 @@
 import type { ReactNode } from 'react';
 import { useAnalytics } from '#analytics/events/analytics-context.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
+import { useAnnounced } from '#ui/design/announce/use-announced.ts';
 import { Button } from '#ui/design/button/button.tsx';
-import { visuallyHidden } from '#ui/design/element/visually-hidden.css.ts';
 import { viewAllClickEvent } from '../search-page-events.ts';
 import * as styles from './list.css.ts';
 
 /** The frame of a list of results. Screen readers hear that there is one. */
-export function ResultListSection({ children }: { children: ReactNode }) {
+export function ResultListSection({ count, children }: { count: number; children: ReactNode }) {
   const { t } = useTranslation();
+  useAnnounced(`${t('aria_search_result_rendered')}: ${t('num_items', { count })}`);
   return (
     <section aria-label={t('aria_search_results_list')} className={styles.section}>
-      <div role="status" aria-live="polite" className={visuallyHidden}>
-        {t('aria_search_result_rendered')}
-      </div>
       {children}
     </section>
   );

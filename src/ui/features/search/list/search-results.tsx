@@ -82,7 +82,7 @@ export function SearchResults({
     <>
       {error && <SearchFailure error={error} onRetry={onResubmitSearch} />}
       {visible.length > 0 && (
-        <ResultListSection>
+        <ResultListSection count={results.length}>
           {visible.map((item, index) => {
             const result = isGroup(item) ? item.primary : item;
             const rowProps = {

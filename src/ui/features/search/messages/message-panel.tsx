@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react';
+import { useAnnounced } from '#ui/design/announce/use-announced.ts';
 import { Button } from '#ui/design/button/button.tsx';
 import type { Glyph } from '#ui/design/icons/glyph.tsx';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
@@ -20,8 +21,9 @@ export function SearchMessagePanel({
   actionText,
   onActionClick,
 }: SearchMessagePanelProps) {
+  useAnnounced(title);
   return (
-    <div className={styles.panel} role="status">
+    <div className={styles.panel}>
       <UIIcon src={icon} width={32} height={32} strokeWidth={1.25} />
       <strong className={styles.panelTitle}>{title}</strong>
       {subtitle}

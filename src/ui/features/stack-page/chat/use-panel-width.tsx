@@ -45,6 +45,7 @@ export function usePanelWidth() {
       aria-label={t('chat_label')}
       aria-valuenow={width}
       aria-valuemin={narrowest}
+      aria-valuemax={Math.max(width, window.innerWidth)}
       tabIndex={0}
       className={styles.handle}
       {...handlers}

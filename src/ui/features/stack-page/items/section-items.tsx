@@ -46,7 +46,6 @@ export function SectionItems(props: SectionItemsProps) {
 }
 
 function SectionItemsList({
-  sectionId,
   title,
   items,
   selected,
@@ -70,7 +69,7 @@ function SectionItemsList({
       data-items
       role="grid"
       aria-label={t('stack_items_table_aria_label', {
-        sectionTitle: title || `section-${sectionId}`,
+        sectionTitle: title || t('default_section'),
       })}
       aria-rowcount={items.length}
       aria-multiselectable
@@ -101,7 +100,6 @@ function SectionItemsList({
 }
 
 function SectionItemsGrid({
-  sectionId,
   title,
   items,
   columns,
@@ -129,7 +127,7 @@ function SectionItemsGrid({
       data-items
       role="grid"
       aria-label={t('stack_items_table_aria_label', {
-        sectionTitle: title || `section-${sectionId}`,
+        sectionTitle: title || t('default_section'),
       })}
       aria-rowcount={rowCount}
       aria-multiselectable
