@@ -100,6 +100,18 @@ test('what the cloud has kept since yesterday is written anew', async () => {
   keptSince = 0;
 });
 
+test('another language brings another brief', async () => {
+  answer('English');
+  account$.next({ account_id: 'maya', locale: 'en' });
+  const { result } = await renderHook(useBrief, { wrapper });
+  await expect.poll(() => result.current.text, patiently).toBe('About English');
+  answer('French');
+  account$.next({ account_id: 'maya', locale: 'fr-CA' });
+  await expect
+    .poll(() => result.current, patiently)
+    .toMatchObject({ titles: ['French'], text: 'About French' });
+});
+
 test('whoever signs in next in the same window never sees the brief of the last user', async () => {
   answer('For Maya');
   const { result } = await renderHook(useBrief, { wrapper });

@@ -27,8 +27,9 @@ export interface BriefCards {
 
 const briefCardsQueryKey = 'daily-brief-cards';
 
-export function briefCardsKeyOf({ accountId, cards }: BriefPrompts) {
-  return [briefCardsQueryKey, accountId, cards.promptId, cards.lazyEvaluate, cards.forceRefresh];
+export function briefCardsKeyOf({ accountId, locale, cards }: BriefPrompts) {
+  const { promptId, lazyEvaluate, forceRefresh } = cards;
+  return [briefCardsQueryKey, accountId, locale, promptId, lazyEvaluate, forceRefresh];
 }
 
 /** The cards of the day, with the user's own calendar among them. */

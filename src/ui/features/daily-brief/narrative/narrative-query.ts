@@ -4,8 +4,8 @@ import { getp } from '#mesh/services.ts';
 import type { BriefPrompts } from '../cards/use-brief-prompts.ts';
 import { isOfEarlierDay } from '../clock.ts';
 
-export const narrativeKeyOf = ({ accountId, narrativeId }: BriefPrompts) => [
-  ...['daily-brief-narrative', accountId, narrativeId],
+export const narrativeKeyOf = ({ accountId, locale, narrativeId }: BriefPrompts) => [
+  ...['daily-brief-narrative', accountId, locale, narrativeId],
 ];
 
 /** The cards as prose, in markdown. Empty when the cloud has written none; fails when it is away. */
