@@ -58,6 +58,18 @@ test('a second letter is refused, and neither that nor another notice ends the r
   await expect.element(screen.getByRole('button', { name: /^Edit Quick search/ })).toHaveFocus();
 });
 
+test('keys that lead through the editor are not recorded, and a combination is said once', async () => {
+  const { screen, field } = await edit();
+  await userEvent.keyboard('{Tab}{Shift>}{Tab}{/Shift}');
+  await expect.element(field).toHaveFocus();
+  await userEvent.keyboard('{Control>}{Alt>}k{/Alt}{/Control}{Tab}{Tab}');
+  const said = () => document.querySelector('[aria-live="polite"]:not([role])')?.textContent;
+  await vi.waitFor(() => expect(said()).toBe('Ctrl Alt K'), patience);
+  await expect.element(screen.getByRole('button', { name: /^Reset/ })).toHaveFocus();
+  await userEvent.keyboard(' ');
+  await vi.waitFor(() => expect(stored.appShortcut).toBe('Control+Alt+Space'), patience);
+});
+
 test('Enter brings back the present keys, and says what others lack', async () => {
   changes.next({ appShortcut: 'Control+Alt+P' });
   const { screen, field } = await edit();

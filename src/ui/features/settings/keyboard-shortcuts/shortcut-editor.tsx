@@ -1,6 +1,7 @@
 import { RotateCcw } from 'lucide-react';
 import { type ReactNode, useEffect, useRef } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
+import { useAnnounced } from '#ui/design/announce/use-announced.ts';
 import { IconButton, type IconButtonProps } from '#ui/design/button/icon-button.tsx';
 import { StylelessButton } from '#ui/design/button/styleless-button.tsx';
 import { Check, Close } from '#ui/design/icons/component-glyphs.ts';
@@ -10,7 +11,7 @@ import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
 import { TextInput } from '#ui/design/text-field/text-input.tsx';
 import type { TextInputHandle } from '#ui/design/text-field/text-input-element.tsx';
 import { Tooltip } from '#ui/design/tooltip/tooltip.tsx';
-import { KeyCombination } from '#ui/page/key-combination.tsx';
+import { describeKeys, KeyCombination } from '#ui/page/key-combination.tsx';
 import * as styles from './keyboard-shortcuts.css.ts';
 import { type ShortcutRecorderOptions, useShortcutRecorder } from './use-shortcut-recorder.ts';
 
@@ -30,6 +31,8 @@ export function ShortcutEditor({ label, onLeave, ...options }: ShortcutEditorPro
   const inputRef = useRef<TextInputHandle>(null);
   const { keys, error, isValid, clear, record, save, reset } = useShortcutRecorder(options);
 
+  // Once all of them are pressed.
+  useAnnounced(describeKeys(keys.join('+')), { settledMs: 300 });
   useEffect(() => inputRef.current?.focus(), []);
   useEffect(() => {
     addEventListener('blur', onEnd);

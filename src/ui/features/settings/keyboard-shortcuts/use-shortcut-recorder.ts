@@ -43,6 +43,8 @@ export function useShortcutRecorder({ setting, shortcut, others, onEnd }: Shortc
   const [error, setError] = useState<{ text: string }>();
   /** A whole combination that can't be had: the next key begins another one. */
   const isRefused = useRef(false);
+  /** Shift may have been pressed only to go back with the Tab key. */
+  const keysBeforeShift = useRef<readonly string[]>(undefined);
   const isValid = keys.length > 0 && findProblem(keys) === undefined;
 
   useEffect(() => {
@@ -92,11 +94,18 @@ export function useShortcutRecorder({ setting, shortcut, others, onEnd }: Shortc
       // Recorded keys mean nothing but themselves, whatever the page does with them otherwise.
       event.stopPropagation();
       if (event.key === 'Escape') return onEnd();
-      if (event.key === 'Tab' || event.key === 'Enter') return;
+      if (event.key === 'Enter') return;
+      if (event.key === 'Tab') {
+        if (keysBeforeShift.current) setKeys(keysBeforeShift.current);
+        return;
+      }
+      // Presses the button that has the keyboard.
+      if (event.key === ' ' && event.target instanceof HTMLButtonElement) return;
       event.preventDefault();
       const key = keyName(event.nativeEvent, getNearestPlatform() === 'darwin');
       // A held key repeats.
       if (!key || event.repeat) return;
+      keysBeforeShift.current = key === 'Shift' ? keys : undefined;
       const next = addKey(isRefused.current ? [] : keys, key);
       if (isRefused.current) setError(undefined);
       isRefused.current = false;

@@ -6,6 +6,7 @@ import { useTranslation } from '#i18n/use-translation.ts';
 import { getp } from '#mesh/services.ts';
 import { isValidEmail } from '#runtime/text/address.ts';
 import { getStackName } from '#stack-model/stack-summaries.ts';
+import { announce } from '#ui/design/announce/announce.ts';
 import { joinClasses } from '#ui/design/element/join-classes.ts';
 import { Modal } from '#ui/design/modal/modal.tsx';
 import { hideSnackbar, showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
@@ -13,6 +14,7 @@ import { TextArea } from '#ui/design/text-field/text-area.tsx';
 import {
   isEditorPermission,
   onAddSharingMemberEvent,
+  permissionLabel,
   type ShareMember,
   type SharePermission,
   StackTile,
@@ -20,7 +22,7 @@ import {
   useStacksListReturnPath,
 } from '#ui/features/stacks/entry.ts';
 import { useIsShown } from '#ui/page/use-is-shown.ts';
-import { withShareMembers } from '../typeahead/invitees.ts';
+import { nameOfShareMember, withShareMembers } from '../typeahead/invitees.ts';
 import { SharePermissionMenu } from '../typeahead/share-permission-menu.tsx';
 import { type InviteKind, SharingTypeahead } from '../typeahead/sharing-typeahead.tsx';
 import { InviteFooter } from './invite-footer.tsx';
@@ -91,6 +93,7 @@ export function ShareStackModal({
     setIsSharing(false);
     if (isShared) {
       setNote('');
+      announce(`${reachable.map(nameOfShareMember).join(', ')}: ${permissionLabel(permission)}`);
       void getp('feedback').publishEvent('vesk_stack_share', {}, true);
       return;
     }
