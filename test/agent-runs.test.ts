@@ -145,13 +145,20 @@ test('whoever gets an agent runs it and can’t change it, until the owner lets 
 
   const [, appId = ''] = /agents\/([^/]+)/.exec(page.url()) ?? [];
   const owner = await connectAs(cloud);
-  await owner.callRoute('contextEngineAgenticAppsShareApp', {
-    app_id: appId,
-    access_level: { '.tag': 'invited' },
-    members_to_add: [{ hvk_account_id: 'account-oliver-ashworth', role: { '.tag': 'editor' } }],
-  });
+  const share = (role: 'editor' | 'viewer') =>
+    owner.callRoute('contextEngineAgenticAppsShareApp', {
+      app_id: appId,
+      access_level: { '.tag': 'invited' },
+      members_to_add: [{ hvk_account_id: 'account-oliver-ashworth', role: { '.tag': role } }],
+    });
+  await share('editor');
   await page.evaluate((id) => {
     location.hash = `#/agents/${id}`;
   }, appId);
-  await page.getByPlaceholder('Prompt to modify the agent').waitFor(patience);
+  const wish = 'Also name the colleague to ask';
+  await page.getByPlaceholder('Prompt to modify the agent').fill(wish, patience);
+  await share('viewer');
+  await page.keyboard.press('Enter');
+  await page.getByRole('alert').getByText('You can no longer change this agent').waitFor(patience);
+  await page.getByRole('article').getByText(wish).waitFor(patience);
 });

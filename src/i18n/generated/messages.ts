@@ -252,6 +252,7 @@ export interface Messages {
   apps_v3_agent_not_found: never;
   apps_v3_back_to_apps: never;
   apps_v3_builder_input_placeholder: never;
+  apps_v3_builder_locked: never;
   apps_v3_config_created: 'createdAgo';
   apps_v3_config_created_by: 'createdAgo' | 'creatorName';
   apps_v3_config_description_label: never;

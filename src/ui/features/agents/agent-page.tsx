@@ -1,3 +1,4 @@
+import { useState } from 'react';
 import { Navigate, useLocation, useParams } from 'react-router';
 import { WritingSkeletonLoader } from '#ui/design/skeleton/writing-skeleton-loader.tsx';
 import { ComposeAnalyticsContextProvider } from '#ui/page/compose-analytics/compose-analytics.tsx';
@@ -35,6 +36,8 @@ function KnownAgent({ agentId }: { agentId: string }) {
   const built = useAgenticApp(agentId);
   const filledIn = useFormAgents();
   const email = useAccount()?.email;
+  /** Something was done in the builder: a wish or a text that stands only there. */
+  const [isUsed, setIsUsed] = useState(false);
   const inForm = filledIn.data?.find(({ id }) => id === agentId);
   if (inForm) {
     // Agents of others can only be talked to.
@@ -44,10 +47,19 @@ function KnownAgent({ agentId }: { agentId: string }) {
   const isGone = isRefused(built.error);
   const mayOnlyRun = built.data?.ownPermission === 'use';
   // What is known from before may be older than the right to change it.
-  if (mayOnlyRun && !built.isFetching) return <Navigate replace to={agentRunPath(agentId)} />;
-  if (built.data && !isGone && !mayOnlyRun) {
+  if (mayOnlyRun && !built.isFetching && !isUsed)
+    return <Navigate replace to={agentRunPath(agentId)} />;
+  const mayChange = !isGone && !mayOnlyRun;
+  if (built.data && (mayChange || isUsed)) {
     const { modifyRunSnapshot } = parseBuilderInitialState(state);
-    return <AgentBuilder app={built.data} snapshot={modifyRunSnapshot} />;
+    return (
+      <AgentBuilder
+        app={built.data}
+        snapshot={modifyRunSnapshot}
+        isLocked={!mayChange}
+        onUse={() => setIsUsed(true)}
+      />
+    );
   }
   if (built.isLoading || filledIn.isLoading || mayOnlyRun) {
     return (

@@ -56,6 +56,8 @@ export const actionLabel = style({
   },
 });
 
+export const notice = style({ flexShrink: 0, margin: '0 12px 12px' });
+
 export const bench = style({ display: 'flex', flex: 1, minHeight: 0 });
 
 export const talk = style({

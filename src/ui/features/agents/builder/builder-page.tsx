@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { isEmployeeAccount } from '#runtime/maker-accounts.ts';
 import type { AgenticApp } from '#services/agentic-apps/contract.ts';
+import { Banner, BannerMessage } from '#ui/design/banner/banner.tsx';
 import { Button } from '#ui/design/button/button.tsx';
 import { Refresh } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
@@ -30,10 +31,14 @@ export interface AgentBuilderProps {
   app: AgenticApp;
   /** A run that the user wants to go differently. */
   snapshot?: ModifyRunSnapshot | undefined;
+  /** The user has lost the right to change the agent while they did, and is left with what they wrote. */
+  isLocked: boolean;
+  /** Called whenever the user writes something. */
+  onUse: () => void;
 }
 
 /** Where an agent is built: the talk at the left, at the right what comes of it. */
-export function AgentBuilder({ app, snapshot }: AgentBuilderProps) {
+export function AgentBuilder({ app, snapshot, isLocked, onUse }: AgentBuilderProps) {
   const { t } = useTranslation();
   const { appId } = app;
   useFoldedNavigation();
@@ -81,7 +86,7 @@ export function AgentBuilder({ app, snapshot }: AgentBuilderProps) {
   const hasRun = version !== undefined && runRequest.versionId === version.versionId;
   const Preview = comparesExecutors ? ComparedPreviewPane : AgentPreviewPane;
   return (
-    <div className={styles.page}>
+    <div className={styles.page} onInput={onUse}>
       <BuilderHeader
         app={app}
         version={version}
@@ -96,6 +101,11 @@ export function AgentBuilder({ app, snapshot }: AgentBuilderProps) {
         onRun={() => act('run')}
         onPublish={() => act('publish')}
       />
+      {isLocked && (
+        <Banner type="warning" role="alert" className={styles.notice}>
+          <BannerMessage>{t('apps_v3_builder_locked')}</BannerMessage>
+        </Banner>
+      )}
       <div className={styles.sides}>
         <SegmentedControl
           aria-label={t('apps_v3_single_pane_toggle_aria')}

@@ -45,6 +45,8 @@ export function ScheduleFrequencyEditor({
     setOption(derived);
   }
   const isOn = value.kind !== 'none';
+  /** A rule that only the cloud understands. */
+  const isCustom = hideToggle && !isOn;
   const hasHour = option === 'daily' || option === 'weekly' || option === 'specific_days';
   const time = timeOf(value);
   const hasOtherClocks = isElsewhere(time.timeZone);
@@ -72,15 +74,20 @@ export function ScheduleFrequencyEditor({
           />
         </label>
       )}
-      {isOn && (
+      {(isOn || isCustom) && (
         <div className={styles.choices} data-has-hour={hasHour || undefined}>
           <Select
             id={`${id}-frequency`}
             aria-label={t('apps_v3_schedule_frequency_label')}
-            value={option}
+            value={isCustom ? 'custom' : option}
             disabled={disabled}
             onChange={choose}
           >
+            {isCustom && (
+              <Select.Option value="custom" disabled>
+                {t('cowork_schedule_list_custom')}
+              </Select.Option>
+            )}
             {option === 'custom_interval' && value.kind === 'every_n_minutes' && (
               <Select.Option value="custom_interval" disabled>
                 {t('apps_v3_schedule_custom_interval', { minutes: value.minutes })}

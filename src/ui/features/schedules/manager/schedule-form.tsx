@@ -12,6 +12,7 @@ import type { ScheduleOperationState } from './use-schedule-operations.ts';
 
 export interface ScheduleFormProps extends ScheduleOperationState {
   copy: ScheduleCopy;
+  /** What is saved stays as it is until the user chooses something else, also a rule that only the cloud knows. */
   initialSchedule: ScheduleFrequency;
   initialInput: string;
   isInputRequired: boolean;
@@ -41,7 +42,8 @@ export function ScheduleForm({
 }: ScheduleFormProps) {
   const { t } = useTranslation();
   const inputId = useId();
-  const [schedule, setSchedule] = useState(initialSchedule);
+  const [chosen, setChosen] = useState<ScheduleFrequency>();
+  const schedule = chosen ?? initialSchedule;
   const [input, setInput] = useState(initialInput);
   const hasText = input.trim() !== '' && input !== initialInput && !isLoading;
   useEffect(() => {
@@ -50,14 +52,15 @@ export function ScheduleForm({
       hasTextRef.current = false;
     };
   }, [hasTextRef, hasText]);
-  const canSave = isValid(schedule) && (!isInputRequired || input.trim() !== '') && !isLoading;
+  const isKnown = chosen === undefined || isValid(chosen);
+  const canSave = isKnown && (!isInputRequired || input.trim() !== '') && !isLoading;
   return (
     <>
       <Modal.Body>
         <div className={styles.form}>
           <ScheduleFrequencyEditor
             value={schedule}
-            onChange={setSchedule}
+            onChange={setChosen}
             disabled={isLoading}
             hideToggle
           />

@@ -73,7 +73,11 @@ export function useScheduleViews<Payload>({
       void operations.run('create', () => onCreate(payload, schedule), leaveForm);
     },
     update(item: AgentSchedule<Payload>, schedule: ScheduleFrequency, input: string) {
-      const changes = { schedule, payload: updatePayload(item, input) };
+      // A rule that is sent again begins anew, and may be one that can't be written here.
+      const changes = {
+        ...(schedule !== item.schedule && { schedule }),
+        payload: updatePayload(item, input),
+      };
       void operations.run('update', () => onUpdate(item.id, changes), leaveForm);
     },
 
