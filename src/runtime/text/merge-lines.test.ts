@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { mergeLines } from './merge-lines.ts';
+import { joinTexts, mergeLines } from './merge-lines.ts';
 
 test.each([
   ['one side alone', 'a b c', 'a b c', 'a x c d', 'a x c d'],
@@ -12,4 +12,32 @@ test.each([
 ])('%s: of %j come %j and %j', (_, original, own, other, expected) => {
   const toText = (words: string) => words.replaceAll(' ', '\n');
   expect(mergeLines(toText(original), toText(own), toText(other)).trim()).toBe(toText(expected));
+});
+
+test.each([
+  [
+    'other words of a line',
+    'The plan is good.',
+    'A plan is good.',
+    'The plan is very good.',
+    'A plan is very good.',
+  ],
+  ['a sentence of each', 'One.', 'One. Mine.', 'One. Yours.', 'One. Yours. Mine.'],
+  ['a sentence that both had before', 'One.', 'One.\n\nA.\n\nB.', 'One.\n\nA.', 'One.\n\nA.\n\nB.'],
+  [
+    'languages without spaces',
+    '私は学生です。',
+    '私は良い学生です。',
+    '私は学生です。晴れ。',
+    '私は良い学生です。晴れ。',
+  ],
+])('%s are joined', (_, original, own, other, text) => {
+  expect(joinTexts(original, own, other)).toEqual({ text, isWhole: true });
+});
+
+test.each([
+  ['Plan', 'Plan of the office', 'Plan from home'],
+  ['One two three', 'One two', 'One two three four'],
+])('the same words changed by both make no sentence: %s', (original, own, other) => {
+  expect(joinTexts(original, own, other)).toEqual({ text: own, isWhole: false });
 });

@@ -16,6 +16,7 @@ export { createCloudDoc } from './compose-editor/create-cloud-doc.ts';
 
 export type { DraftSelection } from './markdown/read-selection.ts';
 export { MarkdownEditor, type MarkdownEditorProps } from './markdown-editor/markdown-editor.tsx';
+export type { EditBasis } from './markdown-editor/owned-text.ts';
 export type { MarkdownEditorHandle } from './markdown-editor/owned-text-plugin.tsx';
 export {
   type FormatAction,

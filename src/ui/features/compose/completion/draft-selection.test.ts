@@ -28,7 +28,7 @@ test.each([
     'One.\n\nTwo.',
     'One!\n\nTwo!\n\nEnd',
     'One. And more.\n\nTwo.',
-    'One. And more.\n\nTwo!\n\nEnd',
+    'One! And more.\n\nTwo!\n\nEnd',
   ],
   ['', '# Plan', 'Typed', 'Typed\n\n# Plan'],
   ['One.', 'One!', '', 'One!'],

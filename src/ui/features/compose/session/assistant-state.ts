@@ -20,8 +20,10 @@ export interface AssistantState {
   /** What the assistant says that it is doing. */
   progressString?: string | undefined;
   showWorkflowAgent: boolean;
-  /** As the assistant last wrote it. The user may have changed it since. */
+  /** As the assistant last wrote it for who was waiting. The user may have changed it since. */
   writtenDraft?: string | undefined;
+  /** The user hasn't waited for the answer, but gone on writing. */
+  isWrittenOn?: boolean;
 }
 
 export type AssistantAction =
@@ -76,11 +78,12 @@ export function reduceAssistant(state: AssistantState, action: AssistantAction):
       return {
         ...withSession({ messagesHistory: [...session.messagesHistory, action.message] }),
         isWaitingForResponse: state.isWaitingForResponse || action.requiresResponse,
+        isWrittenOn: state.isWrittenOn && !action.requiresResponse,
       };
     case 'markMessageResponded':
       return { ...state, isWaitingForResponse: false, progressString: undefined };
     case 'markWaitingForResponse':
-      return { ...state, isWaitingForResponse: true };
+      return { ...state, isWaitingForResponse: true, isWrittenOn: false };
     case 'updateProgress':
       return { ...state, progressString: action.progressString };
     case 'addSource': {
@@ -101,7 +104,9 @@ export function reduceAssistant(state: AssistantState, action: AssistantAction):
     case 'setMarkdownContent':
       return {
         ...withDraft({ markdownContent: action.content }),
-        ...(action.isAnswer && { writtenDraft: action.content }),
+        ...(action.isAnswer
+          ? !state.isWrittenOn && { writtenDraft: action.content }
+          : { isWrittenOn: state.isWaitingForResponse }),
       };
     case 'setDraftConfig':
       return withDraft({ draftConfig: action.config });

@@ -198,13 +198,33 @@ test('a session is saved when something changes in it, also when all of it is de
   expect(save).toHaveBeenCalledTimes(2);
 });
 
+test('who writes while an answer comes keeps every word, and has the answer', async () => {
+  const work = open();
+  const answer = Promise.withResolvers<ChatGenerations>();
+  answers = [answer.promise];
+  const basis = { owned: '# Plan\n\nWe go.', text: '# Plan\n\nWe go.' };
+  work.write(basis.owned);
+  const answering = post(work, { text: 'Improve it' });
+  await vi.waitFor(() => expect(asked).toHaveLength(1));
+  work.write(`${basis.text} Mine.`, basis);
+  answer.resolve(say('Here', write('# A plan\n\nWe go.')));
+  await answering;
+  expect(draftOf(work)).toBe('# A plan\n\nWe go. Mine.');
+  // Typed before the answer was on the screen.
+  const seen = `${basis.text} Mine.`;
+  work.write(`${seen} And more.`, { owned: seen, text: seen });
+  expect(draftOf(work)).toBe('# A plan\n\nWe go. Mine. And more.');
+  expect(work.state$.value.writtenDraft).toBeUndefined();
+});
+
 test('a text from elsewhere that came while the user wrote stays beside theirs', () => {
   const work = open();
   work.write('Mine');
   const { currentSession } = work.state$.value;
   const [text] = currentSession.artifacts as [object];
   work.takeOver({ ...currentSession, artifacts: [{ ...text, markdownContent: 'Theirs' }] });
-  work.write('Mine, and more', 'Theirs');
+  const basis = { owned: 'Mine', text: 'Mine' };
+  work.write('Mine, and more', basis);
   const lastSaved = () => save.mock.lastCall?.[0];
   expect(draftOf(work)).toBe('Mine, and more');
   expect(lastSaved()?.otherTexts).toMatchObject([{ markdown: 'Theirs' }]);

@@ -2,7 +2,9 @@ import { deepEqual } from 'fast-equals';
 import { BehaviorSubject } from 'rxjs';
 import type { ChatMessage } from '#chat-model/compose-message.ts';
 import { findMarkdownDraft } from '#chat-model/markdown-draft.ts';
+import { joinTexts } from '#runtime/text/merge-lines.ts';
 import type { ComposeSession } from '#services/compose/contract.ts';
+import type { EditBasis } from '#ui/features/editor/entry.ts';
 import { reportTruncationMarkerLeak } from '../completion/report-answer-errors.ts';
 import {
   type ComposePostRequest,
@@ -83,10 +85,17 @@ export class SessionWork {
     this.#contents.follow(stored.sources);
   }
 
-  /** What the user writes. `unseen` is a draft that came while they were writing, and was never shown. */
-  write(content: string, unseen?: string): void {
-    if (unseen !== undefined && unseen === this.#arrived) this.#keepBeside(unseen);
-    this.dispatch({ type: 'setMarkdownContent', content });
+  /** What the user writes. An answer or another machine may have changed the draft before they could see it. */
+  write(content: string, basis?: EditBasis): void {
+    const draft = draftOf(this.#session);
+    if (!basis || basis.owned === draft) {
+      this.dispatch({ type: 'setMarkdownContent', content });
+      return;
+    }
+    const joined = joinTexts(basis.text, content, draft);
+    // Those of answers are among the versions.
+    if (!joined.isWhole && draft === this.#arrived) this.#keepBeside(draft);
+    this.dispatch({ type: 'setMarkdownContent', content: joined.text });
   }
 
   /** Another text takes the place of the draft, which stays beside it. */

@@ -3,7 +3,7 @@ import type { ChatSource } from '#chat-model/chat-source.ts';
 import type { ChatMessage } from '#chat-model/compose-message.ts';
 import { type DraftConfig, findMarkdownDraft } from '#chat-model/markdown-draft.ts';
 import { tagged } from '#runtime/logging/logger.ts';
-import type { SelectionInputContext } from '#ui/features/editor/entry.ts';
+import type { EditBasis, SelectionInputContext } from '#ui/features/editor/entry.ts';
 import { useComposeAnalyticsContext } from '#ui/page/compose-analytics/compose-analytics.tsx';
 import { draftEditEvent } from '#ui/page/compose-analytics/compose-events.ts';
 import { useWhenCloudIsBack } from '#ui/page/queries/cloud-is-back.ts';
@@ -32,8 +32,8 @@ export interface ComposeSessionView extends AssistantState {
   addRawMessage: (message: ChatMessage) => void;
   addSource: (source: ChatSource) => void;
   removeSource: (sourceUUID: string) => void;
-  /** What the user writes. `unseen` is a draft that came meanwhile and was never shown. */
-  setMarkdownContent: (content: string, unseen?: string) => void;
+  /** What the user writes. */
+  setMarkdownContent: (content: string, basis: EditBasis) => void;
   /** One of the session's other texts takes the place of the draft, which stays beside it. */
   openOtherText: (markdown: string) => void;
   /** The draft as an answer has left it takes the place of the current one. */
@@ -112,8 +112,8 @@ export function useComposeSession(
       },
       removeSource: (sourceUUID: string) => dispatch({ type: 'removeSource', sourceUUID }),
       openOtherText: (markdown: string) => work.openOtherText(markdown),
-      setMarkdownContent(content: string, unseen?: string) {
-        work.write(content, unseen);
+      setMarkdownContent(content: string, basis: EditBasis) {
+        work.write(content, basis);
         clearTimeout(editTimer);
         editTimer = setTimeout(
           () =>

@@ -1,5 +1,6 @@
 import { findMarkdownDraft } from '#chat-model/markdown-draft.ts';
 import { useComposeAnalyticsContext } from '#ui/page/compose-analytics/compose-analytics.tsx';
+import type { EditBasis } from '../markdown-editor/owned-text.ts';
 import { ComposeEditor, type ComposeEditorProps } from './compose-editor.tsx';
 import {
   type SelectionActionHandlerOptions,
@@ -23,8 +24,7 @@ export interface ComposeEditorPaneProps
   /** The draft. When absent, it is the one among the artifacts. */
   markdownDraft?: string | undefined;
   artifacts?: readonly unknown[];
-  /** Gets what the user writes, and a draft that came meanwhile and was never shown. */
-  setMarkdownContent: (markdown: string, unseen?: string) => void;
+  setMarkdownContent: (markdown: string, basis: EditBasis) => void;
   /** The compose session or the chat that the draft belongs to. */
   currentSessionID: string;
 }

@@ -13,6 +13,7 @@ import type { LogComposeEvent } from '#ui/page/compose-analytics/compose-analyti
 import { formatButtonClickEvent } from '#ui/page/compose-analytics/compose-events.ts';
 import * as editorStyles from '../markdown-editor/markdown-editor.css.ts';
 import { MarkdownEditor } from '../markdown-editor/markdown-editor.tsx';
+import type { EditBasis } from '../markdown-editor/owned-text.ts';
 import type { MarkdownEditorHandle } from '../markdown-editor/owned-text-plugin.tsx';
 import type { SelectionAction } from '../toolbars/selection-actions.ts';
 import { ComposeSelectionLoggerPlugin } from '../toolbars/selection-logger-plugin.tsx';
@@ -27,8 +28,8 @@ import { useFreshWords } from './use-fresh-words.ts';
 
 export interface ComposeEditorProps {
   markdownContent: string;
-  onChangeContent: (markdown: string, unseen?: string) => void;
-  /** Nobody but the assistant changes the draft while it thinks. */
+  onChangeContent: (markdown: string, basis: EditBasis) => void;
+  /** The assistant thinks. The user may write on, and ask it nothing more. */
   isWaitingForResponse: boolean;
   /** The assistant writes into the editor. */
   isStreaming?: boolean;
@@ -86,7 +87,9 @@ export function ComposeEditor({
   const scroller = useRef<HTMLDivElement>(null);
   const isGrowing = isStreaming && !isRewriting;
   useFollowPen(scroller, isGrowing, markdownContent);
-  useFreshWords(scroller, isBusy, markdownContent);
+  /** What the user has last written. */
+  const typed = useRef('');
+  useFreshWords(scroller, isBusy, markdownContent, typed);
 
   const text = useMemo(
     () => (
@@ -158,7 +161,7 @@ export function ComposeEditor({
       />
       <ExportDraftButton
         markdown={markdownContent}
-        disabled={isBusy}
+        disabled={isStreaming}
         logComposeEvent={logComposeEvent}
         assistRequestId={assistRequestId}
       />
@@ -173,15 +176,17 @@ export function ComposeEditor({
         namespace="ComposeNewPost"
         onError={logError}
         content={markdownContent}
-        onChangeContent={onChangeContent}
+        onChangeContent={(markdown, basis) => {
+          typed.current = markdown;
+          onChangeContent(markdown, basis);
+        }}
         isClickableLinks
         isStreaming={isStreaming}
-        editable={!isWaitingForResponse}
         contentEditable={text}
         toolbarPlugin={
           <StaticToolbarPlugin
             logComposeEvent={logComposeEvent}
-            isStreaming={isBusy}
+            isStreaming={isStreaming}
             shouldCenterHeader={isFullPage}
             additionalButtons={buttons}
             className={isScrolled ? styles.overText : undefined}
@@ -198,7 +203,7 @@ export function ComposeEditor({
                 })
               }
               logComposeEvent={logComposeEvent}
-              disableSelectionActions={disableSelectionActions}
+              disableSelectionActions={disableSelectionActions || isWaitingForResponse}
               assistRequestId={assistRequestId}
             />
           </>

@@ -8,11 +8,13 @@ const shownMs = 6000;
  * Marks what the assistant has changed in a draft that was there before.
  *
  * @param isBusy from the question to the end of the answer.
+ * @param typed what the user has last written, also during the answer.
  */
 export function useFreshWords(
   page: RefObject<HTMLElement | null>,
   isBusy: boolean,
   markdown: string,
+  typed: RefObject<string>,
 ): void {
   /** As it was before the answer began. Nobody knows what comes before an answer that is under way. */
   const known = useRef(isBusy ? '' : markdown);
@@ -25,14 +27,14 @@ export function useFreshWords(
       return;
     }
     if (wasBusy.current && known.current.trim()) {
-      const ranges = findFreshRanges(text, known.current);
+      const ranges = findFreshRanges(text, `${known.current}\n${typed.current}`);
       CSS.highlights.set(freshWords, new Highlight(...ranges));
       window.clearTimeout(timer.current);
       timer.current = window.setTimeout(() => CSS.highlights.delete(freshWords), shownMs);
     }
     wasBusy.current = false;
     known.current = markdown;
-  }, [page, isBusy, markdown]);
+  }, [page, isBusy, markdown, typed]);
   useEffect(() => () => void CSS.highlights.delete(freshWords), []);
 }
 

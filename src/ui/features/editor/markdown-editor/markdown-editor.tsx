@@ -24,6 +24,7 @@ import { CellResizerPlugin } from '../tables/cell-resizer-plugin.tsx';
 import { TableHoverActionsPlugin } from '../tables/table-hover-actions-plugin.tsx';
 import { markdownConfig } from './editor-config.ts';
 import * as styles from './markdown-editor.css.ts';
+import type { EditBasis } from './owned-text.ts';
 import { type MarkdownEditorHandle, OwnedTextPlugin } from './owned-text-plugin.tsx';
 import { WritingKeysPlugin } from './writing-keys-plugin.tsx';
 
@@ -34,7 +35,7 @@ export interface MarkdownEditorProps {
   /** The text that the owner holds. Give each document its own `key`. */
   content?: string;
   /** Gets what the user writes, as soon as they pause for 150 ms. */
-  onChangeContent?: (content: string, unseen?: string) => void;
+  onChangeContent?: (content: string, basis: EditBasis) => void;
   /** For owners that save or cancel. What was written reaches the owner too when the editor goes. */
   ref?: Ref<MarkdownEditorHandle>;
   editable?: boolean;

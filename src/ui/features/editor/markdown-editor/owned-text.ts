@@ -39,8 +39,15 @@ export interface TextOwner {
   content: string;
   /** The owner is writing, word by word. */
   isStreaming: boolean;
-  /** @param unseen what the owner has said meanwhile, and the user was writing too fast to see. */
-  onChangeContent: (content: string, unseen?: string) => void;
+  onChangeContent: (content: string, basis: EditBasis) => void;
+}
+
+/** What the user has changed. The owner may have said something else by then, which they haven't seen. */
+export interface EditBasis {
+  /** As the owner had it. */
+  owned: string;
+  /** As the editor writes it, like the changed text. */
+  text: string;
 }
 
 /**
@@ -56,6 +63,8 @@ export class OwnedText {
   #owner: TextOwner = { content: '', isStreaming: false, onChangeContent: () => {} };
   /** The owner's last text that is in the document. */
   #taken = '';
+  /** What the document was made from, or the owner has got since. */
+  #owned = '';
   /** The document as the owner last gave or got it, and with what only the user sees. */
   #told = '';
   #parts: readonly string[] = [];
@@ -147,12 +156,14 @@ export class OwnedText {
       this.#settling = undefined;
       if (this.#isHeldBack) this.#take();
     }, settleMs);
+    const basis = { owned: this.#owned, text: this.#told };
     const isNew = text !== this.#told;
     this.#told = text;
     // Also what the owner never heard of, such as a step back that was written over at once.
     this.#remember();
-    const unseen = this.#isHeldBack ? this.#owner.content : undefined;
-    if (isNew) this.#owner.onChangeContent(text, unseen);
+    if (!isNew) return;
+    this.#owned = text;
+    this.#owner.onChangeContent(text, basis);
   }
 
   /** What is selected, in the text that the owner has then. */
@@ -187,6 +198,7 @@ export class OwnedText {
   #write(content: string): void {
     this.#isHeldBack = false;
     this.#taken = content;
+    this.#owned = content;
     // The selection is taken from nobody who writes somewhere else.
     const hasCaret = this.#isUserHere() && !this.#owner.isStreaming;
     this.#editor.update(

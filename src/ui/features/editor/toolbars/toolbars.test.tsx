@@ -141,9 +141,9 @@ test('formats are offered again after an answer that came while the user was in 
   await userEvent.click(screen.getByText('Plan'));
   const formats = page.getByRole('button', { name: 'Format Heading 1' });
   await expect.element(formats).toBeVisible();
-  await change({ isWaitingForResponse: true });
+  await change({ isStreaming: true });
   await expect.poll(() => formats.query()).toBeNull();
-  await change({ isWaitingForResponse: false });
+  await change({ isStreaming: false });
   await expect.element(formats).toBeVisible();
 });
 
