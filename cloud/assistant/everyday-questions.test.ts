@@ -104,12 +104,12 @@ it.each([
   [
     'elise.gagnon',
     'Qu’est-ce qui demande mon attention aujourd’hui?',
-    /^Voici ce qui vous attend :/,
+    /^Voici ce qui vous attend\s:/,
   ],
   [
     'elise.gagnon',
     'Cherchez les décisions passées sur nos prix',
-    /^Voici ce qui a été décidé pour Atlas pricing :[\s\S]+keep their price/,
+    /^Voici ce qui a été décidé pour Atlas pricing\s:[\s\S]+keep their price/,
   ],
   ['elise.gagnon', 'What needs my attention today?', /^This waits for you:/],
   [
@@ -121,7 +121,7 @@ it.each([
   [
     'elise.gagnon',
     'Qu’est-ce qu’Oliver a dit sur le budget ?',
-    /^Oliver Ashworth a écrit :\n\n- .+ par courriel : «/,
+    /^Oliver Ashworth a écrit\s:\n\n- .+ par courriel\s: «/,
   ],
   ['haruka.ishida', '来週の会議を教えて', /^予定表の内容（来週）：/],
   ['haruka.ishida', '私のタスクは何ですか', /^残っているタスク/],

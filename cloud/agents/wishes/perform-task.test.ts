@@ -98,7 +98,7 @@ test('an agent speaks its user’s language when it runs by itself, and so does 
   const task = performTask({ instructions: writeInstructions(wish), wish });
   const { text } = answerQuestion(question, french, task);
   expect(text).toMatch(
-    /^Un courriel attend votre réponse :[\s\S]+Bonjour Clara,[\s\S]+Cordialement,/,
+    /^Un courriel attend votre réponse\s:[\s\S]+Bonjour Clara,[\s\S]+Cordialement,/,
   );
   expect(fromEnglish('It runs every Monday and Friday at 9:30 AM.', 'fr')).toBe(
     'Il s’exécute chaque lundi et vendredi à 9 h 30.',

@@ -90,11 +90,14 @@ export function createTranslation(phrases: readonly Phrase[]): Translation {
   ];
   const between = (from: 0 | 1 | 2, to: 0 | 1 | 2, language?: OtherLanguage) => {
     const templates = exactFirst.map((phrase) =>
-      toTemplate(withoutBlanks(phrase[from]), withoutBlanks(phrase[to])),
+      toTemplate(
+        from === 1 ? asTyped(phrase[from]) : phrase[from],
+        to === 1 ? asPrinted(phrase[to]) : phrase[to],
+      ),
     );
     const say = (time: string) => (language ? sayTime(time, language) : time);
     return (text: string) => {
-      const said = apply(templates, from === 1 ? withoutBlanks(text) : text, say);
+      const said = apply(templates, from === 1 ? asTyped(text) : text, say);
       // Japanese has spaces only beside names in Latin letters.
       return language === 'ja' ? said?.replace(/(?<=[ぁ-龯]) (?=[ぁ-龯])/g, '') : said;
     };
@@ -105,9 +108,14 @@ export function createTranslation(phrases: readonly Phrase[]): Translation {
   };
 }
 
-/** Canadian French has none before these signs; people who ask may put one there. */
-function withoutBlanks(text: string): string {
-  return text.replace(/\s+(?=[?!])/g, '');
+/** French as Canadians print it: no blank before ? and !, and no line that begins with » or a colon. */
+function asPrinted(french: string): string {
+  return asTyped(french).replace(/(?<=«) | (?=[»:])/g, '\u00a0');
+}
+
+/** People put blanks before ? and ! or leave them out. */
+function asTyped(french: string): string {
+  return french.replace(/\s+(?=[?!])/g, '').replaceAll('\u00a0', ' ');
 }
 
 function toTemplate(from: string, text: string): Template {
