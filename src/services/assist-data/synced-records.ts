@@ -23,6 +23,11 @@ export interface Kept<Item> {
   /** The cloud hasn't taken the last change yet, be it the deletion. */
   isUnsent?: boolean;
   isDeleted?: boolean;
+  /**
+   * States that the cloud has had and that are in the item, the oldest first. Copies that have gone different ways
+   * since are joined by them.
+   */
+  bases?: Item[];
 }
 
 export interface CloudCopies<Item> {
@@ -51,6 +56,8 @@ export interface RecordRules<Item> {
    * @param isSettled it hasn't changed here while the cloud was asked.
    */
   meet(mine: Kept<Item>, theirs: Item, isSettled: boolean): Kept<Item>;
+  /** What `meet` needs of a former state. Without it, none is kept. */
+  toBase?(item: Item): Item;
 }
 
 export interface SyncedRecordsOptions<Item> {
@@ -270,7 +277,18 @@ export class SyncedRecords<Item extends AssistRecord> {
     if (rules.looksBeforeSaving) this.#unseenSaves.set(id, this.#lastSaveMs);
     const now = this.#kept.get(id);
     if (!now) return;
-    await this.#set(id, { ...now, item: { ...now.item, dataId }, isUnsent: now !== kept });
+    const bases = this.#addBase(kept);
+    await this.#set(id, {
+      ...now,
+      item: { ...now.item, dataId },
+      isUnsent: now !== kept,
+      ...(bases && { bases }),
+    });
+  }
+
+  #addBase({ item, bases = [] }: Kept<Item>): Item[] | undefined {
+    const { toBase } = this.#options.rules;
+    return toBase && [...bases, toBase(item)];
   }
 
   /** Who writes without a pause doesn't have all drafts fetched without a pause. */
@@ -352,7 +370,8 @@ export class SyncedRecords<Item extends AssistRecord> {
     const unseen = kept && view && this.#origins.findUnseen(id, view);
     const next = this.#options.rules.change(item, kept?.item, unseen);
     this.#origins.noteWriting(id, { page: view?.page, item, isMixed: unseen !== undefined });
-    await this.#set(id, { item: next, isUnsent: true });
+    const bases = kept?.bases ?? (kept && !kept.isUnsent ? this.#addBase(kept) : undefined);
+    await this.#set(id, { item: next, isUnsent: true, ...(bases && { bases }) });
     return true;
   }
 

@@ -3,6 +3,7 @@ import { deepEqual } from 'fast-equals';
 import { getChatSourceUuid } from '#chat-model/chat-source.ts';
 import type { ChatMessage } from '#chat-model/compose-message.ts';
 import { findMarkdownDraft, isMarkdownDraft } from '#chat-model/markdown-draft.ts';
+import { joinTexts } from '#runtime/text/merge-lines.ts';
 import type { ComposeSession, OtherText, SessionEdits } from '#services/assist-data/records.ts';
 import type { Kept, RecordRules } from '#services/assist-data/synced-records.ts';
 import { withoutRepeated } from './other-texts.ts';
@@ -38,19 +39,23 @@ export function createSessionRules(): RecordRules<ComposeSession> {
       const { former } = unseen;
       // What the page itself had written before isn't missing in it.
       const isOwn = former && draftOf(former) === draftOf(known);
-      return withOthers(
-        { ...changed, ...joinContents(changed, known) },
-        isOwn ? others : [...others, toOther(known)],
-      );
+      const joined = { ...changed, ...joinContents(changed, known) };
+      return isOwn ? withOthers(joined, others) : joinDrafts(joined, known, former, others);
     },
 
+    toBase,
+
     meet(mine, theirs, isSettled) {
-      const { item } = mine;
+      const { item, bases = [], ...state } = mine;
       const { dataId, rev } = theirs;
-      const keyed = (isUnsent = false): Kept<ComposeSession> =>
-        item.dataId === dataId && item.rev === rev && Boolean(mine.isUnsent) === isUnsent
-          ? mine
-          : { ...mine, item: { ...item, dataId, rev }, isUnsent };
+      const keyed = (isUnsent = false): Kept<ComposeSession> => {
+        if (item.dataId === dataId && item.rev === rev && Boolean(mine.isUnsent) === isUnsent)
+          return mine;
+        const keyedItem = { ...item, dataId, rev };
+        if (!isUnsent) return { ...state, item: keyedItem, isUnsent };
+        const newer = bases.filter((base) => !hasAll(countsOf(theirs), countsOf(base)));
+        return { ...state, item: keyedItem, isUnsent, bases: [toBase(theirs), ...newer] };
+      };
 
       const isCounted = theirs.edits !== undefined && theirs.edits.at === theirs.lastUpdated;
       const [ours, others] = [countsOf(item), countsOf(theirs)];
@@ -68,15 +73,31 @@ export function createSessionRules(): RecordRules<ComposeSession> {
       // Older versions didn't count what they had changed.
       const isOursCounted = Object.keys(ours).length > 0 || !mine.isUnsent;
       if (isOursCounted && hasAll(others, ours)) return { item: theirs };
-      return { item: join(item, theirs, count), isUnsent: true };
+      const base = bases.findLast(
+        (former) => isCounted && former.edits && hasAll(others, countsOf(former)),
+      );
+      return { item: join(item, theirs, base, count), isUnsent: true, bases: [toBase(theirs)] };
     },
   };
 }
 
-/** Both have what the other lacks. The text that was written last is the draft; the other one stays beside it. */
+/** Only the draft is joined by it, and files among the sources may be long. */
+function toBase({ id, dataId, artifacts, edits }: ComposeSession): ComposeSession {
+  return {
+    id,
+    dataId,
+    messagesHistory: [],
+    sources: [],
+    artifacts: artifacts.filter(isMarkdownDraft),
+    ...(edits && { edits }),
+  };
+}
+
+/** Both have what the other lacks. */
 function join(
   mine: ComposeSession,
   theirs: ComposeSession,
+  base: ComposeSession | undefined,
   count: (counts: Counts) => Counts,
 ): ComposeSession {
   const isNewer = isLater(mine, theirs);
@@ -84,7 +105,7 @@ function join(
   const [first, second] = isNewer || isBeingWritten ? [mine, theirs] : [theirs, mine];
   const counts = joinCounts(countsOf(mine), countsOf(theirs));
   const at = Math.max(mine.lastUpdated ?? 0, theirs.lastUpdated ?? 0);
-  return withOthers(
+  return joinDrafts(
     {
       ...first,
       ...joinContents(first, second),
@@ -94,8 +115,30 @@ function join(
       // Other machines come to the same result, except when this one went its own way.
       edits: { counts: isNewer || !isBeingWritten ? counts : count(counts), at },
     },
-    [...(mine.otherTexts ?? []), ...(theirs.otherTexts ?? []), toOther(second)],
+    second,
+    base,
+    [...(mine.otherTexts ?? []), ...(theirs.otherTexts ?? [])],
   );
+}
+
+/**
+ * Puts the text of another copy into the draft. Where both have changed the same words, or nobody knows from what
+ * they came, the draft keeps its own, and the other text stays beside it.
+ */
+function joinDrafts(
+  session: ComposeSession,
+  other: ComposeSession,
+  base: ComposeSession | undefined,
+  others: readonly OtherText[],
+): ComposeSession {
+  const draft = findMarkdownDraft(session.artifacts);
+  if (!base || !draft) return withOthers(session, [...others, toOther(other)]);
+  const { text, isWhole } = joinTexts(draftOf(base), draft.markdownContent, draftOf(other));
+  const artifacts = session.artifacts.with(session.artifacts.indexOf(draft), {
+    ...draft,
+    markdownContent: text,
+  });
+  return withOthers({ ...session, artifacts }, isWhole ? others : [...others, toOther(other)]);
 }
 
 function isLater(one: ComposeSession, other: ComposeSession): boolean {

@@ -143,6 +143,24 @@ test('written on both while the cloud is away, the later text is the draft and t
   expect(await home.getAll()).toHaveLength(2);
 });
 
+test('what both write in other places while the cloud is away is one draft', async () => {
+  const [office, home] = [await startMachine(), await startMachine()];
+  await office.write('The plan is ready.\n\nBy Maya.');
+  await cloudHas('Maya');
+  await home.records.look();
+  isAway = true;
+  await office.write('The new plan is ready.\n\nBy Maya.');
+  const restarted = await office.restart();
+  await home.write('The plan is ready. Read it.\n\nBy Kenji.');
+  isAway = false;
+  await eventually(async () => {
+    for (const machine of [restarted, home]) {
+      await machine.records.look();
+      expect(await machine.getAll()).toEqual(['The new plan is ready. Read it.\n\nBy Kenji.']);
+    }
+  });
+});
+
 test('a save that takes the place of another one, unseen, loses nothing', async () => {
   const [office, home] = [await startMachine(), await startMachine()];
   await office.write('Plan');
