@@ -13,9 +13,12 @@ let records: AgentScheduleRecord[];
 /** Refuses the next change. */
 let refusal: Error | undefined;
 let gate: PromiseWithResolvers<void> | undefined;
+/** The cloud does what it is asked, and nobody hears of it. */
+let isLost = false;
 
 const call = vi.fn(async (route: string, argument: never) => {
   if (route === 'agentSchedulerListSchedulesForUser') {
+    if (isLost) throw new Error('No answer');
     const { cursor } = argument as { cursor?: string };
     // In pages of one, as each has to be asked for.
     const place = Number(cursor ?? 0);
@@ -28,6 +31,7 @@ const call = vi.fn(async (route: string, argument: never) => {
     case 'agentSchedulerCreateSchedule': {
       const created = { id: `new-${records.length}`, ...(argument as AgentScheduleRecord) };
       records = [...records, created];
+      if (isLost) throw new Error('No answer');
       return { schedule: created };
     }
     case 'agentSchedulerUpdateSchedule': {
@@ -114,6 +118,17 @@ it('makes a schedule for chosen days, paused as long as the agent is a draft', a
     trigger: { payload: { app_id: 'a1', input: '', run_type: 'RECURRING' } },
     paused: true,
   });
+});
+
+it('makes one schedule, however often it is saved while answers of the cloud are lost', async () => {
+  await show({ initialView: { kind: 'create' } });
+  isLost = true;
+  await button('Save').click();
+  await expect.element(alertWith('We couldn’t save')).toBeVisible();
+  isLost = false;
+  await button('Save').click();
+  await expect.element(page.getByText(/^Daily at 9:00 AM/)).toBeVisible();
+  expect(records.filter(({ id }) => id?.startsWith('new-'))).toHaveLength(1);
 });
 
 it('starts what was planned for an agent before it was published, and nothing of others', async () => {

@@ -6,9 +6,9 @@ import {
   useQueryClient,
 } from '@tanstack/react-query';
 import type { AgentSchedule, ScheduleChanges } from '../model/schedule.ts';
+import { createScheduleOnce } from './create-once.ts';
 import {
   applyScheduleChanges,
-  createSchedule,
   deleteSchedule,
   listSchedules,
   type ScheduleApiConfig,
@@ -39,10 +39,13 @@ export function useCreateScheduleMutation<Payload>({ apiConfig, queryKey }: Sche
   const client = useQueryClient();
   return useMutation({
     mutationFn: (schedule: Omit<AgentSchedule<Payload>, 'id' | 'collection'>) =>
-      createSchedule(apiConfig, schedule),
+      createScheduleOnce(apiConfig, schedule, client.getQueryData(queryKey) ?? []),
     async onSuccess(created) {
       await client.cancelQueries({ queryKey });
-      client.setQueryData<AgentSchedule<Payload>[]>(queryKey, (list) => list && [...list, created]);
+      client.setQueryData<AgentSchedule<Payload>[]>(
+        queryKey,
+        (list) => list && [...list.filter(({ id }) => id !== created.id), created],
+      );
       void client.invalidateQueries({ queryKey });
     },
   });
