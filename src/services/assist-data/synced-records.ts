@@ -271,13 +271,18 @@ export class SyncedRecords<Item extends AssistRecord> {
       if (this.#kept.get(id) === kept) await this.#set(id, { ...kept, isUnsent: false });
       return;
     }
-    const { dataId } = await cloud.save(kept.item);
+    const bases = this.#addBase(kept);
+    const { dataId } = await cloud.save(kept.item).catch(async (error: unknown) => {
+      // The cloud may have taken it, and only the answer is lost.
+      const now = this.#kept.get(id);
+      if (now && bases) await this.#set(id, { ...now, bases });
+      throw error;
+    });
     signal.throwIfAborted();
     this.#lastSaveMs = performance.now();
     if (rules.looksBeforeSaving) this.#unseenSaves.set(id, this.#lastSaveMs);
     const now = this.#kept.get(id);
     if (!now) return;
-    const bases = this.#addBase(kept);
     await this.#set(id, {
       ...now,
       item: { ...now.item, dataId },
