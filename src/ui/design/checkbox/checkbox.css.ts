@@ -1,6 +1,7 @@
 import { style } from '@vanilla-extract/css';
 import { designTokens } from '../tokens/design-tokens.ts';
 import { focusRing } from '../tokens/focus-ring.ts';
+import { forcedColors } from '../tokens/without-colors.ts';
 
 const { Color, Motion, Radius } = designTokens;
 
@@ -31,6 +32,8 @@ export const checkbox = style({
     opacity: 0,
   },
   ':focus-visible': focusRing,
+  // The system draws it: nothing of the above would be left.
+  '@media': { [forcedColors]: { appearance: 'auto', '::before': { display: 'none' } } },
   selectors: {
     '&:checked': { backgroundColor: Color['Primary CTA Base'], boxShadow: 'none' },
     '&:checked::before': { opacity: 1 },

@@ -1,6 +1,7 @@
 import { style } from '@vanilla-extract/css';
 import { recipe } from '@vanilla-extract/recipes';
 import { designTokens } from '../tokens/design-tokens.ts';
+import { edgeWithoutColors } from '../tokens/without-colors.ts';
 
 const { Color, Motion, Radius, Spacing, Utilities } = designTokens;
 
@@ -12,7 +13,7 @@ export const drawer = recipe({
     display: 'flex',
     flexDirection: 'column',
     overflow: 'hidden',
-    outline: 'none',
+    ...edgeWithoutColors,
     backgroundColor: Color['Background Base'],
     color: Color['Text Base'],
   },

@@ -1,6 +1,7 @@
 import { style } from '@vanilla-extract/css';
 import { designTokens } from '../tokens/design-tokens.ts';
 import { tabularFigures } from '../tokens/fonts.ts';
+import { edgeWithoutColors } from '../tokens/without-colors.ts';
 
 const { Color, Radius, Type, Utilities } = designTokens;
 
@@ -17,6 +18,7 @@ export const bar = style({
   borderRadius: Radius.Large,
   background: Color['Background Raised'],
   boxShadow: `0 0 0 1px ${Color['Border Subtle']}, ${Utilities.Boxshadow.Floating}`,
+  ...edgeWithoutColors,
 });
 
 export const field = style({ flex: 1, minWidth: 0 });

@@ -2,6 +2,7 @@ import { keyframes, style } from '@vanilla-extract/css';
 import { windowHost } from '../snackbar/snackbar.css.ts';
 import { designTokens } from '../tokens/design-tokens.ts';
 import { tabularFigures } from '../tokens/fonts.ts';
+import { edgeWithoutColors } from '../tokens/without-colors.ts';
 
 const { Color, Motion, Radius, Spacing, Type, Utilities } = designTokens;
 
@@ -33,6 +34,7 @@ export const bar = style({
   borderRadius: Radius.XXLarge,
   backgroundColor: Color['Background Raised'],
   boxShadow: `0 0 0 1px ${Color['Border Subtle']}, ${Utilities.Boxshadow.Floating}`,
+  ...edgeWithoutColors,
   color: Color['Text Base'],
   fontSize: Type.Size['Text Medium'],
   fontWeight: Type.Weight.Strong,

@@ -1,6 +1,7 @@
 import { createVar, style } from '@vanilla-extract/css';
 import { recipe } from '@vanilla-extract/recipes';
 import { designTokens } from '../tokens/design-tokens.ts';
+import { choiceWithoutColors, edgeWithoutColors } from '../tokens/without-colors.ts';
 
 const { Color, Radius, Spacing, Type, Utilities } = designTokens;
 
@@ -30,6 +31,7 @@ export const canvas = style({
   color: Color['Text Base'],
   borderRadius: Radius.Large,
   boxShadow: `0 0 0 1px ${Color['Border Subtle']}, ${Utilities.Boxshadow.Raised}`,
+  ...edgeWithoutColors,
   textAlign: 'start',
 });
 
@@ -42,7 +44,7 @@ export const segment = recipe({
 
 export const segmentLabel = style({ padding: `${Spacing['6']} ${Spacing['8']} ${Spacing['4']}` });
 
-const highlighted = { backgroundColor: Color['Opacity Surface'] };
+const highlighted = { ...choiceWithoutColors, backgroundColor: Color['Opacity Surface'] };
 const pressed = { backgroundColor: Color['Opacity Surface - State 1'] };
 
 export const row = recipe({

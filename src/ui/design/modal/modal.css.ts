@@ -1,6 +1,7 @@
 import { createVar, globalStyle, keyframes, style } from '@vanilla-extract/css';
 import { recipe } from '@vanilla-extract/recipes';
 import { designTokens } from '../tokens/design-tokens.ts';
+import { edgeWithoutColors } from '../tokens/without-colors.ts';
 import { openBodyClass } from './open-modals.ts';
 
 const { Color, Motion, Radius, Spacing, Utilities } = designTokens;
@@ -47,7 +48,7 @@ export const dialog = recipe({
     maxHeight: '100%',
     // Where its parts don't scroll by themselves.
     overflow: 'auto',
-    outline: 'none',
+    ...edgeWithoutColors,
     backgroundColor: Color['Background Raised'],
     color: Color['Text Base'],
     borderRadius: Radius.XLarge,

@@ -1,6 +1,7 @@
 import { createVar, style } from '@vanilla-extract/css';
 import { recipe } from '@vanilla-extract/recipes';
 import { designTokens } from '../tokens/design-tokens.ts';
+import { edgeWithoutColors } from '../tokens/without-colors.ts';
 
 const { Color, Radius, Spacing, Utilities } = designTokens;
 
@@ -16,7 +17,7 @@ export const content = style({
   isolation: 'isolate',
   width: 'max-content',
   maxWidth: 'calc(100vw - 16px)',
-  outline: 'none',
+  ...edgeWithoutColors,
   color: Color['Text Base'],
   borderRadius: Radius.Large,
   boxShadow: `0 0 0 1px ${Color['Border Subtle']}, ${Utilities.Boxshadow.Raised}`,

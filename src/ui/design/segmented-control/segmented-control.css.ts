@@ -2,6 +2,7 @@ import { createVar } from '@vanilla-extract/css';
 import { recipe } from '@vanilla-extract/recipes';
 import { designTokens } from '../tokens/design-tokens.ts';
 import { focusRing } from '../tokens/focus-ring.ts';
+import { choiceWithoutColors } from '../tokens/without-colors.ts';
 
 const { Color, Motion, Radius, Spacing, Type, Utilities } = designTokens;
 
@@ -32,6 +33,7 @@ export const indicator = recipe({
     width: indicatorWidth,
     borderRadius: Radius.Small,
     boxShadow: `0 0 0 1px ${Color['Border Subtle']}, ${Utilities.Boxshadow.Raised}`,
+    ...choiceWithoutColors,
   },
   variants: {
     // The chosen segment is always lighter than what it lies on.

@@ -1,6 +1,7 @@
 import { style } from '@vanilla-extract/css';
 import { recipe } from '@vanilla-extract/recipes';
 import { designTokens } from '../tokens/design-tokens.ts';
+import { edgeWithoutColors } from '../tokens/without-colors.ts';
 
 const { Color, Radius, Spacing, Utilities } = designTokens;
 
@@ -21,6 +22,7 @@ export const snackbar = recipe({
     color: Color['Text Base'],
     borderRadius: Radius.Medium,
     boxShadow: Utilities.Boxshadow.Raised,
+    ...edgeWithoutColors,
     pointerEvents: 'auto',
     '@media': { [narrow]: { flexWrap: 'wrap' } },
   },

@@ -2,6 +2,7 @@ import { createVar, fallbackVar, style } from '@vanilla-extract/css';
 import { recipe } from '@vanilla-extract/recipes';
 import { designTokens } from '../tokens/design-tokens.ts';
 import { focusRing, insetFocusRing } from '../tokens/focus-ring.ts';
+import { forcedColors } from '../tokens/without-colors.ts';
 
 const { Color, Motion, Radius, Spacing, Type } = designTokens;
 
@@ -98,6 +99,7 @@ export const selector = recipe({
     height: selectorHeight,
     pointerEvents: 'none',
     backgroundColor: Color['Text Base'],
+    '@media': { [forcedColors]: { backgroundColor: 'CanvasText' } },
   },
   variants: {
     shouldAnimate: {

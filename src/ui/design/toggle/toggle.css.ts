@@ -1,6 +1,7 @@
 import { style } from '@vanilla-extract/css';
 import { designTokens } from '../tokens/design-tokens.ts';
 import { focusRing } from '../tokens/focus-ring.ts';
+import { forcedColors } from '../tokens/without-colors.ts';
 
 const { Color, Motion, Radius } = designTokens;
 
@@ -30,6 +31,8 @@ export const toggle = style({
     transition: `translate ${Motion.Duration.XFast} ${Motion.Easing.Enter}`,
   },
   ':focus-visible': focusRing,
+  // The system draws it: nothing of the above would be left.
+  '@media': { [forcedColors]: { appearance: 'auto', '::before': { display: 'none' } } },
   selectors: {
     '&:checked': { backgroundColor: Color['Primary CTA Base'] },
     '&:checked::before': { translate: '12px' },

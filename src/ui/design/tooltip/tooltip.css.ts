@@ -1,6 +1,7 @@
 import { style } from '@vanilla-extract/css';
 import { recipe } from '@vanilla-extract/recipes';
 import { designTokens } from '../tokens/design-tokens.ts';
+import { edgeWithoutColors } from '../tokens/without-colors.ts';
 
 const { Color, Radius, Spacing, Utilities } = designTokens;
 
@@ -14,6 +15,7 @@ export const inner = recipe({
     position: 'relative',
     display: 'flex',
     isolation: 'isolate',
+    ...edgeWithoutColors,
     boxShadow: `${Utilities.Boxshadow.Raised}, 0 0 0 1px ${Color['Border Subtle']}`,
   },
   variants: {

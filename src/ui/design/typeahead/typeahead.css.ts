@@ -2,6 +2,7 @@ import { style } from '@vanilla-extract/css';
 import { recipe } from '@vanilla-extract/recipes';
 import { designTokens } from '../tokens/design-tokens.ts';
 import { insetFocusRing } from '../tokens/focus-ring.ts';
+import { choiceWithoutColors, edgeWithoutColors } from '../tokens/without-colors.ts';
 
 const { Color, Radius, Spacing, Type, Utilities } = designTokens;
 
@@ -10,7 +11,7 @@ export const root = style({ position: 'relative' });
 export const panelInPlace = style({ outline: 'none' });
 
 export const container = style({
-  outline: 'none',
+  ...edgeWithoutColors,
   minWidth: 160,
   overflow: 'hidden',
   backgroundColor: Color['Background Raised'],
@@ -85,7 +86,10 @@ export const row = recipe({
   },
 });
 
-export const highlightedRow = style({ backgroundColor: Color['Opacity Surface - State 1'] });
+export const highlightedRow = style({
+  ...choiceWithoutColors,
+  backgroundColor: Color['Opacity Surface - State 1'],
+});
 
 export const rowContent = style({ flex: 1, minWidth: 0 });
 

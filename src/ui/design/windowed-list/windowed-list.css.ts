@@ -2,6 +2,7 @@ import { createVar, style } from '@vanilla-extract/css';
 import { designTokens } from '../tokens/design-tokens.ts';
 import { insetFocusRing } from '../tokens/focus-ring.ts';
 import { selectionTint } from '../tokens/tints.ts';
+import { choiceWithoutColors } from '../tokens/without-colors.ts';
 
 const { Color, Radius } = designTokens;
 
@@ -24,7 +25,7 @@ export const row = style({
   outline: 'none',
   selectors: {
     '&[tabindex]:hover': { backgroundColor: Color['Opacity Surface'] },
-    '&[aria-selected="true"]': { backgroundColor: selectionTint },
+    '&[aria-selected="true"]': { ...choiceWithoutColors, backgroundColor: selectionTint },
     // Neighbours join into one block.
     '&[data-joins-previous]': { borderStartStartRadius: 0, borderStartEndRadius: 0 },
     '&[data-joins-next]': { borderEndStartRadius: 0, borderEndEndRadius: 0 },

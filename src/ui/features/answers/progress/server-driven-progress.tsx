@@ -18,6 +18,8 @@ export interface ServerDrivenProgressProps extends ProgressLabelOptions {
   isWaitingForResponse: boolean;
   /** "full" also lists what has been done. */
   displayMode?: 'full' | 'animationOnly';
+  /** Nobody waits for it: screen readers don't say the steps. */
+  isInBackground?: boolean;
 }
 
 /** How many apps stand before what is done with them. */
@@ -28,6 +30,7 @@ export function ServerDrivenProgress({
   updates,
   isWaitingForResponse,
   displayMode = 'animationOnly',
+  isInBackground = false,
   ...labelOptions
 }: ServerDrivenProgressProps) {
   const { t } = useTranslation();
@@ -35,7 +38,7 @@ export function ServerDrivenProgress({
   const label = last
     ? progressStepLabel(last, labelOptions)
     : isWaitingForResponse && t('conversation_step_label_analyzing');
-  useAnnounced(label || undefined);
+  useAnnounced(isInBackground ? undefined : label || undefined);
   const past = displayMode === 'full' ? pastProgressSteps(updates.slice(0, -1)) : [];
   const isWorking = isWaitingForResponse && !last?.terminal;
   if (!label && past.length === 0) return null;

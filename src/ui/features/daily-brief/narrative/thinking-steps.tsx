@@ -105,5 +105,12 @@ export function DailyBriefThinkingSteps({ displayMode = 'full' }: DailyBriefThin
       terminal: false,
     }),
   );
-  return <ServerDrivenProgress isWaitingForResponse updates={updates} displayMode={displayMode} />;
+  return (
+    <ServerDrivenProgress
+      isWaitingForResponse
+      isInBackground
+      updates={updates}
+      displayMode={displayMode}
+    />
+  );
 }
