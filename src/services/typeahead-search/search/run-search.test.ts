@@ -1,7 +1,9 @@
 import { concat, delay, NEVER, Observable, of, throwError } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { provide } from '#mesh/services.ts';
 import { createMemoryNamespace } from '#runtime/storage/testing/memory-namespace.ts';
 import { startTestProcess } from '#runtime/test-process.ts';
+import type { PellocNativeService } from '#services/native/contract.ts';
 import type {
   RecommendedDocument,
   SourceId,
@@ -10,6 +12,7 @@ import type {
 } from '#typeahead/model.ts';
 import { TypeaheadCacheStore } from '../cache/typeahead-cache-store.ts';
 import { loadEvaluator } from '../calculator/evaluator.ts';
+import { desktopSources } from '../sources/desktop.ts';
 import { makeScoredResult } from '../sources/make-rows.ts';
 import type { TypeaheadSource } from '../sources/source.ts';
 import { typeaheadSources } from '../sources/source-table.ts';
@@ -159,6 +162,27 @@ test('nobody waits for a slow source, and one that fails has nothing', async () 
   await vi.advanceTimersByTimeAsync(10_000);
   expect(found.hasCompleted).toBe(true);
   expect(found.emissions).toHaveLength(2);
+});
+
+test('a file stands first whose whole name is typed; what only says so may come later', async () => {
+  const file = { path: '/home', type: 'txt', itemTypes: [], lastUpdated: 1, lastUsed: 1, size: 1 };
+  const named = of({ ...file, filename: 'plan.txt' }).pipe(delay(5));
+  const saying = of({ ...file, filename: 'notes.txt' }).pipe(delay(300));
+  const searchLocalFiles: PellocNativeService['searchLocalFiles'] = (
+    _query,
+    _folders,
+    isForTexts,
+  ) => (isForTexts ? concat(named, saying) : named);
+  provide('pelloc-native', { searchLocalFiles } as PellocNativeService, { dependencies: [] });
+  const sources = [
+    source('stacks', of(['Plan of the plant'])),
+    ...desktopSources.filter(({ id }) => id === 'desktop-local-files'),
+  ];
+  const found = search('plan.txt', { sources, config: { isTypeaheadOSSearchEnabled: 'V1' } });
+  await vi.advanceTimersByTimeAsync(20);
+  expect(found.rows).toEqual(['plan.txt', 'Plan of the plant']);
+  await vi.advanceTimersByTimeAsync(300);
+  expect(found.rows).toEqual(['plan.txt', 'Plan of the plant', 'notes.txt']);
 });
 
 test('a newer search silences the older ones of its window, not those of others', async () => {

@@ -16,7 +16,6 @@ const slowSources: ReadonlySet<SourceId> = new Set<SourceId>([
   'skeleton',
   'extensions',
   'desktop-local-search',
-  'desktop-local-files',
 ]);
 /** A result stands before all other rows, so those wait for it where there may be one. */
 const calculator: SourceId = 'math-calculations';

@@ -1,4 +1,4 @@
-import { map, type Observable, toArray } from 'rxjs';
+import { concat, map, type Observable, toArray } from 'rxjs';
 import { blankSearchResult } from '#api/blank-search-result.ts';
 import type { ConnectorInfo } from '#api/search-result.ts';
 import { get } from '#mesh/services.ts';
@@ -21,11 +21,8 @@ export const desktopSources: readonly TypeaheadSource[] = [
   desktopSource(
     'desktop-local-files',
     'desktop-file',
-    (query) =>
-      toDocuments(
-        get('pelloc-native').searchLocalFiles(query, [], true, []),
-        fileMapper(localConnectorInfos.localFile),
-      ),
+    // Names are found in a moment: they shouldn't come too late for the first rows.
+    (query) => concat(findFiles(query, false), findFiles(query, true)),
     ({ config }) => config.isTypeaheadOSSearchEnabled === 'V1',
   ),
   desktopSource('recent-files', 'desktop-file', (query) =>
@@ -61,6 +58,13 @@ function desktopSource(
       );
     }),
   };
+}
+
+function findFiles(query: string, isInContents: boolean): Observable<FoundDocument[]> {
+  return toDocuments(
+    get('pelloc-native').searchLocalFiles(query, [], isInContents, []),
+    fileMapper(localConnectorInfos.localFile),
+  );
 }
 
 /** The entries come one by one. */

@@ -133,11 +133,19 @@ function nameConditions(words: readonly string[]): Condition[] {
   ];
 }
 
-/** Each word has to begin one of the text. Undefined for mere signs, which the index leaves out. */
+/**
+ * Each word has to begin one of the text. Undefined for mere signs, which the index leaves out. So it is with
+ * single letters beside other words: nearly every text has a word that begins so, and to find that out for all of
+ * them would hold up whoever is just typing on.
+ */
 function textCondition(words: readonly string[]): Condition | undefined {
   const phrases = words.map(textForIndex).filter((text) => /[\p{L}\p{N}]/u.test(text));
   if (phrases.length === 0) return undefined;
-  return { sql: 'texts MATCH ?', values: [phrases.map((text) => `${quoted(text)} *`).join(' ')] };
+  const telling = phrases.filter((text) => !/^[a-z\d]$/.test(text));
+  const values = [
+    (telling.length ? telling : phrases).map((text) => `${quoted(text)} *`).join(' '),
+  ];
+  return { sql: 'texts MATCH ?', values };
 }
 
 function quoted(text: string): string {

@@ -130,6 +130,8 @@ test('finds files by what they say', async () => {
   expect(find('hidden', { contentSearch })).toEqual([]);
   // One word of its name, one of its text.
   expect(find('html plan', { contentSearch })).toEqual(['b.html']);
+  // The first letter of a next word says nothing yet.
+  expect(find('budget x', { contentSearch })).toEqual(['b.html', 'e.txt']);
   // Signs stand only in names.
   await write('Documents/C++.txt');
   await waitFor('++', ['C++.txt'], { contentSearch });
