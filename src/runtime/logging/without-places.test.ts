@@ -17,6 +17,8 @@ test.each([
     '"stack":"Error: x\\n    at main.js:1:2\\n"',
   ],
   ["ENOENT, open '/home/ann/My CV.pdf'", "ENOENT, open '[path]'"],
+  ["open '/home/ann/Ann's will (old).pdf'\\n    at", "open '[path]'\\n    at"],
+  ['{"path":"/home/ann/Ann\'s will (old).pdf"}', '{"path":"[path]"}'],
   ['{"path":"/Users/ann/a b.txt","code":"EIO"}', '{"path":"[path]","code":"EIO"}'],
   ['connect ECONNREFUSED 127.0.0.1:4000', 'connect ECONNREFUSED [address]'],
   ['connect ECONNREFUSED ::1:4000', 'connect ECONNREFUSED [address]'],

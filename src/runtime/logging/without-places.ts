@@ -8,8 +8,10 @@ export function withoutPlaces(text: string): string {
     .replace(quotedJson, 'Unexpected token in JSON')
     .replace(quotedAddress, '$1"[text]"')
     .replace(pageFrames, '$1')
-    .replace(enclosedPaths, (_, before: string, path: string) => before + withoutFolder(path))
-    .replace(plainPaths, (_, before: string, path: string) => before + withoutFolder(path))
+    .replace(quotedPaths, hideFolder)
+    .replace(singlyQuotedPaths, hideFolder)
+    .replace(enclosedPaths, hideFolder)
+    .replace(plainPaths, hideFolder)
     .replace(links, hidden)
     .replace(hostNames, `$1${hidden}`)
     .replace(hostNumbers, hidden);
@@ -29,7 +31,11 @@ const quotedAddress =
 /** Where a script of a page is: "http://app.localhost/assets/index.js:1:200". */
 const pageFrames = /\bhttps?:\/\/[^\s/"'()]+\/([^\s?#"'()]*:\d+:\d+)/g;
 
-/** In quotes or brackets a path may hold spaces. */
+/** In quotes, as system errors and their fields have it, a path may hold spaces, brackets and apostrophes. */
+const quotedPaths = /(")((?:file:\/\/)?\/[^"\n\\]*)/g;
+const singlyQuotedPaths = /(')((?:file:\/\/)?\/(?:[^"'\n\\]|'(?=\p{L}))*)/gu;
+
+/** In brackets, and in quotes elsewhere, it may at least hold spaces. */
 const enclosedPaths = /(["'(])((?:file:\/\/)?(?:\/[^"'()\n\\]*|[A-Z]:\\[^"'()\n]*))/g;
 const plainPaths = /(^|[\s=,])((?:file:\/\/)?(?:\/[^\s"'()\\]*|[A-Z]:\\[^\s"'()]*))/g;
 
@@ -48,6 +54,10 @@ const home = typeof process === 'undefined' ? '' : (process.env?.HOME ?? process
 /** Where systems keep what belongs to users. Other paths may be routes of the cloud or of a page. */
 const userFolders =
   /^(?:\/(?:home|Users|root|tmp|var|media|mnt|run|opt|usr|srv|private|Volumes)\/|[A-Z]:\\)/;
+
+function hideFolder(_: string, before: string, path: string): string {
+  return before + withoutFolder(path);
+}
 
 function withoutFolder(path: string): string {
   const [place, line] = /:\d+:\d+/.exec(path) ? splitAtLine(path) : [path, ''];

@@ -138,7 +138,10 @@ async function hasProgramFor(scheme: string, env: NodeJS.ProcessEnv): Promise<bo
   return stdout.trim() !== '';
 }
 
-/** Addresses may hold secrets behind their path, and errors get into logs. */
+/**
+ * Addresses may hold secrets behind their path, and errors get into logs. In quotes, they are known there as
+ * places with all of their words.
+ */
 function noProgram(target: string): Error {
-  return new Error(`The desktop has no program that opens ${target.replace(/[?#].*$/s, '')}`);
+  return new Error(`The desktop has no program that opens '${target.replace(/[?#].*$/s, '')}'`);
 }
