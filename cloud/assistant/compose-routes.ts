@@ -18,7 +18,7 @@ import type { RequestContext } from '../request-context.ts';
 import { toHit } from '../search/search-hit.ts';
 import { Workspace } from '../workspace/workspace.ts';
 import type { Answer, Question } from './answer.ts';
-import { changeDraft, unknownWish } from './drafts/change-draft.ts';
+import { changeDraft, type DraftWish, unknownWish } from './drafts/change-draft.ts';
 import { fillTemplate } from './drafts/fill-template.ts';
 import { contract } from './drafts/rewrite-in-tone.ts';
 import { intoEnglish } from './into-english.ts';
@@ -87,9 +87,10 @@ export const composeRoutes: RouteHandlers = {
 
 /** What the user asks for, in English, and how to answer in their language. */
 function readWish(said: string, { user }: RequestContext) {
-  const language = languageOf(said, user.locale);
-  // Below a wish may stand a part of the draft.
+  // Below a wish may stand a part of the draft. Those of buttons are in English for everybody.
   const [first = '', ...rest] = said.split('\n\n');
+  const isByButton = first.startsWith('Update the selected text in the draft');
+  const language = languageOf(isByButton ? rest.join('\n\n') : said, user.locale);
   const wish = [intoEnglish(first), ...rest.map((part) => readDraft(part, undefined).english)];
   const say = (text: string) => (language ? fromEnglish(text, language) : text);
   return { wish: wish.join('\n\n'), language, say };
@@ -122,7 +123,9 @@ function completeDraft(
     .map((text) => text.replace(/^[\s\S]*\nContent:\n/, ''))
     .flatMap((text) => text.split(/\n+/))
     .filter((line) => line.length > 20);
-  const changed = before.trim() ? changeWithTemplate(before, wish, compose_params) : undefined;
+  const changed = before.trim()
+    ? changeWithTemplate(before, { text: wish, say }, compose_params)
+    : undefined;
   if (before.trim() && !changed?.draft) return answerWith(say(changed?.text ?? unknownWish));
   const found =
     changed || material.length > 0
@@ -153,7 +156,7 @@ const asksForOwnTone = /^rewrite in the tone of “(.+)”/i;
 
 function changeWithTemplate(
   before: string,
-  text: string,
+  { text, say }: Required<Pick<DraftWish, 'text' | 'say'>>,
   params: NonNullable<ComposeCompletion['compose_params']>,
 ): Pick<Answer, 'text' | 'draft'> | undefined {
   const { custom_template_content: template, voice_id, custom_voice_samples } = params;
@@ -178,9 +181,9 @@ function changeWithTemplate(
   const part = rest.filter((text) => !text.startsWith('This is about')).join('\n\n');
   if (!part || !before.includes(part)) {
     const isAboutPart = text.includes(selection);
-    return changeDraft(before, { text: isAboutPart ? request : text });
+    return changeDraft(before, { text: isAboutPart ? request : text, say });
   }
-  const changed = changeDraft(part, { text: request });
+  const changed = changeDraft(part, { text: request, say });
   return changed?.draft
     ? { ...changed, draft: before.replace(part, () => changed.draft ?? part) }
     : changed;

@@ -141,6 +141,30 @@ it.each([
   if (said) expect(message?.content?.text).toMatch(said);
 });
 
+it.each([
+  ['by making it longer', 'We go.', 'We go. For example: [example].'],
+  ['by making it longer', 'Nous y allons.', 'Nous y allons. Par exemple\u00a0: [exemple].'],
+  [
+    'by rewriting it to improve its writing',
+    'We go there  in order to to see it .',
+    'We go there to see it.',
+  ],
+])('changes a selection %s: "%s"', async (wish, selected, changed) => {
+  const text = `Update the selected text in the draft below ${wish}:\n\n${selected}`;
+  const params: ComposeCompletion = {
+    history: [],
+    new_message: { '.tag': 'user_message', content: { text } },
+    include_source_content: false,
+    sources: [],
+    tool_messages: [],
+    compose_params: { markdown_content: selected, voice_id: 'preset_neutral' },
+  };
+  const answer = await client.callRoute('contextEngineAssistApiChatCompletion', { params });
+  const message = answer.result.results?.[0]?.generations?.[0]?.chat_message;
+  const { content } = JSON.parse(message?.tool_calls?.[0]?.function?.arguments ?? '{}');
+  expect(content).toBe(changed);
+});
+
 it('shows a saved document without letting it run anything', async () => {
   const { result } = await client.callRoute('contextEngineAssistApiSaveDocument', {
     title: 'Note',

@@ -1,4 +1,5 @@
 import type { Answer } from '../answer.ts';
+import { improveWriting, lengthen } from './improve-writing.ts';
 import { findTone, rewriteInTone } from './rewrite-in-tone.ts';
 import { isCode, isListLine, splitParagraphs, splitSentences } from './split-draft.ts';
 
@@ -8,6 +9,8 @@ export interface DraftWish {
   voiceId?: string | undefined;
   voiceName?: string | undefined;
   voiceSamples?: readonly string[] | undefined;
+  /** Gives the language of the draft. English when absent. */
+  say?: (text: string) => string;
 }
 
 export const unknownWish =
@@ -28,6 +31,15 @@ export function changeDraft(before: string, wish: DraftWish): Answer | undefined
     }
     return answer('I made it shorter.', shorter.join('\n\n'));
   }
+  if (/\b(?:longer|lengthen|more detail(?:s|ed)?)\b/i.test(text)) {
+    const longer = lengthen(paragraphs, isFixed, wish.say ?? String);
+    return longer
+      ? answer(
+          'I made it longer. What stands in brackets is for you to fill in.',
+          longer.join('\n\n'),
+        )
+      : { text: 'Fill in what stands in brackets, and it is longer.', agentId: 'write' };
+  }
   if (/\b(?:list|bullets?)\b/i.test(text)) {
     return answer('It is a list now.', paragraphs.map(toList).join('\n\n'));
   }
@@ -47,7 +59,13 @@ export function changeDraft(before: string, wish: DraftWish): Answer | undefined
     );
   }
   const tone = findTone({ text, voiceId: wish.voiceId, samples: wish.voiceSamples });
-  if (!tone) return undefined;
+  if (!tone) {
+    if (!/\b(?:improv(?:e|ing)|polish|reword)\b/i.test(text)) return undefined;
+    const improved = paragraphs.map(improveWriting).join('\n\n');
+    return improved === paragraphs.join('\n\n')
+      ? { text: 'It reads well, so I left it as it is.', agentId: 'write' }
+      : answer('I improved its writing.', improved);
+  }
   const rewritten = rewriteInTone(before, tone);
   if (tone.name === 'own') {
     return answer(`I rewrote it in the tone “${wish.voiceName}”.`, rewritten);

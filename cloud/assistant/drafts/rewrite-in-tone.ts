@@ -203,7 +203,7 @@ export function contract(text: string): string {
   );
 }
 
-function expand(text: string): string {
+export function expand(text: string): string {
   return contractions.reduce(
     (result, [long, short]) =>
       result.replace(new RegExp(`\\b${short.replace("'", "['’]")}\\b`, 'gi'), (found) =>

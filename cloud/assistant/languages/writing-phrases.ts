@@ -18,6 +18,26 @@ export const writingPhrases: readonly Phrase[] = [
     'Je peux raccourcir le brouillon, en faire une liste, changer son ton, et ajouter ou retirer ce que vous nommez. Que souhaitez-vous ?',
     '下書きを短くする、箇条書きにする、トーンを変える、指定したものを加える・削ることができます。どうしますか？',
   ],
+  [
+    'I made it longer. What stands in brackets is for you to fill in.',
+    'Je l’ai allongé. Ce qui est entre crochets est à compléter.',
+    '長くしました。[ ] の中はご自身でご記入ください。',
+  ],
+  [
+    'Fill in what stands in brackets, and it is longer.',
+    'Complétez ce qui est entre crochets, et il sera plus long.',
+    '[ ] の中をご記入いただくと、長くなります。',
+  ],
+  ['For example: [example].', 'Par exemple : [exemple].', '例：[例]。'],
+  ['The reason: [reason].', 'La raison : [raison].', '理由：[理由]。'],
+  ['What follows from it: [result].', 'Ce qui en découle : [résultat].', 'その結果：[結果]。'],
+  ['[details]', '[précisions]', '[詳細]'],
+  ['I improved its writing.', 'J’en ai amélioré le style.', '文章を整えました。'],
+  [
+    'It reads well, so I left it as it is.',
+    'Il se lit bien : je l’ai laissé tel quel.',
+    '読みやすいので、そのままにしました。',
+  ],
   ['It follows the template now.', 'Il suit maintenant le modèle.', 'テンプレートに合わせました。'],
   [
     'It follows the template “{name}” now.',
