@@ -185,6 +185,7 @@ export function OpenSession({ sessionId }: { sessionId: string }) {
             <>
               <OtherTextsButton
                 texts={currentSession.otherTexts}
+                draft={draft}
                 onOpen={(markdown) => {
                   editor.current?.flushEdits();
                   session.openOtherText(markdown);
