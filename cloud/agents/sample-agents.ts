@@ -1,9 +1,12 @@
 import type { ConversationMessageRecord, UserConversation } from '#api/records/conversation.ts';
+import { type OtherLanguage, ownLanguage } from '../assistant/languages/language.ts';
+import { fromEnglish } from '../assistant/languages/translate.ts';
 import { type CloudUser, settledUsers } from '../sample-team.ts';
 import type { Store } from '../store/store.ts';
 import { projectsWith } from '../workspace/projects.ts';
 import { AgentDesk } from './agent-desk.ts';
 import type { StoredAgent } from './agent-record.ts';
+import { sayInstructions } from './instruction-language.ts';
 import { writeInstructions } from './instructions.ts';
 import type { StoredSchedule } from './schedules/scheduler.ts';
 
@@ -81,12 +84,13 @@ export function createSampleAgents(store: Store): void {
     for (const [place, user] of settledUsers.entries()) {
       const desk = new AgentDesk({ store, user });
       const colleague = settledUsers[(place + 1) % settledUsers.length];
-      build(desk, draft);
+      const language = ownLanguage(user.locale);
+      build(desk, draft, language);
       const members = colleague && [{ email: colleague.email, role: 'viewer' as const }];
       const [sample = draft] = shared.slice(place % shared.length);
       publish(desk, build(desk, sample), { members });
-      addRuns(store, user, publish(desk, build(desk, risks)));
-      const agent = publish(desk, build(desk, weekly));
+      addRuns(store, user, publish(desk, build(desk, risks, language)));
+      const agent = publish(desk, build(desk, weekly, language));
       addRuns(store, user, agent, planWeekly(store, user, agent));
     }
     const [officeManager = settledUsers[0]] = settledUsers.slice(-1);
@@ -96,13 +100,20 @@ export function createSampleAgents(store: Store): void {
   });
 }
 
-function build(desk: AgentDesk, { wish, ...looks }: Sample): StoredAgent {
-  const agent = desk.create(looks);
-  desk.addVersion(agent, { instructions: writeInstructions(wish), wish });
-  const said = { '.tag': 'user_message' as const, text: wish };
+/** @param language of whom it is for; others see it in English. */
+function build(
+  desk: AgentDesk,
+  { wish, title, summary, ...looks }: Sample,
+  language?: OtherLanguage,
+): StoredAgent {
+  const say = (text: string) => (language ? fromEnglish(text, language) : text);
+  const agent = desk.create({ ...looks, title: say(title), summary: say(summary) });
+  const instructions = sayInstructions(writeInstructions(say(wish)), language);
+  desk.addVersion(agent, { instructions, wish });
+  const said = { '.tag': 'user_message' as const, text: say(wish) };
   const answered = {
     '.tag': 'assistant_message' as const,
-    text: `**${looks.title}** is ready to try.`,
+    text: say(`**${agent.title}** is ready to try.`),
   };
   const timestamp = new Date().toISOString();
   desk.saveBuildMessages(agent, [
@@ -123,12 +134,15 @@ function publish(desk: AgentDesk, agent: StoredAgent, changes: Partial<StoredAge
 
 /** Answers the schedule's id. It has no address yet, which the first change of it brings. */
 function planWeekly(store: Store, user: CloudUser, { id }: StoredAgent): string {
+  const language = ownLanguage(user.locale);
+  const wish = 'Only what changed since Friday';
+  const input = language ? fromEnglish(wish, language) : wish;
   const schedule: StoredSchedule = {
     id: `sample-schedule-${user.uid}`,
     collection: 'agentic_apps',
     rule: '0 9 * * 1',
     isPaused: true,
-    payload: { app_id: id, input: 'Only what changed since Friday', run_type: 'RECURRING' },
+    payload: { app_id: id, input, run_type: 'RECURRING' },
     origin: '',
   };
   store.records<StoredSchedule>('schedule', user.accountId).put(schedule.id, schedule);

@@ -43,8 +43,9 @@ export function planTurn(
     : modification
       ? `${plannedWish}\n${modification}`
       : text;
+  const englishWish = intoEnglish(wishText);
   const wish: Wish = {
-    text: withoutConsents(intoEnglish(wishText)),
+    text: withoutConsents(englishWish),
     ownWords: withoutConsents(wishText),
     file,
     session,
@@ -53,7 +54,7 @@ export function planTurn(
   };
   const look: Step[] = [
     { does: 'think', text: words.lookFirst },
-    { does: 'list', folder, consent: wantedConsent(wishText, 'running') },
+    { does: 'list', folder, consent: wantedConsent(englishWish, 'running') },
   ];
   if (!isExecuting && !modification && isQuestion.test(wish.text)) {
     const isSmallTalk = smallTalk.test(wish.text);
@@ -65,8 +66,8 @@ export function planTurn(
     const steps = task.parts.map(({ name }, place) => `${place + 1}. ${name}`);
     return [...look, { does: 'propose', wish: wishText, text: steps.join('\n') }];
   }
-  const running = wantedConsent(wishText, 'running');
-  const changing = wantedConsent(wishText, 'changing');
+  const running = wantedConsent(englishWish, 'running');
+  const changing = wantedConsent(englishWish, 'changing');
   // Files are moved by a command.
   const consents = {
     list: running,

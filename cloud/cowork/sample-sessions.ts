@@ -1,3 +1,5 @@
+import { ownLanguage } from '../assistant/languages/language.ts';
+import { fromEnglish } from '../assistant/languages/translate.ts';
 import type { RequestContext } from '../request-context.ts';
 import type { Agents } from './agents.ts';
 import { promptSession } from './give-work.ts';
@@ -12,9 +14,14 @@ export function createSampleSessions(agents: Agents, context: RequestContext): v
   if (made.get('') || !user.firstSignIn) return;
   made.put('', true);
   const sessions = new Sessions(store, user.accountId);
+  const language = ownLanguage(user.locale);
+  const say = (text: string) => (language ? fromEnglish(text, language) : text);
   for (const { folder, title, prompt, mode, hoursAgo } of samples) {
-    const session = sessions.create(folder, { title, time: Date.now() - hoursAgo * hour });
-    promptSession(agents, session, { text: prompt, mode, hurries: true }, context);
+    const session = sessions.create(folder, {
+      title: say(title),
+      time: Date.now() - hoursAgo * hour,
+    });
+    promptSession(agents, session, { text: say(prompt), mode, hurries: true }, context);
   }
 }
 

@@ -1,5 +1,6 @@
 import type { Answer, Question } from '../../assistant/answer.ts';
 import { answerInEnglish } from '../../assistant/answer-question.ts';
+import { intoEnglish } from '../../assistant/into-english.ts';
 import { projectsOf } from '../../assistant/project-material.ts';
 import type { RequestContext } from '../../request-context.ts';
 import type { StoredVersion } from '../agent-record.ts';
@@ -17,7 +18,7 @@ export function performTask({ instructions, wish }: Pick<StoredVersion, 'instruc
   const rules = readRules(understandInstructions(instructions), wish);
   return (question: Question, context: RequestContext): Answer => {
     const { message, history, timeZone } = question;
-    const input = message.text.trim();
+    const input = intoEnglish(message.text.trim());
     const asked = readTask(input || rules.task, timeZone);
     const isAside = input !== '' && (asked.specific !== '' || isOwnWork(asked.text));
     const isAboutTalk = history.length > 0 && /\b(?:it|its|they|them|that|this)\b/i.test(input);

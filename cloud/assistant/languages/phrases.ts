@@ -1,4 +1,5 @@
 import { agentPhrases } from './agent-phrases.ts';
+import { samplePhrases } from './sample-phrases.ts';
 import { workPhrases } from './work-phrases.ts';
 import { writingPhrases } from './writing-phrases.ts';
 
@@ -411,4 +412,5 @@ export const phrases: readonly Phrase[] = [
   ],
   ...writingPhrases,
   ...agentPhrases,
+  ...samplePhrases,
 ];
