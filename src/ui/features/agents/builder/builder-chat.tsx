@@ -20,6 +20,7 @@ import {
   takeKnowledge,
   unreadableKnowledgeAtom,
 } from '../model/agent-knowledge.ts';
+import { builderField, keepBuilderWish } from '../model/kept-wishes.ts';
 import { BuilderAiDisclaimer } from './builder-ai-disclaimer.tsx';
 import { RefinementPanel } from './refinement-panel.tsx';
 import { findOpenQuestions, withoutQuestions } from './refinement-questions.ts';
@@ -45,7 +46,8 @@ export function AgentBuilderChat({
 }: AgentBuilderChatProps) {
   const { t } = useTranslation();
   const { messages, isRunning, newVersion } = chat;
-  const conversationId = `build-${appId}`;
+  const conversationId = builderField(appId);
+  useEffect(() => void keepBuilderWish(appId), [appId]);
   useEffect(() => keepFilesInCloud(conversationId, appId), [conversationId, appId]);
   const { attachments, takeAlong } = usePromptSources(conversationId);
   const [unreadable, setUnreadable] = useAtom(unreadableKnowledgeAtom(appId));
@@ -63,10 +65,11 @@ export function AgentBuilderChat({
     const knowledge = await takeKnowledge(conversationId, takeAlong);
     const { attachments: attachmentsToAdd, onSent } = knowledge;
     setUnreadable(knowledge.unreadable);
-    if (input || attachmentsToAdd.length > 0) {
-      chat.send({ input, attachmentsToAdd, inputType: 'BUILD_APP_INPUT_TYPE_FREE_TEXT', ...base });
-    }
+    const inputType = 'BUILD_APP_INPUT_TYPE_FREE_TEXT';
+    const isSomething = input || attachmentsToAdd.length > 0;
+    const building = isSomething && chat.send({ input, attachmentsToAdd, inputType, ...base });
     onSent();
+    await building;
   };
   const answer = (answers: RefinementAnswer[]) => {
     // An agent that works already goes on as it is.
@@ -77,7 +80,7 @@ export function AgentBuilderChat({
       selectedValue,
       ...(question && { question }),
     }));
-    chat.send(
+    void chat.send(
       { input: text, cardActions, inputType: 'BUILD_APP_INPUT_TYPE_CARD_INTERACTION', ...base },
       text,
     );
@@ -121,7 +124,7 @@ export function AgentBuilderChat({
               isRunning={isRunning}
               isDisabled={chat.isLoading || chat.isError}
               attachments={attachments}
-              onSend={send}
+              onSend={(text) => keepBuilderWish(appId).whileSending(text, () => send(text))}
               Dictation={DictationControl}
               autoFocus
             />

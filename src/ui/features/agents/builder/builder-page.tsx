@@ -196,7 +196,7 @@ export function AgentBuilder({ app, snapshot, isLocked, onUse }: AgentBuilderPro
                 chat.isRunning
                   ? undefined
                   : (input) =>
-                      chat.send(
+                      void chat.send(
                         {
                           input,
                           inputType: 'EDIT_INSTRUCTIONS',

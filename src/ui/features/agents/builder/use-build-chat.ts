@@ -26,7 +26,8 @@ export interface BuildChat {
   isRunning: boolean;
   /** The number of the version that the last turn has brought, if any. */
   newVersion: number | undefined;
-  send: (turn: Omit<PageTurn, 'appId'>, displayInput?: string) => void;
+  /** Resolves when the cloud has carried it out. */
+  send: (turn: Omit<PageTurn, 'appId'>, displayInput?: string) => Promise<void>;
   /** Asks the last question again. */
   retry: () => void;
 }
@@ -47,7 +48,7 @@ export function useBuildChat(appId: string): BuildChat {
   }, [appId, refetch, setTurn]);
   const send: BuildChat['send'] = (next, displayInput) => {
     if (!turn) setTurn(undefined);
-    void runBuildTurn({
+    return runBuildTurn({
       appId,
       flairCapabilities: [...drawnCardTypes],
       priorMessages: [...messages],

@@ -24,7 +24,7 @@ export function lastBuildTurn(appId: string): PageTurn | undefined {
   return lastTurns.get(appId);
 }
 
-/** Resolves when the turn has ended, whichever way. Failures stand in the chat. */
+/** Resolves when the cloud has carried it out. What has failed stands in the chat, for another try. */
 export function runBuildTurn(turn: PageTurn): Promise<void> {
   lastTurns.set(turn.appId, turn);
   const store = getDefaultStore();
@@ -35,7 +35,7 @@ export function runBuildTurn(turn: PageTurn): Promise<void> {
     const end = (failure?: string) => {
       store.set(turnAtom, (snapshot) => snapshot && settle(snapshot, failure));
       refreshAgent(turn.appId);
-      resolve();
+      void untilBuilt(turn.appId).then(resolve);
     };
     defer(() => keepChangesOfOthers(turn))
       .pipe(switchMap((whole) => get('agentic-apps').buildAppStream(whole)))
@@ -49,6 +49,24 @@ export function runBuildTurn(turn: PageTurn): Promise<void> {
         error: () => end(t('compare_mode_error_default')),
         complete: () => end(),
       });
+  });
+}
+
+/** As long as a turn runs or has failed, nobody but this window may know of it. */
+function untilBuilt(appId: string): Promise<void> {
+  const store = getDefaultStore();
+  const turnAtom = buildTurnAtom(appId);
+  const isBuilt = () => {
+    const turn = store.get(turnAtom);
+    return !turn || !(turn.isStreaming || hasFailed(turn));
+  };
+  if (isBuilt()) return Promise.resolve();
+  return new Promise((resolve) => {
+    const stop = store.sub(turnAtom, () => {
+      if (!isBuilt()) return;
+      stop();
+      resolve();
+    });
   });
 }
 

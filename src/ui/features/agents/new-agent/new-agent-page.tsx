@@ -23,6 +23,7 @@ import {
   unreadableKnowledgeAtom,
 } from '../model/agent-knowledge.ts';
 import { runBuildTurn } from '../model/build-turns.ts';
+import { keepBuilderWish, keepNewAgentWish, newAgentField } from '../model/kept-wishes.ts';
 import { agentCreationPageShownEvent } from '../studio/studio-events.ts';
 import * as styles from './new-agent-page.css.ts';
 
@@ -34,10 +35,14 @@ export function NewAgentPage() {
   const { t } = useTranslation();
   const navigate = useNavigate();
   const { state } = useLocation();
-  const [conversationId] = useState(() =>
-    // What another page hands over is no part of what was written here.
-    parseBuilderInitialState(state).hasInitialState ? createDraftId() : draftId,
-  );
+  // What another page hands over is no part of what was written here.
+  const [{ conversationId, fieldId }] = useState(() => {
+    const ownId = createDraftId();
+    return parseBuilderInitialState(state).hasInitialState
+      ? { conversationId: ownId, fieldId: ownId }
+      : { conversationId: draftId, fieldId: newAgentField };
+  });
+  useEffect(() => void keepNewAgentWish(), []);
   useEffect(() => keepFilesInCloud(conversationId, conversationId), [conversationId]);
   const { attachments, takeAlong } = usePromptSources(conversationId);
   const [isSending, setIsSending] = useState(false);
@@ -58,7 +63,7 @@ export function NewAgentPage() {
       setIsSending(false);
     }
   };
-  useHandedOverPrompt(conversationId, send);
+  useHandedOverPrompt({ conversationId, fieldId }, send);
   const { reportQepEvent } = useAnalytics();
   useEffect(() => reportQepEvent(agentCreationPageShownEvent()), [reportQepEvent]);
   return (
@@ -70,7 +75,7 @@ export function NewAgentPage() {
         footer={
           <PromptField
             autoFocus
-            conversationId={conversationId}
+            conversationId={fieldId}
             label={t('apps_v3_omnibox_placeholder')}
             sendLabel={t('agent_studio_create')}
             placeholder={t('apps_v3_omnibox_input_placeholder')}
@@ -78,7 +83,9 @@ export function NewAgentPage() {
             isRunning={isSending}
             attachments={attachments}
             // Documents alone don't say what to do with them.
-            onSend={(text) => (text ? send(text) : undefined)}
+            onSend={(text) =>
+              text ? keepNewAgentWish().whileSending(text, () => send(text)) : undefined
+            }
             Dictation={DictationControl}
           />
         }
@@ -132,18 +139,23 @@ function useBeginAgent() {
       { appId },
     );
     getDefaultStore().set(unreadableKnowledgeAtom(appId), unreadable);
-    void runBuildTurn({
-      appId,
-      input: prompt,
-      inputType: 'BUILD_APP_INPUT_TYPE_FREE_TEXT',
-      attachmentsToAdd: attachments,
-    });
+    void keepBuilderWish(appId).whileSending(prompt, () =>
+      runBuildTurn({
+        appId,
+        input: prompt,
+        inputType: 'BUILD_APP_INPUT_TYPE_FREE_TEXT',
+        attachmentsToAdd: attachments,
+      }),
+    );
     return appId;
   };
 }
 
 /** Other pages may know already what is wished. What can't begin stands in the field. */
-function useHandedOverPrompt(conversationId: string, send: (prompt: string) => Promise<void>) {
+function useHandedOverPrompt(
+  { conversationId, fieldId }: { conversationId: string; fieldId: string },
+  send: (prompt: string) => Promise<void>,
+) {
   const { state } = useLocation();
   const isTaken = useRef(false);
   useEffect(() => {
@@ -152,7 +164,7 @@ function useHandedOverPrompt(conversationId: string, send: (prompt: string) => P
     isTaken.current = true;
     sourcesOf(conversationId).add(initialSources);
     if (!initialPrompt.trim()) return;
-    const keep = () => getDefaultStore().set(unsentTextAtom(conversationId), initialPrompt);
+    const keep = () => getDefaultStore().set(unsentTextAtom(fieldId), initialPrompt);
     void sendOrKeep(() => send(initialPrompt.trim()), keep);
   });
 }
