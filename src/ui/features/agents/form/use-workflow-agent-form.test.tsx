@@ -61,6 +61,9 @@ function Form() {
       <button type="button" onClick={() => form.updateField('name', 'Finder')}>
         rename
       </button>
+      <button type="button" onClick={() => form.updateField('hasCustomSources', false)}>
+        drop sources
+      </button>
       <button type="button" onClick={() => void form.publish()}>
         publish
       </button>
@@ -101,13 +104,18 @@ test('only what has been read is published, with all its sources; a failure chan
   expect(saved?.workflow[4]).toMatchObject({ sources: ['known', 'gone'] });
   expect(saved?.sourceContents).toMatchObject([{ uuid: 'known' }, { body: 'What it said' }]);
 
+  await press('drop sources');
+  await press('publish');
+  await expect.poll(() => onDone.mock.calls.length).toBe(2);
+  expect(saveWorkflowAgent.mock.lastCall?.[0].sourceContents).toEqual([]);
+
   // Whoever leaves the form before the cloud has answered isn't led anywhere.
   const { promise, resolve } = Promise.withResolvers<WorkflowAgent>();
   saveWorkflowAgent.mockReturnValueOnce(promise);
   await press('publish');
-  await expect.poll(() => saveWorkflowAgent.mock.calls.length).toBe(3);
+  await expect.poll(() => saveWorkflowAgent.mock.calls.length).toBe(4);
   await screen.rerender(<p>Elsewhere</p>);
   resolve(agent);
-  await vi.waitFor(() => expect(told).toHaveBeenCalledTimes(2));
-  expect(onDone).toHaveBeenCalledTimes(1);
+  await vi.waitFor(() => expect(told).toHaveBeenCalledTimes(3));
+  expect(onDone).toHaveBeenCalledTimes(2);
 });

@@ -112,7 +112,9 @@ export function useWorkflowAgentForm(
         const whole = published
           ? joinFormValues(loaded, values, toFormValues(published.workflow))
           : values;
-        const contents = await loadContents(whole.sources, published);
+        // Colleagues read the contents: what the agent doesn't use any more stays with its owner.
+        const used = whole.hasCustomSources ? whole.sources : [];
+        const contents = await loadContents(used, published);
         const workflow = toWorkflow(whole, published?.workflow);
         const changed = await conversations.setWorkflowAgent(id, workflow, contents);
         try {

@@ -150,7 +150,7 @@ export function WorkflowAgentFields({
           ]}
         />
       </FormRow>
-      {isForCompany && values.sources.length > 0 && (
+      {isForCompany && values.hasCustomSources && values.sources.length > 0 && (
         <Banner type="warning">
           <BannerMessage>{t('apps_v3_publish_warning')}</BannerMessage>
         </Banner>
