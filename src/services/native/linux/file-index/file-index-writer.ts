@@ -149,10 +149,11 @@ export class FileIndexWriter implements Disposable {
   setTexts(texts: readonly FileText[]): void {
     inTransaction(this.#database, () => {
       for (const { file, text } of texts) {
-        const row = this.#statements.finishReading.get(file.id, file.changed);
-        if (!row) continue;
+        // Ids are given again: another file may have it by now.
+        const { changes } = this.#statements.finishReading.run(file.id, file.name, file.changed);
+        if (changes === 0) continue;
         this.#hasFormerWords ||= this.#statements.removeText.run(file.id).changes > 0;
-        this.#statements.addText.run(file.id, textForIndex(`${row.name} ${text}`));
+        this.#statements.addText.run(file.id, textForIndex(`${file.name} ${text}`));
       }
     });
   }
@@ -231,7 +232,7 @@ function prepareStatements(database: DatabaseSync) {
     `),
     countAttempt: prepare('UPDATE files SET attempts = attempts + 1 WHERE id = ?'),
     finishReading: prepare(
-      'UPDATE files SET attempts = NULL WHERE id = ? AND changed = ? RETURNING name',
+      'UPDATE files SET attempts = NULL WHERE id = ? AND name = ? AND changed = ?',
     ),
   };
 }
