@@ -1,6 +1,6 @@
 import type { ConversationMessageRecord, UserConversation } from '#api/records/conversation.ts';
 import { type OtherLanguage, ownLanguage } from '../assistant/languages/language.ts';
-import { fromEnglish } from '../assistant/languages/translate.ts';
+import { fromEnglish, sayTo } from '../assistant/languages/translate.ts';
 import { type CloudUser, settledUsers } from '../sample-team.ts';
 import type { Store } from '../store/store.ts';
 import { projectsWith } from '../workspace/projects.ts';
@@ -134,9 +134,7 @@ function publish(desk: AgentDesk, agent: StoredAgent, changes: Partial<StoredAge
 
 /** Answers the schedule's id. It has no address yet, which the first change of it brings. */
 function planWeekly(store: Store, user: CloudUser, { id }: StoredAgent): string {
-  const language = ownLanguage(user.locale);
-  const wish = 'Only what changed since Friday';
-  const input = language ? fromEnglish(wish, language) : wish;
+  const input = sayTo(user, 'Only what changed since Friday');
   const schedule: StoredSchedule = {
     id: `sample-schedule-${user.uid}`,
     collection: 'agentic_apps',

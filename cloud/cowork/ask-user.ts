@@ -1,6 +1,7 @@
 import type { UserInputQuestion } from '#api/cowork-protocol/agent-requests.ts';
 import type { AgentItem } from '#api/cowork-protocol/items.ts';
 import { record } from '#api/readers/fields.ts';
+import { sayTo } from '../assistant/languages/translate.ts';
 import type { Consent } from './steps.ts';
 import { TurnEnd, type TurnWork } from './turn-work.ts';
 
@@ -38,7 +39,7 @@ export async function askFor(
     kind === 'file'
       ? {
           method: 'item/fileChange/requestApproval',
-          params: { ...subject, reason: changeReason, grantRoot: null },
+          params: { ...subject, reason: sayTo(context.user, changeReason), grantRoot: null },
         }
       : {
           method: 'item/commandExecution/requestApproval',
@@ -46,7 +47,7 @@ export async function askFor(
             ...subject,
             command: isBlank ? null : consent === 'hidden' ? hideIn(command) : command,
             cwd,
-            reason,
+            reason: sayTo(context.user, reason),
             availableDecisions: [
               'accept',
               'acceptForSession',
@@ -79,7 +80,7 @@ export async function askForAccess(
   consent: Consent,
   work: TurnWork,
 ): Promise<void> {
-  const { turnId } = work;
+  const { turnId, context } = work;
   const wanted = {
     network: { enabled: true },
     fileSystem: { read: [folder || '/'], write: [folder || '/'] },
@@ -89,7 +90,7 @@ export async function askForAccess(
     params: {
       turnId,
       itemId: '',
-      reason: 'Other folders may know more about it.',
+      reason: sayTo(context.user, 'Other folders may know more about it.'),
       permissions: consent === 'blank' ? {} : wanted,
     },
   });

@@ -1,5 +1,6 @@
 import type { AgentItem } from '#api/cowork-protocol/items.ts';
 import type { PlanStep } from '#api/cowork-protocol/notifications.ts';
+import { sayTo } from '../assistant/languages/translate.ts';
 import { nameOf } from '../files/stored-entry.ts';
 import { agentWords } from './agent-words.ts';
 import { mayCall } from './api-permissions.ts';
@@ -195,7 +196,7 @@ async function search(query: string, work: TurnWork): Promise<void> {
   }
   const details = { api_path: searchRoute, api_provider: { '.tag': 'api_provider_havlund' } };
   work.append({ type: 'restricted_api_denied', message: JSON.stringify(details) });
-  const error = { message: 'The user lets me find no documents.' };
+  const error = { message: sayTo(work.context.user, 'The user lets me find no documents.') };
   await work.end({ ...item, status: 'failed', error, durationMs });
 }
 

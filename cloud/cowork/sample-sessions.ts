@@ -1,5 +1,4 @@
-import { ownLanguage } from '../assistant/languages/language.ts';
-import { fromEnglish } from '../assistant/languages/translate.ts';
+import { sayTo } from '../assistant/languages/translate.ts';
 import type { RequestContext } from '../request-context.ts';
 import type { Agents } from './agents.ts';
 import { promptSession } from './give-work.ts';
@@ -14,14 +13,12 @@ export function createSampleSessions(agents: Agents, context: RequestContext): v
   if (made.get('') || !user.firstSignIn) return;
   made.put('', true);
   const sessions = new Sessions(store, user.accountId);
-  const language = ownLanguage(user.locale);
-  const say = (text: string) => (language ? fromEnglish(text, language) : text);
   for (const { folder, title, prompt, mode, hoursAgo } of samples) {
     const session = sessions.create(folder, {
-      title: say(title),
+      title: sayTo(user, title),
       time: Date.now() - hoursAgo * hour,
     });
-    promptSession(agents, session, { text: say(prompt), mode, hurries: true }, context);
+    promptSession(agents, session, { text: sayTo(user, prompt), mode, hurries: true }, context);
   }
 }
 

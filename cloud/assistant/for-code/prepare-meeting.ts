@@ -5,8 +5,7 @@ import { Workspace } from '../../workspace/workspace.ts';
 import type { Skill } from '../answer.ts';
 import type { Passage } from '../find-passages.ts';
 import { toDocumentInfo } from '../given-documents.ts';
-import { ownLanguage } from '../languages/language.ts';
-import { fromEnglish } from '../languages/translate.ts';
+import { sayTo } from '../languages/translate.ts';
 import { itemsOf, materialOf } from '../project-material.ts';
 import { speaksOf, wordsOf } from '../words.ts';
 import { type AskedEvent, byImportance, readEventPrompt } from './read-event-prompt.ts';
@@ -27,8 +26,6 @@ export const prepareMeeting: Skill = ({ text }, context) => {
     ...decisions.slice(0, 1).map((one) => ({ ...one, heading: 'Decided' })),
   ];
   const told = putWishedFirst(known, wishIn(text));
-  const language = ownLanguage(context.user.locale);
-  const say = (said: string) => (language ? fromEnglish(said, language) : said);
   const questions: [string, Passage | undefined][] = [
     ['What has changed since we last met?', news[0]],
     ['What could still go wrong?', risks[0]],
@@ -45,7 +42,13 @@ export const prepareMeeting: Skill = ({ text }, context) => {
     ],
     predictedQuestions: questions.flatMap(([question, answer]) =>
       answer
-        ? [{ question: say(question), answer: answer.text, sources: sourcesOf([answer]) }]
+        ? [
+            {
+              question: sayTo(context.user, question),
+              answer: answer.text,
+              sources: sourcesOf([answer]),
+            },
+          ]
         : [],
     ),
     actionItems: openIssues(event, context).map((item) => toActionItem(item, context)),

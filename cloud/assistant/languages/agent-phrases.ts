@@ -154,6 +154,24 @@ export const agentPhrases: readonly Phrase[] = [
     '知りたいことを聞いてください。',
   ],
 
+  // Asking for leave
+  ['I want to see what is there.', 'Je veux voir ce qui s’y trouve.', '中身を確認するためです。'],
+  [
+    'This changes what others read.',
+    'Cela modifie ce que d’autres lisent.',
+    'ほかの人が読む内容が変わります。',
+  ],
+  [
+    'Other folders may know more about it.',
+    'D’autres dossiers en disent peut-être plus.',
+    'ほかのフォルダーに詳しい情報があるかもしれません。',
+  ],
+  [
+    'The user lets me find no documents.',
+    'Je n’ai pas le droit de chercher des documents.',
+    'ドキュメントの検索が許可されていません。',
+  ],
+
   // Replies that agents draft
   [
     'No e-mail waits for your answer.',

@@ -1,4 +1,4 @@
-import type { OtherLanguage } from './language.ts';
+import { type OtherLanguage, ownLanguage } from './language.ts';
 import { type Phrase, phrases } from './phrases.ts';
 import { sayTime } from './time-words.ts';
 
@@ -19,6 +19,12 @@ export function fromEnglish(text: string, language: OtherLanguage): string {
       return start + (translated ?? sayTimesOfQuotes(said, language)) + end;
     })
     .join('\n');
+}
+
+/** The same in the language of a user. */
+export function sayTo({ locale }: { locale: string }, text: string): string {
+  const language = ownLanguage(locale);
+  return language ? fromEnglish(text, language) : text;
 }
 
 /** A question that the assistant has offered. Undefined for others. */
