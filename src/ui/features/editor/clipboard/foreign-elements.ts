@@ -19,6 +19,7 @@ export function readForeignElements(html: string): string | undefined {
   const { body } = page;
   const before = body.innerHTML;
   for (const element of body.querySelectorAll(unseen)) element.remove();
+  for (const link of body.querySelectorAll('a[href^="#"]')) leaveNumber(link);
   for (const element of body.querySelectorAll<HTMLElement>('*')) {
     const name = element.localName;
     const display = element.style?.display ?? '';
@@ -41,6 +42,12 @@ export function readForeignElements(html: string): string | undefined {
     }
   }
   return body.innerHTML === before ? undefined : body.innerHTML;
+}
+
+/** Links within the other text, such as those of footnotes, lead nowhere here. The number before a note keeps apart. */
+function leaveNumber(link: Element): void {
+  const isBeforeNote = !link.previousSibling && /^\w/.test(link.nextSibling?.textContent ?? '');
+  link.replaceWith(...link.childNodes, ...(isBeforeNote ? [' '] : []));
 }
 
 /** Many pages draw emojis and other signs as pictures. */

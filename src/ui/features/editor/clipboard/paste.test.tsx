@@ -46,6 +46,13 @@ test.each([
     markdown: 'One [two](https://b.example)',
   },
   {
+    name: 'footnotes, whose links lead nowhere here',
+    type: 'text/html',
+    content:
+      '<p>Algae<a href="#n1"><sup>1</sup></a> grow.</p><div><p><a href="#t1">1</a>On buoys</p></div>',
+    markdown: 'Algae<sup>1</sup> grow.\n\n1 On buoys',
+  },
+  {
     name: 'markdown that comes as a text',
     type: 'text/plain',
     content: '## Now\n\n- **Lake**: 3\n\n| a | b |\n| --- | --- |\n| 1 | 2 |',
