@@ -18,8 +18,11 @@ export function usePageAnnounced(pageRef: RefObject<HTMLElement | null>): void {
     if (!page) return;
     const isFirst = lastHeading.current === undefined;
     const look = () => {
-      const heading = page.querySelector('h1, h2')?.textContent.trim() ?? '';
-      if (!heading || heading === lastHeading.current) return;
+      const element = page.querySelector('h1, h2');
+      const heading = element?.textContent.trim() ?? '';
+      // Where a name is being written, its field says it.
+      const isWritten = element?.querySelector('input, textarea') !== null;
+      if (!heading || isWritten || heading === lastHeading.current) return;
       stop();
       lastHeading.current = heading;
       // The window's own name has been read just now.

@@ -1,7 +1,9 @@
 import { useAtom, useAtomValue } from 'jotai';
+import { useEffect, useRef } from 'react';
 import { useAnalytics } from '#analytics/events/analytics-context.ts';
 import { formatTimeAgo } from '#i18n/time-text.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
+import { announce } from '#ui/design/announce/announce.ts';
 import { Button } from '#ui/design/button/button.tsx';
 import { IconButton } from '#ui/design/button/icon-button.tsx';
 import { Code, Grid, List, More, Refresh, Sliders, Sparkles } from '#ui/design/icons/glyphs.ts';
@@ -46,12 +48,20 @@ export function BriefTools({
   const isForDevelopers = useFeatureEnabled('kwy_growth_2026_03_10_daily_summary_debug_panel');
   // "5 minutes ago" grows.
   useAtomValue(currentTimeAtom);
+  const age =
+    generatedAt > 0 &&
+    t('updated_ago', { timeAgo: formatTimeAgo(generatedAt, { afterVerb: true }) });
+  const heardOf = useRef(generatedAt);
+  useEffect(() => {
+    // A new brief is worth a word, not each minute that it grows older.
+    if (age && heardOf.current > 0 && heardOf.current !== generatedAt) announce(age);
+    heardOf.current = generatedAt;
+  }, [age, generatedAt]);
   return (
     <div className={styles.tools}>
-      <span className={styles.updated} role="status">
+      <span className={styles.updated}>
         {isRefreshing && <Spinner size="small" aria-valuetext={t('loading')} />}
-        {generatedAt > 0 &&
-          t('updated_ago', { timeAgo: formatTimeAgo(generatedAt, { afterVerb: true }) })}
+        {age}
       </span>
       <Button
         variant="borderless"

@@ -112,9 +112,5 @@ function MeetingCountdown({ target }: { target: number }) {
     const time = { hours: Math.floor(minutes / 60), mins: minutes % 60 };
     text = t('daily_summary_calendar_starts_in_hr_min', time);
   }
-  return (
-    <span aria-live="polite" className={styles.countdown}>
-      {text}
-    </span>
-  );
+  return <span className={styles.countdown}>{text}</span>;
 }

@@ -1,4 +1,4 @@
-import { memo } from 'react';
+import { memo, useId } from 'react';
 import type { UrlMetadata } from '#services/url-metadata/contract.ts';
 import { isHavlundFileLink, itemDisplayTitle } from '#stack-model/link-titles.ts';
 import { isTemporaryId } from '#stack-model/temporary-ids.ts';
@@ -26,12 +26,15 @@ export const StackItemRow = memo(function ItemRow({ metadata, ...place }: StackI
   const { item, index, isSelected, joinsPrevious, joinsNext } = place;
   const { isPointed, props } = useItemElement(place, 'row');
   const itemName = itemDisplayTitle(item);
+  const textsId = useId();
   const restriction = restrictionOf(item);
   const isTemporary = isTemporaryId(item.api_file_id);
   const showsBox = !isTemporary && (isPointed || isSelected);
   return (
     <div
       {...props}
+      // Without the names of all its buttons.
+      aria-labelledby={textsId}
       data-testid={`stack-item-row-${index}`}
       aria-busy={(isTemporary && !item.is_kept) || undefined}
       data-joins-previous={joinsPrevious || undefined}
@@ -59,7 +62,7 @@ export const StackItemRow = memo(function ItemRow({ metadata, ...place }: StackI
             )}
           </span>
         </StackItemHoverCard>
-        <span className={styles.texts}>
+        <span id={textsId} className={styles.texts}>
           {itemName ? (
             <span className={styles.nameLine}>
               <span
