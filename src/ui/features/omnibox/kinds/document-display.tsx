@@ -4,6 +4,7 @@ import {
   type ChunkFinder,
   formatResultUpdated,
   formatUpdatedAgo,
+  getLocalPathSegments,
   getUpdateTime,
   HighlightedText,
   isBrowserHistoryResult,
@@ -54,7 +55,9 @@ function factsOf(result: ShownResult, title: string, find: ChunkFinder): ReactNo
   const { status, fileTypeInfo } = result;
   const { displayName: person } = result.sender ?? result.lastModifier ?? result.creator ?? {};
   const isPersonal = Boolean(status) || fileTypeInfo?.id === 'email';
-  const folder = isPersonal ? undefined : result.parent?.displayName;
+  // Files of this machine often share their names.
+  const ownFolder = getLocalPathSegments(result).at(-1);
+  const folder = isPersonal ? undefined : (ownFolder ?? result.parent?.displayName);
   // Some apps write the sign themselves.
   const channel = isMessageResult(result) && result.channel?.name?.replace(/^#?\s*/, '#');
   const news = status || formatUpdatedAgo(getUpdateTime(result), true);
