@@ -31,6 +31,7 @@ export const StackItemRow = memo(function ItemRow({ metadata, ...place }: StackI
   const isTemporary = isTemporaryId(item.api_file_id);
   const showsBox = !isTemporary && (isPointed || isSelected);
   return (
+    // biome-ignore lint/a11y/useAriaPropsSupportedByRole: its role is among the properties
     <div
       {...props}
       // Without the names of all its buttons.
