@@ -197,6 +197,8 @@ test('says when another program has the keys, or when the text names none', asyn
 test('finds its keys again when the keyboard changes', async () => {
   const pressed = vi.fn();
   await shortcuts.register('Control+Y', pressed);
+  const umlaut = vi.fn();
+  expect(await shortcuts.register('Control+Ü', umlaut)).toBe('invalid');
   // On a German keyboard the letters Y and Z have changed places.
   await run('setxkbmap', 'de');
   await vi.waitFor(async () => {
@@ -204,6 +206,7 @@ test('finds its keys again when the keyboard changes', async () => {
     expect(pressed).toHaveBeenCalled();
   }, waiting);
   pressed.mockClear();
-  await press('ctrl+z');
+  await press('ctrl+z', 'ctrl+udiaeresis');
   expect(pressed).not.toHaveBeenCalled();
+  expect(umlaut).toHaveBeenCalledOnce();
 });

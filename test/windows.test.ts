@@ -85,6 +85,13 @@ test('the main window hides when it is closed, comes back and keeps its place an
   expect(await page.evaluate(() => Reflect.get(globalThis, 'mark'))).toBe('kept');
 
   await application[Symbol.asyncDispose]();
+  // Whoever types elsewhere meanwhile goes on there.
+  using _ = await openOtherWindow(desktop, 'Other');
+  await becomes(activeWindow, 'Other');
   application = await startApplication({ desktop, userDataPath });
-  await becomes(place, moved);
+  await vi.waitFor(async () => {
+    await xdotool('key', 'a');
+    expect(await place()).toEqual(moved);
+  }, patience);
+  expect(await activeWindow()).toBe('Other');
 });

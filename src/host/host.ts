@@ -103,6 +103,12 @@ export interface HostApp {
   /** Name of the user's browser, as the system gives it; empty when unknown. */
   defaultBrowser(): Promise<string>;
 
+  /**
+   * Whether the user has gone on in another application since this one was started, and types there: its first
+   * window shouldn't take the keyboard. False where the desktop looks after that. To be asked once.
+   */
+  isUserElsewhere(): Promise<boolean>;
+
   /** Only before the application is ready. */
   disableHardwareAcceleration(): void;
   /** Flags of the script engine of this process, as on its command line. */
@@ -449,7 +455,8 @@ export type ShortcutResult = 'registered' | 'taken' | 'invalid' | 'not available
 export interface HostShortcuts {
   /**
    * Calls back each time the keys are pressed, whichever application has the focus. What is typed until the
-   * answer has settled, is for the window that has the focus then.
+   * answer has settled, is for the window that has the focus then. Keys that are "invalid" only because the
+   * keyboard lacks them work from the moment that its layout has them, unless they are unregistered.
    */
   register(accelerator: string, pressed: () => void | Promise<void>): Promise<ShortcutResult>;
   unregister(accelerator: string): void;

@@ -24,6 +24,7 @@ export interface HostAppOptions {
   windows: AppWindows;
   end: ApplicationEnd;
   picture: Pick<HostApp, 'keepPicture' | 'dropPicture'>;
+  isUserElsewhere: HostApp['isUserElsewhere'];
   desktop: DesktopApp;
 }
 
@@ -82,6 +83,7 @@ export function createHostApp(parts: HostAppOptions): HostApp {
     exit: end.exit,
     relaunch: end.relaunch,
     ...parts.picture,
+    isUserElsewhere: parts.isUserElsewhere,
     requestSingleInstanceLock: async () => parts.isFirstInstance,
     setAsDefaultProtocolClient: () => desktop.setAsDefaultProtocolClient(options.urlScheme),
     defaultBrowser: desktop.defaultBrowser,

@@ -17,6 +17,7 @@ import { leaveVisitorReturn, takeVisitorReturn } from '../pages/visitor-return.t
 import { AppWindows } from '../windows/app-windows.ts';
 import { createHeadlessFrames } from '../windows/headless-frames.ts';
 import { createDesktopServices } from './desktop/desktop-services.ts';
+import { watchTyping } from './desktop/keyboard/typing-watch.ts';
 import { openDisplay } from './open-display.ts';
 import { createWindowPicture } from './windows/window-picture.ts';
 import { createX11Frames } from './windows/x11-frames.ts';
@@ -64,6 +65,7 @@ export async function createLinuxHost(options: LinuxHostOptions): Promise<Host> 
   if (!instance.isFirst && instance.answer) console.log(instance.answer);
 
   const display = instance.isFirst ? await openDisplay(options.display) : undefined;
+  const isUserElsewhere = display && watchTyping(display.connection);
   const scaleFactor = display?.scaleFactor ?? 1;
   const profilePath = join(userDataPath, 'browser');
   const imagesFolder = join(userDataPath, 'images');
@@ -237,6 +239,7 @@ export async function createLinuxHost(options: LinuxHostOptions): Promise<Host> 
     windows,
     end,
     picture,
+    isUserElsewhere: isUserElsewhere ?? (async () => false),
     desktop: services.app,
   });
   const { shell, close: _, ...desktop } = services;

@@ -31,6 +31,8 @@ export interface AppWindowOptions {
 
 /** How long a page may take to load. Machines are slow when much starts at once. */
 const loadingTimeMs = 60_000;
+/** A window that lost the focus so shortly before its browser ended, lost it by that. */
+const endingTimeMs = 1000;
 /** How long a page in the user's own browser may be away, as while it loads again. */
 const absenceTimeMs = 3_000;
 
@@ -63,6 +65,9 @@ export class AppWindow implements HostWindow {
   #subscription = new Subscription();
   #state: FrameState;
   #isShown = false;
+  /** Whether a frame that is yet to come takes the focus. One that was behind others comes back there. */
+  #isInFront = true;
+  #blurTime = Number.NEGATIVE_INFINITY;
   #isDestroyed = false;
   #mayClose = false;
   /** The page in the user's own browser. */
@@ -179,11 +184,12 @@ export class AppWindow implements HostWindow {
     frame.tab.setColorScheme(this.#options.colorScheme());
     if (this.#backgroundColor) frame.tab.setBackgroundColor(this.#backgroundColor);
     this.#follow(frame);
-    if (this.#isShown) await frame.show({ withFocus: this.#look.focusable });
+    if (this.#isShown) await frame.show({ withFocus: this.#look.focusable && this.#isInFront });
   }
 
   /** The browser is gone, and the frame with it. */
   loseFrame() {
+    this.#isInFront = this.#state.isFocused || performance.now() - this.#blurTime < endingTimeMs;
     this.#subscription.unsubscribe();
     this.#frame = undefined;
     this.page.setFrame(undefined);
@@ -193,6 +199,7 @@ export class AppWindow implements HostWindow {
     this.#subscription = new Subscription();
     this.#subscription.add(
       frame.state$.subscribe((state) => {
+        if (this.#state.isFocused && !state.isFocused) this.#blurTime = performance.now();
         this.#state = state;
       }),
     );
@@ -234,6 +241,7 @@ export class AppWindow implements HostWindow {
           const isChanged = this.#isShown !== isShown;
           if (!isShown && !isChanged) return;
           this.#isShown = isShown;
+          this.#isInFront = withFocus;
           if (isShown && isChanged) this.#options.showing?.();
           if (isShown) await this.#frame?.show({ withFocus });
           else await this.#frame?.hide();

@@ -7,6 +7,7 @@ import { reportNonFatalError } from '#runtime/errors/report.ts';
 import { followStream } from '#runtime/follow-stream.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import type { WindowName } from '#services/pelloc-window/contract.ts';
+import { whenMainPageListens } from '../bridge/bridged-windows.ts';
 
 type ShortcutSetting = keyof typeof defaultShortcuts;
 
@@ -40,9 +41,12 @@ export async function registerGlobalShortcuts(shortcuts: HostShortcuts): Promise
     const isRefused = result === 'taken' || result === 'invalid';
     logger.info(`${occasion}; ${logNames[setting]} set to ${accelerator}`);
     if (isRefused) {
-      reportNonFatalError(
-        new Error(`A global shortcut is ${result}`),
-        t('shortcut_unavailable', { shortcut: accelerator }),
+      // At a start no page could show it yet.
+      void whenMainPageListens().then(() =>
+        reportNonFatalError(
+          new Error(`A global shortcut is ${result}`),
+          t('shortcut_unavailable', { shortcut: accelerator }),
+        ),
       );
     }
     return !isRefused;
@@ -75,6 +79,7 @@ export async function registerGlobalShortcuts(shortcuts: HostShortcuts): Promise
     current[setting] = next;
     if (!(await register(setting, 'settings change'))) {
       // Another program has them, or this keyboard doesn't: the former ones go on.
+      shortcuts.unregister(next);
       current[setting] = former;
       await settings.set(setting, former);
       return;

@@ -1,4 +1,4 @@
-import { takeUntil } from 'rxjs';
+import { debounceTime, takeUntil } from 'rxjs';
 import type { Host } from '#host/host.ts';
 import { getp } from '#mesh/services.ts';
 import { tagged } from '#runtime/logging/logger.ts';
@@ -8,6 +8,8 @@ import type { WindowManager } from './window-manager.ts';
 import { type OpenWindowState, processKind } from './window-state.ts';
 
 const log = tagged('windows/events');
+/** Milliseconds of rest after which a window has the place that it goes back to. */
+const restTimeMs = 100;
 
 /** Answers what happens to a window, from now until it has closed. */
 export function followWindow(manager: WindowManager, state: OpenWindowState): void {
@@ -55,9 +57,16 @@ export function followWindow(manager: WindowManager, state: OpenWindowState): vo
     if (state.window === window) Object.assign(state, { window: undefined });
   });
 
+  /** From maximised or full screen, it goes back to a place on displays that were there before. */
+  let isReturnDue = false;
   const recenter = () => {
-    if (!window.isDestroyed()) recenterWindow(host.screen, window);
+    if (window.isDestroyed()) return;
+    isReturnDue = window.isMaximized() || window.isFullScreen();
+    recenterWindow(host.screen, window);
   };
+  window.bounds$.pipe(debounceTime(restTimeMs), takeUntil(window.closed$)).subscribe(() => {
+    if (isReturnDue) recenter();
+  });
   followDisplays(host.screen)
     .pipe(takeUntil(window.closed$))
     .subscribe((change) => {

@@ -204,4 +204,13 @@ test('a visible window follows changes of its display', async () => {
   const smaller = { x: 0, y: 0, width: 1024, height: 768 };
   change({ scaleFactor: 2, bounds: smaller, workArea: smaller });
   expect(main?.getBounds()).toEqual({ x: 112, y: 34, width: 800, height: 700 });
+
+  // Back from full screen, it has the place of before.
+  main?.setFullScreen(true);
+  change({ scaleFactor: 2, bounds: smaller, workArea: { ...smaller, height: 750 } });
+  main?.setFullScreen(false);
+  const old = { x: 1100, y: 100, width: 800, height: 700 };
+  main?.setBounds(old);
+  main?.bounds$.next(old);
+  await vi.waitFor(() => expect(main?.getBounds().x).toBe(112), patience);
 });

@@ -138,7 +138,9 @@ export class WindowManager {
       .markWindowShowStart(processKind(name), performance.now())
       .catch(() => undefined);
     const { window, behaviorManager } = await this.getWindowState(name);
-    await behaviorManager.show(window, this.followsCursor, name);
+    const isUnasked = reason === 'startup' && !isLauncher(name);
+    if (isUnasked && (await this.host.app.isUserElsewhere())) await window.showInactive();
+    else await behaviorManager.show(window, this.followsCursor, name);
     if (!keepsRoute) {
       log.infoRemoteNoPii(`showWindow(${name}, ${reason}) - resetting route on showing`);
       await getp('route-navigation').pushRoute('/', isLauncher(name));

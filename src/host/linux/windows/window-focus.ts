@@ -4,6 +4,8 @@ import type { WindowAtoms } from './window-hints.ts';
 
 /** Gives the focus to windows of ours and back to others. */
 export interface WindowFocus {
+  /** Without a window manager nobody else moves windows and the focus. One may come or go at any time. */
+  isManaged(): Promise<boolean>;
   activeWindow(): Promise<number>;
   /** Brings a window to the front and lets it have the keyboard. */
   activate(window: number): void;
@@ -19,6 +21,11 @@ export interface WindowFocus {
    * there, or it believes afterwards that it has the focus.
    */
   release(): void;
+  /**
+   * Gives the focus that we took from everybody to a window that is active. Some window managers don't: for them
+   * nothing has changed.
+   */
+  complete(window: number): Promise<void>;
   /**
    * Activates a window again if it still stands there, else the topmost one. Resolves when it has the focus: a
    * key that came sooner would be lost.
@@ -43,6 +50,19 @@ export function createWindowFocus(connection: X11Connection, atoms: WindowAtoms)
   });
   connection.send('MapWindow', resting);
 
+  const isManaged = async () => {
+    const read = async (window: number) =>
+      (await connection.getNumbers(window, atoms._NET_SUPPORTING_WM_CHECK))[0];
+    const witness = await read(root);
+    // A manager that has ended leaves the name of its window, but not the window.
+    return witness !== undefined && (await read(witness).catch(() => 0)) === witness;
+  };
+  const activateUnmanaged = async (window: number) => {
+    if (await isManaged()) return;
+    connection.send('ConfigureWindow', window, { stackMode: 0 });
+    connection.send('SetInputFocus', window, 1);
+  };
+
   let latest = 0;
   let activationTime = Number.NEGATIVE_INFINITY;
   const activate = (window: number) => {
@@ -51,12 +71,27 @@ export function createWindowFocus(connection: X11Connection, atoms: WindowAtoms)
     // As from a pager: a request of the application itself might only make the task bar blink.
     const fromUser = 2;
     connection.messageToManager(window, atoms._NET_ACTIVE_WINDOW, [fromUser, 0, 0, 0, 0]);
+    activateUnmanaged(window).catch(() => undefined);
+  };
+
+  const focused = async () => (await connection.call('GetInputFocus')).focus;
+  const activeWindow = async () => {
+    const [[active = 0], focus, managed] = await Promise.all([
+      connection.getNumbers(root, atoms._NET_ACTIVE_WINDOW),
+      focused(),
+      isManaged(),
+    ]);
+    return managed ? active : focus;
+  };
+  const complete = async (window: number) => {
+    const [active, focus] = await Promise.all([activeWindow(), focused()]);
+    if (active === window && focus === resting) connection.send('SetInputFocus', window, 1);
   };
 
   return {
-    async activeWindow() {
-      return (await connection.getNumbers(root, atoms._NET_ACTIVE_WINDOW))[0] ?? 0;
-    },
+    isManaged,
+    activeWindow,
+    complete,
     activate,
     got(window) {
       // The window may have been asked for before the activation of another one, and be answered now.
@@ -68,12 +103,13 @@ export function createWindowFocus(connection: X11Connection, atoms: WindowAtoms)
       const windows = await connection.getNumbers(root, atoms._NET_CLIENT_LIST_STACKING);
       // The one that goes away may still be listed.
       const topmost = windows.findLast((other) => other !== latest);
-      const next = windows.includes(window) ? window : topmost;
-      if (next === undefined) return;
+      const next = windows.includes(window) || !(await isManaged()) ? window : topmost;
+      if (!next) return;
       activate(next);
       const deadline = performance.now() + returnTimeMs;
-      while ((await connection.call('GetInputFocus')).focus === resting) {
+      while ((await focused()) === resting) {
         if (performance.now() > deadline) return;
+        await complete(next);
         await wait(pauseMs);
       }
     },

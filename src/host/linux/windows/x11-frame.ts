@@ -47,6 +47,8 @@ const focusTimeMs = 60;
 const focusRepetitions = { count: 8, intervalMs: 250 } as const;
 /** How long we wait for the window manager to give a window the focus that it asked for. */
 const managerTimeMs = 1000;
+/** How soon a window manager gives the focus to a new window, if it does. */
+const newWindowTimeMs = 250;
 /** How long we wait for the window manager to take or to let go of a window. */
 const withdrawalTimeMs = 1000;
 /** Moves and changes of size are reported at most this often: once a frame. */
@@ -222,6 +224,18 @@ export function createX11Frame(options: X11FrameOptions): WindowFrame {
       ),
     ).catch(() => undefined);
 
+  /** Some window managers give the focus to every new window, whatever that asks for. */
+  const returnFocus = (former: number) =>
+    firstValueFrom(
+      state$.pipe(
+        filter(({ isFocused }) => isFocused),
+        timeout(newWindowTimeMs),
+      ),
+    ).then(
+      () => focus.activate(former),
+      () => undefined,
+    );
+
   const nextEvent = (isAwaited: (event: X11Event) => boolean, timeMs: number) =>
     new Promise<void>((resolve) => {
       const finish = () => {
@@ -264,6 +278,7 @@ export function createX11Frame(options: X11FrameOptions): WindowFrame {
     const deadline = performance.now() + managerTimeMs;
     while (isShown && !(await hasFocus()) && performance.now() < deadline) {
       await nextEvent(({ name }) => name === 'FocusIn', focusTimeMs);
+      await focus.complete(window);
     }
     isTakingFocus = false;
     await readFocus();
@@ -324,7 +339,9 @@ export function createX11Frame(options: X11FrameOptions): WindowFrame {
       await Promise.all([withFocus ? takeFocus() : mapped, active]);
       const former = await active;
       // Called up again at once, it may still count as active itself, or nobody does yet.
-      if (former !== 0 && former !== window) previousWindow = former;
+      if (former === 0 || former === window) return;
+      previousWindow = former;
+      if (!withFocus) await returnFocus(former);
     },
 
     async hide() {
@@ -348,7 +365,7 @@ export function createX11Frame(options: X11FrameOptions): WindowFrame {
         wid: window,
         fromConfigure: 0,
       });
-      await withdrawn;
+      if (await focus.isManaged()) await withdrawn;
       // Pages of ordinary windows may rest now. The others stay ready to appear at once.
       if (!look.skipTaskbar) {
         connection.setNumbers(window, atoms._NET_WM_STATE, atoms.ATOM, [

@@ -207,6 +207,11 @@ export interface ExtensionRequests {
     ): { x: number; y: number; width: number; height: number; mode: number };
     GetOutputPrimary(window: number): number;
   };
+  /** Keys and pointers, whichever window has them. */
+  xinput: {
+    /** Takes the place of what was selected before for these devices. */
+    XISelectEvents(window: number, selection: { deviceId: number; mask: readonly string[] }): void;
+  };
   /** Input as if from the user's own keyboard and pointer. */
   xtest: {
     FakeInput(
@@ -223,5 +228,6 @@ export interface ExtensionRequests {
 /** Requests that nobody answers: the package takes no callback for them in extensions. */
 export const unansweredExtensionRequests: ReadonlySet<string> = new Set([
   'SelectInput',
+  'XISelectEvents',
   'FakeInput',
 ]);

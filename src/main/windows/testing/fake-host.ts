@@ -37,6 +37,7 @@ export class FakeHost {
   pointer: Point = { x: 10, y: 10 };
   platform: HostPlatform;
   wasOpenedAsHidden = false;
+  isUserElsewhere = false;
   isDesktopDark = false;
   userDataPath = '/nowhere';
   /** Pages that fail to load, one for each. */
@@ -60,6 +61,7 @@ export class FakeHost {
       arguments: [],
       beforeQuit$: fake.beforeQuit$,
       whenReady: async () => {},
+      isUserElsewhere: async () => fake.isUserElsewhere,
       setActivationPolicy: (policy) => void fake.calls.push(`setActivationPolicy ${policy}`),
       setDockVisible: () => {},
       setSecureKeyboardEntry: (isOn) => void fake.calls.push(`setSecureKeyboardEntry ${isOn}`),

@@ -174,7 +174,8 @@ export function createKeyGrabs(
         keyboard ??= await readKeyboardMap(connection);
         const grab: Grab = { accelerator };
         const result = await grabKeys(grab, keyboard);
-        if (result === 'registered') grabs.set(label, grab);
+        // Keys that the keyboard doesn't have may come with its next layout.
+        if (result === 'registered' || result === 'invalid') grabs.set(label, grab);
         return result;
       }),
     giveBack: (labels) => void inTurn(() => labels.forEach(drop)),

@@ -102,7 +102,8 @@ export function createShortcuts(display: string): HostShortcuts & { close(): voi
       const shortcut: Shortcut = { accelerator, pressed };
       shortcuts.set(label, shortcut);
       const result = await take(accelerator);
-      if (result !== 'registered' && shortcuts.get(label) === shortcut) shortcuts.delete(label);
+      const isLeft = result === 'registered' || result === 'invalid';
+      if (!isLeft && shortcuts.get(label) === shortcut) shortcuts.delete(label);
       return result;
     },
     unregister(text) {
