@@ -20,7 +20,7 @@ export interface ModalFocusOptions {
 }
 
 /** Milliseconds in which a field of a new view may take the focus. */
-const graceMs = 100;
+const graceMs = 200;
 
 /** Moves the focus into a dialog that appears, and back to where it came from when that goes. */
 export function useModalFocus({
