@@ -20,6 +20,7 @@ import {
   useTellHost,
   useWindowTitle,
 } from '#ui/features/stacks/entry.ts';
+import { useIsPageComing } from '#ui/shell/pages/use-is-page-coming.ts';
 import { useIsWriting } from '../editing/open-texts.ts';
 import { StackDetailPage } from '../page/stack-detail-page.tsx';
 
@@ -65,9 +66,10 @@ function useNavigateToCreatedStack(stack: Stack | undefined): void {
   const { search, state } = useLocation();
   const shareId = getStackShareId(stack);
   const isWriting = useIsWriting();
+  const isLeaving = useIsPageComing();
   // biome-ignore lint/correctness/useExhaustiveDependencies: once, as soon as the stack has its id.
   useEffect(() => {
-    if (!stack || !shareId || isWriting) return;
+    if (!stack || !shareId || isWriting || isLeaving) return;
     if (routes.isEmbed) {
       const name = stack.stack_data?.name ?? '';
       void tellHost(() => notifyInStackDetailPage(shareId, name), 'Failed to notify stack context');
@@ -76,7 +78,7 @@ function useNavigateToCreatedStack(stack: Stack | undefined): void {
       replace: true,
       state: withCreatedStack(state, stack),
     });
-  }, [shareId, isWriting]);
+  }, [shareId, isWriting, isLeaving]);
 }
 
 /** A chat that began on this page is about the stack from now on. */

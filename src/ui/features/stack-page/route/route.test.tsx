@@ -131,6 +131,31 @@ test('a new stack exists once it has a name, and its page takes the place of "ne
   await expect.element(page.getByText('Elsewhere')).toBeVisible();
 });
 
+test('who opens another page while a new stack is made gets there', async () => {
+  const event$ = new Subject<StackMutationEvent>();
+  const created: Stack = { ...sampleStack, sharing_id: 'made', namespace_id: 'ns-9' };
+  const updateStackData = vi.fn(async (_: { id: string }) => ({ stack: created }));
+  const loaded = Promise.withResolvers<void>();
+  const stacks = {
+    updateStackData,
+    stackMutationEvents: () => event$,
+    previewStack: async () => ({ stack: created, items: [] }),
+  };
+  using shown = openAddress(['/stacks/new'], { stacks }, loaded.promise);
+  await shown.show();
+  await expect.element(page.getByRole('textbox', { name: 'Edit Stack title' })).toHaveFocus();
+  await userEvent.keyboard('Plans{Enter}');
+  await vi.waitFor(() => expect(updateStackData).toHaveBeenCalledOnce(), patiently);
+  const left = shown.router.navigate('/stacks/other');
+  const requestId = updateStackData.mock.calls[0]?.[0].id ?? '';
+  event$.next({ requestId, eventType: 'stackCreated', namespaceId: 'ns-9' });
+  shown.stack$.next([created]);
+  await vi.waitFor(() => expect(document.title).toBe('Plans'), patiently);
+  loaded.resolve();
+  await left;
+  expect(shown.address()).toBe('/stacks/other');
+});
+
 test('a new stack shows the links that it got, whatever stands in the field that has it filled', async () => {
   const event$ = new Subject<StackMutationEvent>();
   const created: Stack = { ...sampleStack, sharing_id: 'made', namespace_id: 'ns-9' };

@@ -21,6 +21,7 @@ import {
 import { useAccount, useIsSignedIn } from '#ui/page/sign-in/sign-in.ts';
 import { useTellHostLoaded } from '#ui/shell/page-layout/host-load-outcome.ts';
 import { GenericErrorPage } from '#ui/shell/pages/generic-error-page.tsx';
+import { useIsPageComing } from '#ui/shell/pages/use-is-page-coming.ts';
 import { useIsWriting } from '../editing/open-texts.ts';
 import { StackDetailPage } from '../page/stack-detail-page.tsx';
 import { PublicStackPage } from './public-stack-page.tsx';
@@ -106,12 +107,13 @@ function useFollowMadeStack(shareId: string, stack: Stack | null): void {
   const routes = useStackRoutes();
   const madeId = isTemporaryId(shareId) ? getStackShareId(stack) : undefined;
   const isWriting = useIsWriting();
+  const isLeaving = useIsPageComing();
   // biome-ignore lint/correctness/useExhaustiveDependencies: once, as soon as the stack has its id.
   useEffect(() => {
-    if (madeId && madeId !== shareId && !isWriting) {
+    if (madeId && madeId !== shareId && !isWriting && !isLeaving) {
       void navigate(routes.stack({ shareId: madeId }), { replace: true });
     }
-  }, [madeId, shareId, isWriting]);
+  }, [madeId, shareId, isWriting, isLeaving]);
 }
 
 function LoadedStack({ shareId }: { shareId: string }) {
