@@ -63,6 +63,7 @@ test('a language shows at once, goes when the cloud refuses it, and leaves the u
   await expect.element(screen.getByRole('radio', { name: /English/ })).toBeChecked();
   expect(account.value.locale).toBe('en');
 
+  queryClient.setQueryData(['suggestions'], 'Tidy up');
   const cloud = Promise.withResolvers<never>();
   answer = cloud.promise;
   await french.click();
@@ -72,5 +73,6 @@ test('a language shows at once, goes when the cloud refuses it, and leaves the u
   const later = screen.getByRole('alertdialog').getByRole('button', { name: 'Plus tard' });
   await later.click();
   await expect.element(french).toHaveFocus();
+  expect(queryClient.getQueryState(['suggestions'])?.isInvalidated).toBe(true);
   await vi.waitFor(() => expect(told).toEqual(['fr_CA', 'fr_CA']), 20_000);
 });

@@ -1,3 +1,4 @@
+import { useQueryClient } from '@tanstack/react-query';
 import { useState } from 'react';
 import { isSupportedLocale, localeDisplayNames } from '#i18n/locales.ts';
 import { unlocalizableString } from '#i18n/text-classes.ts';
@@ -28,6 +29,7 @@ export function LanguageSection() {
   const current = useLanguage();
   const isEmployee = isEmployeeAccount(useAccount()) === true;
   const offered = useFeatureValue('vesk_2025_04_01_language_picker_languages');
+  const client = useQueryClient();
   const [isChanging, setIsChanging] = useState(false);
   const [changedTo, setChangedTo] = useState('');
   const [asksForRestart, setAsksForRestart] = useState(false);
@@ -45,6 +47,8 @@ export function LanguageSection() {
     try {
       if (language === pseudoLanguage) await apply(language);
       else await store({ locale: language.replaceAll('-', '_') });
+      // Some of what the cloud has answered is in the former language.
+      void client.invalidateQueries();
       setChangedTo(language);
       setAsksForRestart(true);
     } catch (error) {
