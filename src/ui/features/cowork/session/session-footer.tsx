@@ -4,6 +4,7 @@ import { withFileContextHeader } from '#chat-model/cowork/file-context.ts';
 import type { CoworkItem, CoworkSessionState } from '#chat-model/cowork/session-state.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import type { CoworkSession } from '#services/cowork-agent/contract.ts';
+import { useAnnounced } from '#ui/design/announce/use-announced.ts';
 import { unsentTextAtom } from '#ui/thread/prompt/unsent-text.ts';
 import type { ThreadHandle } from '#ui/thread/thread-handle.ts';
 import { ApprovalPrompt } from '../approvals/approval-prompt.tsx';
@@ -81,13 +82,12 @@ export function SessionFooter({
   );
   useKeyboardAfterPanel(threadRef, panel !== undefined);
 
+  const connectionNotice = state?.isConnectionLost ? t('cowork_session_stream_error') : undefined;
+  useAnnounced(connectionNotice);
+
   return (
     <div className={styles.foot}>
-      {state?.isConnectionLost && (
-        <div className={styles.notice} role="status">
-          {t('cowork_session_stream_error')}
-        </div>
-      )}
+      {connectionNotice && <div className={styles.notice}>{connectionNotice}</div>}
       {approval && (
         <ApprovalPrompt
           key={approval.requestId}

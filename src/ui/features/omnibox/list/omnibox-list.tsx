@@ -22,7 +22,15 @@ export function OmniboxList({ omnibox }: { omnibox: Omnibox }) {
   );
   const found = omnibox.results.filter(({ scoredResult }) => !isQueryRow(scoredResult)).length;
   const isSettled = typeahead.isAnswered && typeahead.text.trim() !== '';
-  useAnnounced(isSettled ? (found > 0 ? t('num_items', { count: found }) : t('no_results')) : '', {
+  const failureNotice =
+    typeahead.cloudFailure &&
+    t(
+      typeahead.cloudFailure === 'unreachable'
+        ? 'search_local_results_only'
+        : 'search_local_results_only_failed',
+    );
+  const summary = [found > 0 ? t('num_items', { count: found }) : t('no_results'), failureNotice];
+  useAnnounced(isSettled ? summary.filter(Boolean).join('. ') : undefined, {
     settledMs: typingPauseMs,
   });
   const latest = useRef(omnibox);
@@ -54,15 +62,7 @@ export function OmniboxList({ omnibox }: { omnibox: Omnibox }) {
         onLeave={() => inputRef.current?.focus()}
       />
       {/* Below, so that no row moves when they come. */}
-      {typeahead.cloudFailure && (
-        <p role="status" className={styles.notice}>
-          {t(
-            typeahead.cloudFailure === 'unreachable'
-              ? 'search_local_results_only'
-              : 'search_local_results_only_failed',
-          )}
-        </p>
-      )}
+      {failureNotice && <p className={styles.notice}>{failureNotice}</p>}
       {offersApps && typeahead.text.trim() !== '' && (
         <ConnectorSuggestionBanners promptText={typeahead.text} featureLine="omnibox" compact />
       )}
