@@ -27,8 +27,10 @@ it('is pressed while it is selected, unless the caller knows better', async () =
       <Chip isSelected aria-pressed={false}>
         b
       </Chip>
+      <Chip onClick={() => {}}>c</Chip>
     </>,
   );
   await expect.element(page.getByText('a')).toHaveAttribute('aria-pressed', 'true');
   await expect.element(page.getByText('b')).toHaveAttribute('aria-pressed', 'false');
+  await expect.element(page.getByText('c')).not.toHaveAttribute('aria-pressed');
 });

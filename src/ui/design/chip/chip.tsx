@@ -16,7 +16,8 @@ export interface ChipProps extends ComponentPropsWithRef<'button'> {
   /** 16, 24 and 32 pixels high. */
   size?: ChipSize;
   variant?: 'standard' | 'attention' | 'success' | 'warning' | 'transparent' | 'alert';
-  isSelected?: boolean;
+  /** Absent where pressing it only does something: then it isn't read as a switch. */
+  isSelected?: boolean | undefined;
   /** Whether a selected chip is filled or framed. */
   selectedStyle?: 'fill' | 'stroke';
   /** A chevron after the text, for a chip that opens a menu. */
@@ -29,7 +30,7 @@ export interface ChipProps extends ComponentPropsWithRef<'button'> {
 export function Chip({
   size: ownSize = 'medium',
   variant = 'standard',
-  isSelected = false,
+  isSelected,
   selectedStyle = 'fill',
   withDropdownIcon = false,
   onDelete,

@@ -3,6 +3,7 @@ import { useTranslation } from '#i18n/use-translation.ts';
 import { type CalendarEvent, getCalendarEventKey } from '#meeting-model/calendar-event.ts';
 import type { MeetingBrief } from '#meeting-model/meeting-brief.ts';
 import { meetingBriefRequestKey } from '#meeting-model/meeting-brief-input.ts';
+import { useAnnounced } from '#ui/design/announce/use-announced.ts';
 import { Button } from '#ui/design/button/button.tsx';
 import { Sparkles, Warning } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
@@ -57,6 +58,9 @@ export function MeetingPrepView({
     handled.current = expectedRequest;
     if (shouldStartPanelPrep({ status, request, expectedRequest })) fetchPrep(event);
   }, [isReady, customPrompt, event, status, request, fetchPrep]);
+
+  // The same when it was there already.
+  useAnnounced(status === 'done' ? t('calendar_prep_for_meeting_done') : undefined);
 
   const title = (
     <h2 className={styles.title}>{t('meeting_prep_header', { title: eventTitle(event) })}</h2>
