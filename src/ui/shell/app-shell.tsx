@@ -23,7 +23,7 @@ import { LoginScreen } from './login/login-screen.tsx';
 import { LoginSplash } from './login/login-splash.tsx';
 import { LoadingStatus } from './pages/loading-status.tsx';
 import { isLauncherWindow } from './start/window-kind.ts';
-import { useFocusStaysInLists } from './state/use-focus-stays-in-lists.ts';
+import { useLostFocus } from './state/use-lost-focus.ts';
 import { VersionBanner } from './version-banner.tsx';
 import { Win32TitleBar } from './win32-title-bar.tsx';
 
@@ -45,7 +45,7 @@ export function AppShell({ onFirstRender }: AppShellProps) {
   );
   useEffect(onFirstRender, [onFirstRender]);
   useSelectionEndsWithField();
-  useFocusStaysInLists();
+  useLostFocus();
   return (
     <AtomProvider store={getDefaultStore()}>
       <EnvironmentProvider>

@@ -1,0 +1,82 @@
+import { useEffect } from 'react';
+import { tabbableElements } from '#ui/design/element/tabbable-elements.ts';
+
+/** Milliseconds in which somebody else may see to the focus. */
+const graceMs = 100;
+
+/** Where the focus is, or was before it got lost. */
+interface Place {
+  element: Element;
+  /** The list around it, and its items as they stood then. */
+  list: Element | undefined;
+  items: readonly Element[];
+  position: number;
+}
+
+/**
+ * Who only hears the page would begin again at its top when the focus is gone. What is deleted from a list
+ * leaves it to the next item, and a button that rests while it works has it back afterwards.
+ */
+export function useLostFocus(): void {
+  useEffect(() => {
+    let place: Place | undefined;
+    let resting: HTMLElement | undefined;
+    let timer: ReturnType<typeof setTimeout> | undefined;
+    const remember = ({ target }: FocusEvent) => {
+      clearTimeout(timer);
+      resting = undefined;
+      place = target instanceof Element ? placeOf(target) : undefined;
+    };
+    const forget = () => {
+      resting = undefined;
+    };
+    const observer = new MutationObserver((records) => {
+      if (place && !place.element.isConnected) {
+        const left = place;
+        place = undefined;
+        timer = setTimeout(() => focusNeighbour(left), graceMs);
+      }
+      for (const { type, target } of records) {
+        if (type !== 'attributes' || !(target instanceof HTMLElement)) continue;
+        if (target.matches(':disabled')) {
+          if (target === document.activeElement) resting = target;
+        } else if (target === resting) {
+          resting = undefined;
+          if (isNowhere()) target.focus({ preventScroll: true });
+        }
+      }
+    });
+    document.addEventListener('focusin', remember);
+    document.addEventListener('pointerdown', forget);
+    observer.observe(document.body, {
+      childList: true,
+      subtree: true,
+      attributes: true,
+      attributeFilter: ['disabled'],
+    });
+    return () => {
+      clearTimeout(timer);
+      document.removeEventListener('focusin', remember);
+      document.removeEventListener('pointerdown', forget);
+      observer.disconnect();
+    };
+  }, []);
+}
+
+function isNowhere(): boolean {
+  return document.activeElement === document.body;
+}
+
+function placeOf(element: Element): Place {
+  const item = element.closest('li, [role="listitem"]');
+  const list = item?.parentElement ?? undefined;
+  const items = [...(list?.children ?? [])];
+  return { element, list, items, position: item ? items.indexOf(item) : 0 };
+}
+
+function focusNeighbour({ list, items, position }: Place): void {
+  if (!isNowhere() || !list?.isConnected) return;
+  const isThere = (item: Element) => item.isConnected;
+  const neighbour = items.slice(position).find(isThere) ?? items.findLast(isThere);
+  if (neighbour instanceof HTMLElement) tabbableElements(neighbour)[0]?.focus();
+}
