@@ -30,6 +30,14 @@ test('what is still on its way arrives when the owner asks for it, when the user
   expect(got).not.toContain('one two! three');
 });
 
+test('the owner hears also of who writes without a pause', async () => {
+  const { text, got } = await openEditor('one');
+  await userEvent.click(text);
+  const timer = setInterval(() => document.execCommand('insertText', false, 'x'), 20);
+  await expect.poll(() => got.length).toBeGreaterThan(0);
+  clearInterval(timer);
+});
+
 test('an answer that streams in is one step, and the first one has none before it', async () => {
   const { text, say } = await openEditor('');
   const stream = async (answer: string) => {

@@ -29,6 +29,8 @@ const log = tagged('OwnedText');
 
 /** Milliseconds without a key before the owner gets what was written. */
 const quietMs = 150;
+/** Milliseconds after which the owner gets it all the same: who never pauses would lose it all in a crash. */
+const longestMs = 2000;
 /** Milliseconds in which the owner answers before its other changes are taken. */
 const settleMs = 200;
 /** Milliseconds until a step back is on the screen. Its owner may have much to draw, and comes after. */
@@ -74,6 +76,8 @@ export class OwnedText {
   /** The state of the history that is in the document, until the user writes on. */
   #restored: readonly string[] | undefined;
   #quiet: ReturnType<typeof setTimeout> | undefined;
+  /** When the first edit was made that the owner hasn't got. Milliseconds, of the clock of this page. */
+  #editedMs: number | undefined;
   #settling: ReturnType<typeof setTimeout> | undefined;
 
   constructor(editor: LexicalEditor, document: TextDocument) {
@@ -186,7 +190,9 @@ export class OwnedText {
       this.#taken = content;
       return;
     }
-    const isEditing = this.#quiet !== undefined || this.#settling !== undefined;
+    // Whoever composes a word would lose it.
+    const isEditing =
+      this.#quiet !== undefined || this.#settling !== undefined || this.#editor.isComposing();
     if (isEditing && !isStreaming) {
       this.#isHeldBack = true;
       log.debug('Skipping update while user is editing');
@@ -260,12 +266,15 @@ export class OwnedText {
 
   #noteEdit(delayMs: number): void {
     clearTimeout(this.#quiet);
-    this.#quiet = setTimeout(() => this.flushEdits(), delayMs);
+    this.#editedMs ??= performance.now();
+    const leftMs = this.#editedMs + longestMs - performance.now();
+    this.#quiet = setTimeout(() => this.flushEdits(), Math.min(delayMs, leftMs));
   }
 
   #endQuiet(): void {
     clearTimeout(this.#quiet);
     this.#quiet = undefined;
+    this.#editedMs = undefined;
   }
 
   #endSettling(): void {
