@@ -43,13 +43,16 @@ it.each([
 );
 
 it.each([
-  ['allow', 'are connected', /connection_id=[\w-]+"/],
-  ['deny', 'Nothing was connected', /connection_id="/],
+  ['allow', 'are connected', /connection_id=[\w-]+"/, 'vesk_desktop'],
+  ['deny', 'Nothing was connected', /connection_id="/, 'vesk_desktop'],
+  // The application may be on another machine.
+  ['allow', 'are connected', /^(?!.*vesk:)/s, undefined],
 ])(
-  'after "%s" for a suite the browser has a page without questions',
-  async (decision, text, link) => {
+  'after "%s" for a suite the browser has a page without questions: %s, %s',
+  async (decision, text, link, client_origin) => {
     const { result } = await client.callRoute('duarcOauthInitiateOauthConnection', {
       grouped_connector_ids: ['connector-outlook', 'connector-onedrive'],
+      ...(client_origin && { client_origin }),
     });
     const response = await decide(result.oauth_url ?? '', decision);
     const page = await (await fetch(response.headers.get('location') ?? '')).text();

@@ -40,6 +40,7 @@ export const connectors: CloudPart = {
         accountId: context.user.accountId,
         types,
         isSuite: !single,
+        opensByLink: argument.client_origin !== undefined,
         completionUrl,
         reauthorizes: single?.reauth_connection,
       });

@@ -17,6 +17,8 @@ interface Consent {
   name?: string;
   /** Several apps of one maker. */
   isSuite?: boolean;
+  /** Whether the user's browser can open the application that has asked. */
+  opensByLink?: boolean;
   /** Set once the user has decided. */
   connections?: readonly { connection_id: string; connector_id: string }[];
 }
@@ -70,7 +72,9 @@ export const answerConsent =
     const apps = consent.types.map((type) => appCatalogue[type]);
     const names = consent.name ?? apps.map((app) => app?.displayName ?? 'this app').join(', ');
     if (consent.connections) {
-      return consent.isSuite ? closingPage(names, consent.connections) : gonePage();
+      return consent.isSuite
+        ? closingPage(names, consent.connections, consent.opensByLink)
+        : gonePage();
     }
     const needsAdmin =
       !user.isTeamAdmin && apps.some((app) => app?.answer === 'needs_administrator');
@@ -147,13 +151,18 @@ function adminPage(names: string): Response {
   );
 }
 
-/** Opens the application, and stays behind in the browser. */
-function closingPage(names: string, connections: NonNullable<Consent['connections']>): Response {
+/** Opens the application if it can, and stays behind in the browser. */
+function closingPage(
+  names: string,
+  connections: NonNullable<Consent['connections']>,
+  opensByLink = true,
+): Response {
   const apps = escapeHtml(names);
   const [title, text] =
     connections.length > 0
       ? [`${apps} are connected`, 'You can close this page and go on in Vesk.']
       : ['Nothing was connected', `You can connect ${apps} from Vesk at any time.`];
+  if (!opensByLink) return htmlPage(title, `<h1>${title}</h1><p>${text}</p>`);
   const link = escapeHtml(deepLinkTo(connections[0]));
   return htmlPage(
     title,

@@ -129,6 +129,20 @@ test('a page of Slack that closes too soon is followed up in the background', as
   await expect.element(page.getByText('Slack was successfully connected')).toBeVisible();
 });
 
+test('without a display no browser is asked to open the application', async () => {
+  setEnvironmentContext({ surface: 'desktop' } as EnvironmentContext);
+  vi.stubGlobal('IS_WITHOUT_DISPLAY', true);
+  const { ended } = await begin(jira);
+  await expect.poll(() => openURL.mock.calls).toEqual([['https://app.example/allow']]);
+  vi.unstubAllGlobals();
+  expect(cloud.callApiV2).toHaveBeenCalledWith('duarcOauthInitiateOauthConnection', {
+    connector_id: 'id-jira',
+    manual_completion_url: 'https://vesk.example/authconfirm',
+  });
+  signIns.next({ connectionId: 'jira-1' });
+  expect(await ended).toMatchObject({ success: true });
+});
+
 test('on the desktop the browser opens, and the application waits for it', async () => {
   setEnvironmentContext({ surface: 'desktop' } as EnvironmentContext);
   const { ended } = await begin(jira, undefined, 'jira-1');

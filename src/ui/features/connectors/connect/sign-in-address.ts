@@ -2,7 +2,7 @@ import { cloudHosts } from '#api/cloud-hosts.ts';
 import { t } from '#i18n/i18n.ts';
 import { getp } from '#mesh/services.ts';
 import { buildSettings } from '#runtime/build-settings.ts';
-import { getEnvironmentContext } from '#runtime/environment.ts';
+import { getEnvironmentContext, isWithoutDisplay } from '#runtime/environment.ts';
 import type { Connector } from '../model/connector-records.ts';
 
 /** Page on which every sign-in at an app ends. */
@@ -15,9 +15,13 @@ export function isOnDesktop(): boolean {
 
 /** Where the user's browser goes when it comes from an app. */
 export function getCompletionUrl(): string {
-  return isOnDesktop()
-    ? `${getWebOrigin()}${completionPath}?client_origin=desktop`
-    : `${location.origin}${completionPath}`;
+  if (!isOnDesktop()) return `${location.origin}${completionPath}`;
+  return `${getWebOrigin()}${completionPath}${opensByLink() ? '?client_origin=desktop' : ''}`;
+}
+
+/** No browser can open an application without a display: it may be on another machine, and looks for itself. */
+function opensByLink(): boolean {
+  return isOnDesktop() && !isWithoutDisplay();
 }
 
 export interface SignInOptions {
@@ -66,7 +70,7 @@ export function requireAddress(address: string | undefined): string {
 
 /** Tells the cloud who is to be called back. */
 function getClientOrigin(): { client_origin?: string } {
-  return isOnDesktop() ? { client_origin: 'vesk_desktop' } : {};
+  return opensByLink() ? { client_origin: 'vesk_desktop' } : {};
 }
 
 /** Apps send nobody to a developer's own machine, unless the cloud itself is there. */
