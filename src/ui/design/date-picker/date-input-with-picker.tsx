@@ -44,6 +44,7 @@ export function DateInputWithPicker({
   const [frame, setFrame] = useState<HTMLDivElement | null>(null);
 
   function handleKeyDown(event: KeyboardEvent) {
+    if (event.nativeEvent.isComposing) return;
     if (event.key === 'Enter') onCommit();
     if (event.key !== 'Escape' || !open) return;
     // What lies around the calendar closes with the next press.

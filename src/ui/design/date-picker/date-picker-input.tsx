@@ -83,6 +83,7 @@ export function DateField({
     return {
       commitAndOpen,
       onKeyDown(event: KeyboardEvent) {
+        if (event.nativeEvent.isComposing) return;
         if (event.key !== ' ' && event.key !== 'Enter') return;
         // No date has a space, and Enter must neither send a form nor press the day that it focuses.
         event.preventDefault();

@@ -27,12 +27,12 @@ export function calendarTexts() {
   };
 }
 
-/** Undefined for a text that is no day, such as the 30th of February. */
+/** Undefined for a text that is no day, such as the 30th of February. Digits may be wide, as in “２０２７”. */
 export function textToDay(text: string): Date | undefined {
   const order = formatOf()
     .formatToParts(new Date())
     .flatMap(({ type }) => (type === 'day' || type === 'month' || type === 'year' ? type : []));
-  const numbers = text.match(/\d+/g);
+  const numbers = text.normalize('NFKC').match(/\d+/g);
   if (numbers?.length !== order.length) return undefined;
   const numberOf = (part: (typeof order)[number]) => Number(numbers[order.indexOf(part)]);
   const year = numberOf('year');

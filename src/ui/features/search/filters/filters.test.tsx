@@ -146,4 +146,5 @@ it.each([
   ['3/1/26', new Date(2026, 2, 1)],
   ['2/30/2026', undefined],
   ['next week', undefined],
+  ['３／１２／２０２６', new Date(2026, 2, 12)],
 ])('"%s" is %s', (text, day) => expect(textToDay(text)).toEqual(day));
