@@ -62,7 +62,7 @@ test('links of our scheme reach the application as they are, wherever it lies', 
     waiting,
   );
 
-  await expect(shell.openExternal('no-such-scheme:x?secret')).rejects.toThrow(/no-such-scheme:x$/);
+  await expect(shell.openExternal('no-such-scheme:x?secret')).rejects.toThrow(/no-such-scheme:x'$/);
   await expect(shell.openExternal('--help')).rejects.toThrow();
   await expect(shell.openPath(join(home, 'missing'))).rejects.toThrow('ENOENT');
 });
