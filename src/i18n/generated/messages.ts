@@ -1915,6 +1915,7 @@ export interface Messages {
   date: never;
   date_after_verb: 'date';
   date_at_time: 'date' | 'time';
+  decimal_sign: never;
   default_section: never;
   delete: never;
   delete_account: never;

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { t } from '#i18n/i18n.ts';
+import { i18n, t } from '#i18n/i18n.ts';
 import { formatFileSize } from './file-size.ts';
 
 test.each([
@@ -12,4 +12,11 @@ test.each([
   [2048 * 1024 ** 4, '2048 TB'],
 ])('%d bytes are %s', (bytes, text) => {
   expect(formatFileSize(bytes, t)).toBe(text);
+});
+
+test('sizes have the decimal sign of the language', async () => {
+  i18n.addMessages('fr-CA', { decimal_sign: ',', file_size_unit_kb: '{{size}} Ko' });
+  await i18n.changeLanguage('fr-CA');
+  expect(formatFileSize(1536, t)).toBe('1,5 Ko');
+  await i18n.changeLanguage('en');
 });

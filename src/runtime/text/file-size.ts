@@ -1,7 +1,7 @@
 const units = ['b', 'kb', 'mb', 'gb', 'tb'] as const;
 
 type Translate = (
-  key: `file_size_unit_${(typeof units)[number]}`,
+  key: `file_size_unit_${(typeof units)[number]}` | 'decimal_sign',
   values: { size: string },
 ) => string;
 
@@ -14,5 +14,9 @@ export function formatFileSize(bytes: number, translate: Translate): string {
     step += 1;
   }
   const digits = size < 10 && step > 0 ? 1 : 0;
-  return translate(`file_size_unit_${units[step] ?? 'tb'}`, { size: size.toFixed(digits) });
+  const text = size.toFixed(digits);
+  const decimalSign = digits > 0 ? translate('decimal_sign', { size: text }) : '';
+  return translate(`file_size_unit_${units[step] ?? 'tb'}`, {
+    size: text.replace('.', decimalSign),
+  });
 }

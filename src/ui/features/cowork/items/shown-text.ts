@@ -1,4 +1,4 @@
-import type { Translate } from '#i18n/i18n.ts';
+import { getUiLocale, type Translate } from '#i18n/i18n.ts';
 
 /**
  * Characters that show nothing, or turn around what stands after them. Somebody's document may have made an
@@ -21,5 +21,8 @@ export function shownDuration(milliseconds: number, t: Translate): string {
   if (milliseconds < 100)
     return t('cowork_duration_milliseconds', { ms: Math.round(milliseconds) });
   const seconds = milliseconds / 1000;
-  return t('cowork_duration_seconds', { seconds: Number(seconds.toFixed(seconds < 60 ? 1 : 0)) });
+  const maximumFractionDigits = seconds < 60 ? 1 : 0;
+  return t('cowork_duration_seconds', {
+    seconds: seconds.toLocaleString(getUiLocale(), { maximumFractionDigits, useGrouping: false }),
+  });
 }
