@@ -1,4 +1,4 @@
-import { debounceTime, takeUntil } from 'rxjs';
+import { debounceTime, filter, merge, takeUntil } from 'rxjs';
 import type { Host } from '#host/host.ts';
 import { getp } from '#mesh/services.ts';
 import { tagged } from '#runtime/logging/logger.ts';
@@ -57,16 +57,19 @@ export function followWindow(manager: WindowManager, state: OpenWindowState): vo
     if (state.window === window) Object.assign(state, { window: undefined });
   });
 
-  /** From maximised or full screen, it goes back to a place on displays that were there before. */
-  let isReturnDue = false;
+  /** Hidden, maximised or in full screen, it goes back to a place on displays that were there before. */
+  let isPlaceOld = false;
   const recenter = () => {
     if (window.isDestroyed()) return;
-    isReturnDue = window.isMaximized() || window.isFullScreen();
+    isPlaceOld = window.isMaximized() || window.isFullScreen();
     recenterWindow(host.screen, window);
   };
-  window.bounds$.pipe(debounceTime(restTimeMs), takeUntil(window.closed$)).subscribe(() => {
-    if (isReturnDue) recenter();
-  });
+  merge(window.show$, window.bounds$.pipe(debounceTime(restTimeMs)))
+    .pipe(
+      filter(() => isPlaceOld && window.isVisible()),
+      takeUntil(window.closed$),
+    )
+    .subscribe(recenter);
   followDisplays(host.screen)
     .pipe(takeUntil(window.closed$))
     .subscribe((change) => {
@@ -74,6 +77,7 @@ export function followWindow(manager: WindowManager, state: OpenWindowState): vo
         log.infoRemoteNoPii(`Display ${change.kind} for ${name}`);
         recenter();
       } else if (isRecenteringDue(host, state, change)) recenter();
+      else isPlaceOld ||= !window.isVisible();
     });
   host.power.resume$.pipe(takeUntil(window.closed$)).subscribe(() => {
     log.infoRemoteNoPii(`Power resume for ${name}`);

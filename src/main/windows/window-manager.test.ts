@@ -205,6 +205,13 @@ test('a visible window follows changes of its display', async () => {
   change({ scaleFactor: 2, bounds: smaller, workArea: smaller });
   expect(main?.getBounds()).toEqual({ x: 112, y: 34, width: 800, height: 700 });
 
+  // Hidden meanwhile.
+  await main?.hide();
+  main?.setBounds({ x: 600 });
+  change({ scaleFactor: 2, bounds: smaller, workArea: { ...smaller, height: 760 } });
+  await main?.show();
+  expect(main?.getBounds().x).toBe(112);
+
   // Back from full screen, it has the place of before.
   main?.setFullScreen(true);
   change({ scaleFactor: 2, bounds: smaller, workArea: { ...smaller, height: 750 } });
