@@ -20,10 +20,16 @@ export function readFileNames(folder: string): string[] {
   });
 }
 
-/** What the system knows a path by: itself or, for names in the older encoding, its bytes. */
+/** The letters that names in the older encoding have and others may have. */
+const olderLetters = /[\x80-\xff]/;
+
+/**
+ * What the system knows a path by: itself or, for names in the older encoding, its bytes. Looks at the disk only
+ * for paths that may have such names.
+ */
 export function rawPath(path: string): string | Buffer {
   const folder = dirname(path);
-  if (folder === path || exists(path)) return path;
+  if (folder === path || !olderLetters.test(path) || exists(path)) return path;
   const bytes = Buffer.concat([
     Buffer.from(rawPath(folder)),
     Buffer.from('/'),

@@ -10,6 +10,8 @@ export interface NativePlatform {
   searchFiles(search: FileSearch): Observable<LocalFileEntry>;
   /** Files that were used last in these folders and below them, the newest first. */
   getRecentFiles(folders: readonly string[]): Observable<LocalFileEntry>;
+  /** Whether a recent file is still there. Where it is absent, its drive is asked. */
+  isKnown?(file: LocalFileEntry): boolean;
   /** True at once where the system guards no folders. */
   requestFolderPermissions(folder: string): Promise<boolean>;
   getMicrophonePermissionStatus(): Promise<MicrophonePermission>;

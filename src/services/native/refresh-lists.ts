@@ -22,8 +22,10 @@ import {
   toArray,
 } from 'rxjs';
 import { get } from '#mesh/services.ts';
+import { dedupeConcurrentCalls } from '#runtime/dedupe-concurrent-calls.ts';
 import { followStream } from '#runtime/follow-stream.ts';
 import { tagged } from '#runtime/logging/logger.ts';
+import { withTimeLimit } from '#runtime/time-limit.ts';
 import type { DesktopApplication, LocalFileEntry } from './contract.ts';
 import type { NamedListCache } from './named-list-cache.ts';
 import type { NativePlatform } from './native-platform.ts';
@@ -32,6 +34,12 @@ import { isWithin } from './search-folders.ts';
 /** Milliseconds. The first time leaves the start of the application to what the user waits for. */
 const applicationTimes = { first: 20_000, period: 20 * 60_000 };
 const recentFileTimes = { first: 15_000, period: 15 * 60_000, afterChange: 10_000 };
+
+/** Milliseconds. A drive on the network may be silent for longer. */
+const driveTimeLimitMs = 3000;
+
+/** Each question to a silent drive holds one of the few threads that read for the whole application. */
+const findTarget = dedupeConcurrentCalls((folder: string) => realpath(folder));
 
 export interface RefreshOptions {
   platform: Pick<NativePlatform, 'getApplications' | 'getRecentFiles'>;
@@ -76,7 +84,9 @@ export function refreshLists(options: RefreshOptions): Subscription {
     const { folders } = await findFolders();
     // Some systems give a file the path that a link leads to.
     const targets = await Promise.all(
-      folders.map((folder) => realpath(folder).catch(() => folder)),
+      folders.map((folder) =>
+        withTimeLimit(findTarget(folder), driveTimeLimitMs).catch(() => folder),
+      ),
     );
     const allowed = [...new Set([...folders, ...targets])];
     await recentFiles.keepOnly(({ path }) => allowed.some((folder) => isWithin(folder, path)));

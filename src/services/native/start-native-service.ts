@@ -2,7 +2,6 @@ import { readdir } from 'node:fs/promises';
 import { join } from 'node:path';
 import { catchError, defer, EMPTY, from, mergeMap, type Observable } from 'rxjs';
 import { getp, provide } from '#mesh/services.ts';
-import { rawPath } from '#runtime/linux/raw-path.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import type { KvStorage } from '#runtime/storage/node/kv-database.ts';
 import { registerLogoutCallback } from '#services/logout/client.ts';
@@ -40,6 +39,13 @@ export function startNativeService({ platform, database, userFolders }: NativeSe
     nameOf: ({ filename }) => filename,
     compare: (a, b) => b.lastUsed - a.lastUsed,
   });
+  /** The list is made every few minutes. What was moved or deleted since then would open nothing. */
+  const keepExisting = async (files: readonly LocalFileEntry[]) => {
+    const exists = await Promise.all(
+      files.map((file) => platform.isKnown?.(file) ?? pathExists(join(file.path, file.filename))),
+    );
+    return files.filter((_, place) => exists[place]);
+  };
   const findFolders = async () => {
     const settings = await getp('settings').get('localFiles');
     const folders = settings.enabled ? getSearchDirsFromSettings(settings, userFolders) : [];
@@ -100,14 +106,6 @@ export function startNativeService({ platform, database, userFolders }: NativeSe
     log.infoRemoteNoPii('Done handling logout in pelloc native service');
   });
   return service;
-}
-
-/** The list is made every few minutes. What was moved or deleted since then would open nothing. */
-async function keepExisting(files: readonly LocalFileEntry[]): Promise<LocalFileEntry[]> {
-  const exists = await Promise.all(
-    files.map(({ path, filename }) => pathExists(rawPath(join(path, filename)))),
-  );
-  return files.filter((_, place) => exists[place]);
 }
 
 function eachOf<Item>(search: () => Promise<Item[]>): Observable<Item> {

@@ -3,12 +3,20 @@ import { once } from 'node:events';
 import { access } from 'node:fs/promises';
 import { dirname, resolve as resolvePath } from 'node:path';
 import { pathToFileURL } from 'node:url';
+import { dedupeConcurrentCalls } from '#runtime/dedupe-concurrent-calls.ts';
 import { fileAddress, rawPath } from '#runtime/linux/raw-path.ts';
+import { withTimeLimit } from '#runtime/time-limit.ts';
 import { findChromium } from '../../find-chromium.mjs';
 import type { HostShell } from '../../host.ts';
 import type { Bus } from './message-bus.ts';
 import { runProgram } from './run-program.ts';
 import { isApplicationEntry, startApplication } from './start-application.ts';
+
+/** Milliseconds. A drive on the network may be silent for longer. */
+const driveTimeLimitMs = 5_000;
+
+/** Each question to a silent drive holds one of the few threads that read for the whole application. */
+const askFor = dedupeConcurrentCalls((path: string) => access(path));
 
 /** Opens things in the programs that the desktop has for them. */
 export function createShell(options: {
@@ -20,7 +28,7 @@ export function createShell(options: {
 
   async function existing(path: string): Promise<string> {
     const absolute = resolvePath(path);
-    await access(absolute);
+    await withTimeLimit(askFor(absolute), driveTimeLimitMs, 'The drive of the file is silent');
     return absolute;
   }
 
@@ -43,10 +51,14 @@ export function createShell(options: {
       }
     },
     async openPath(path) {
-      const known = rawPath(resolvePath(path));
+      const file = await existing(path).catch((error: unknown) => {
+        // Only now: it would wait for a silent drive, and the whole application with it.
+        const known = isMissing(error) ? rawPath(resolvePath(path)) : path;
+        if (typeof known === 'string') throw error;
+        return known;
+      });
       // No program takes such a name as it is.
-      if (typeof known !== 'string') return open(fileAddress(known));
-      const file = await existing(path);
+      if (typeof file !== 'string') return open(fileAddress(file));
       // Desktops show an entry as text.
       if (isApplicationEntry(file, options.environment)) {
         await startApplication(file, options.environment);
@@ -71,6 +83,10 @@ export function createShell(options: {
       }
     },
   };
+}
+
+function isMissing(error: unknown): boolean {
+  return error instanceof Error && 'code' in error && error.code === 'ENOENT';
 }
 
 /** On plain window managers "xdg-open" runs the program itself and ends only with it. Nobody waits longer. */

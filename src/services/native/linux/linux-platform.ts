@@ -24,6 +24,8 @@ export function createLinuxPlatform({ icons, fileIndex }: LinuxPlatformOptions):
         await getp('pelloc-file-index').whenComplete();
         return findRecentFiles(index, folders);
       }).pipe(mergeMap((files) => from(files))),
+    // A drive on the network may be silent, and all other searches would wait with this one.
+    isKnown: ({ path, filename }) => index.find(path, filename) !== undefined,
     getGoogleDriveLocalPath: async () => null,
   };
 }
