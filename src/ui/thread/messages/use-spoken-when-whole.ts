@@ -3,7 +3,7 @@ import { announce } from '#ui/design/announce/announce.ts';
 
 /**
  * Has screen readers say a text that grows once it is whole. In a log it stands in an element with
- * `aria-live="off"`: they would begin anew with each word.
+ * `aria-live="off"`, or they would begin anew with each word.
  */
 export function useSpokenWhenWhole(
   textRef: RefObject<HTMLElement | null>,

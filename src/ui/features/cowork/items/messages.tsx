@@ -37,7 +37,7 @@ export function AgentMessage({ text, isStreaming }: AgentTextProps) {
   useSpokenWhenWhole(textRef, isStreaming);
   if (!text) return null;
   return (
-    <Answer>
+    <Answer grows>
       <div ref={textRef}>
         <MarkdownResponse text={text} isStreaming={isStreaming} />
       </div>
