@@ -1,5 +1,6 @@
 import { Check } from 'lucide-react';
 import { useTranslation } from '#i18n/use-translation.ts';
+import { announce } from '#ui/design/announce/announce.ts';
 import { createGlyph } from '#ui/design/icons/glyph.tsx';
 import { Copy } from '#ui/design/icons/glyphs.ts';
 import { hasCopied } from '#ui/page/copy-text.ts';
@@ -17,13 +18,16 @@ export interface CopyActionProps {
 
 export function CopyAction({ label, doneLabel, copy }: CopyActionProps) {
   const { t } = useTranslation();
+  const done = doneLabel ?? t('copied_answer');
   const [isCopied, noteCopy] = useFlash();
   return (
     <MessageAction
       icon={isCopied ? Done : Copy}
-      label={isCopied ? (doneLabel ?? t('copied_answer')) : label}
+      label={isCopied ? done : label}
       onClick={async () => {
-        if (await hasCopied(copy())) noteCopy();
+        if (!(await hasCopied(copy()))) return;
+        noteCopy();
+        announce(done);
       }}
     />
   );

@@ -96,7 +96,7 @@ export function ComposeEditor({
       <section
         ref={scroller}
         className={styles.scroller}
-        aria-label={t('compose_editor_placeholder_title')}
+        aria-label={t('shared_conversation_draft_label')}
         onScroll={({ currentTarget }) => setIsScrolled(currentTarget.scrollTop > 0)}
         onCopy={({ currentTarget }) => {
           const selection = getSelection();

@@ -2,6 +2,7 @@ import { useLexicalComposerContext } from '@lexical/react/LexicalComposerContext
 import { Check } from 'lucide-react';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { getp } from '#mesh/services.ts';
+import { announce } from '#ui/design/announce/announce.ts';
 import { createGlyph } from '#ui/design/icons/glyph.tsx';
 import { Copy } from '#ui/design/icons/glyphs.ts';
 import type { LogComposeEvent } from '#ui/page/compose-analytics/compose-analytics.tsx';
@@ -35,7 +36,9 @@ export function CopyDraftButton({ markdown, logComposeEvent, assistRequestId }: 
         logComposeEvent(formatButtonClickEvent({ actionType: 'copy', assistRequestId }));
         const { copyToClipboard } = getp('platform-actions');
         const copying = copyToClipboard(toPlainMarkdown(markdown), toHtml(editor));
-        if (await hasCopied(copying)) noteCopy();
+        if (!(await hasCopied(copying))) return;
+        noteCopy();
+        announce(t('compose_editor_export_copied_completion'));
       }}
     />
   );
