@@ -109,6 +109,18 @@ test('a run is one whole conversation, however often it is left; a schedule goes
   await page.getByText('How deep is the harbor?').waitFor(patience);
   await page.getByRole('button', { name: 'Retry' }).click(patience);
   await answers(page).waitFor(patience);
+
+  // Runs outlive their agent.
+  await openStudio(page);
+  await page.getByRole('button', { name: 'Delete Risk radar' }).click({ force: true });
+  await page.getByRole('button', { name: 'Delete', exact: true }).click(patience);
+  await cardOf(page, 'Risk radar').waitFor({ ...patience, state: 'detached' });
+  await openPastRuns(page);
+  await page
+    .getByRole('link', { name: /^Open run/ })
+    .first()
+    .click(patience);
+  await page.getByText('How deep is the harbor?').first().waitFor(patience);
 });
 
 // Two people at their machines.

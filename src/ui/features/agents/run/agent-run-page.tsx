@@ -26,7 +26,8 @@ export function AgentRunPage() {
   const { search } = useLocation();
   const app = useAgenticApp(agentId);
   const chat = useRunChat(agentId);
-  const isLoading = chat.isLoading || app.isLoading;
+  // What the chat shows beside itself asks for the agent, too: one that is gone isn't waited for again.
+  const isLoading = chat.isLoading || (app.isLoading && !app.isFetchedAfterMount);
   // Past runs outlive their agent.
   if (chat.data && !isLoading && (app.data || new URLSearchParams(search).has('runId'))) {
     return <RunChat key={chat.data} appId={agentId} app={app.data} conversationId={chat.data} />;
