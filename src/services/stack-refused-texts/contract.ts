@@ -13,6 +13,11 @@ export interface RefusedText {
 export interface StackRefusedTextsService {
   /** Resolves when it is on the disk. Nothing is kept of an empty text. */
   noteRefusedText(text: string): Promise<void>;
+  /**
+   * For a stack that was taken away from the user: what they have begun to write there has no field any more.
+   * Resolves when it is kept here.
+   */
+  keepUnsentTexts(shareId: string): Promise<void>;
   /** All of them first, then again after each change. */
   observeRefusedTexts(): Observable<readonly RefusedText[]>;
   dismissRefusedText(id: string): Promise<void>;

@@ -1,8 +1,10 @@
 import { concatMap, Subject, startWith } from 'rxjs';
 import { text as readText } from '#api/readers/fields.ts';
-import { provide } from '#mesh/services.ts';
+import { getp, provide } from '#mesh/services.ts';
 import type { KvNamespace } from '#runtime/storage/kv-namespace.ts';
+import { SerialQueue } from '#runtime/storage/serial-queue.ts';
 import { registerLogoutCallback } from '#services/logout/client.ts';
+import { stackFieldId } from '#stack-model/stack-field.ts';
 import type { StackRefusedTextsService } from './contract.ts';
 
 /** @param store each text has a key of its own there. */
@@ -18,21 +20,33 @@ export function startStackRefusedTextsService(
     await store.clear();
     changes.next();
   });
+  const noteRefusedText = async (text: string) => {
+    if (!text.trim()) return;
+    // In the order in which they were refused.
+    await store.set(`${Date.now()}-${crypto.randomUUID()}`, text);
+    changes.next();
+  };
+  // Both the list of stacks and the page find that a stack has gone.
+  const rescues = new SerialQueue();
   return provide(
     'stack-refused-texts',
     {
-      async noteRefusedText(text) {
-        if (!text.trim()) return;
-        // In the order in which they were refused.
-        await store.set(`${Date.now()}-${crypto.randomUUID()}`, text);
-        changes.next();
-      },
+      noteRefusedText,
+      keepUnsentTexts: (shareId) =>
+        rescues.add(async () => {
+          const texts = getp('unsent-texts');
+          for (const { fieldId, written, sent } of await texts.findTexts(stackFieldId(shareId))) {
+            await noteRefusedText(written);
+            // Whoever sends it hears of the refusal.
+            await texts.keepText(fieldId, { written: '', sent });
+          }
+        }),
       observeRefusedTexts: () => changes.pipe(startWith(undefined), concatMap(getAll)),
       async dismissRefusedText(id) {
         await store.delete(id);
         changes.next();
       },
     },
-    { dependencies: [] },
+    { dependencies: ['unsent-texts'] },
   );
 }

@@ -16,6 +16,7 @@ export const stacksRow: ServiceRow = {
       getAccount: () => getp('vesk-auth').getCurrentAccount(),
       followsMigrations,
       keepRefusedText: (text) => getp('stack-refused-texts').noteRefusedText(text),
+      keepUnsentTexts: (shareId) => getp('stack-refused-texts').keepUnsentTexts(shareId),
     }),
 };
 

@@ -201,7 +201,9 @@ export class StacksCache {
         );
       },
       remove: async (id) => {
-        if (take(id)) await this.removeStack(id);
+        if (!take(id)) return false;
+        await this.removeStack(id);
+        return true;
       },
     };
   }
@@ -264,7 +266,8 @@ export interface StackReading {
   putItems(namespaceId: string, items: readonly StackItem[]): Promise<boolean>;
   /** Notes a stack whose items are as good as itself, or were never loaded. */
   markSeen(namespaceId: string, seen: SeenStack): Promise<void>;
-  remove(namespaceId: string): Promise<void>;
+  /** False when it stays. */
+  remove(namespaceId: string): Promise<boolean>;
 }
 
 /** Each stack once: the last of several records counts, at the place of the first. */

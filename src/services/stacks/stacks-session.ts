@@ -36,6 +36,8 @@ export interface StacksSessionOptions {
   followsMigrations: () => Promise<boolean>;
   /** Keeps a text that the cloud has refused when nobody waited for it any more. */
   keepRefusedText: (text: string) => Promise<void>;
+  /** Keeps what has been begun in the fields of a stack that is the user's no more. */
+  keepUnsentTexts: (shareId: string) => Promise<void>;
   changes: StackChanges;
   news: StackNews;
 }
@@ -106,6 +108,11 @@ export class StacksSession {
       loader,
       edits: turns,
       onChannels: (channels) => this.#channels.resetAllZeltData(channels),
+      onTakenAway(shareId) {
+        options.keepUnsentTexts(shareId).catch((failure: unknown) => {
+          log.errorRemoteNoPii('What was written in a stack that has gone was not kept', failure);
+        });
+      },
     });
   }
 

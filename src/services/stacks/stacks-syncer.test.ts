@@ -30,7 +30,13 @@ beforeEach(async () => {
   });
   const followsMigrations = async () => true;
   const loader = new StackLoader({ store, api, unsent, followsMigrations, onMigration });
-  sync = new StacksSyncer({ store, loader, edits: turns, onChannels: () => {} });
+  sync = new StacksSyncer({
+    store,
+    loader,
+    edits: turns,
+    onChannels: () => {},
+    onTakenAway: () => {},
+  });
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'setInterval', 'clearInterval'] });
   sync.startSyncJob();
 });

@@ -18,6 +18,8 @@ export interface StackSyncOptions {
   edits: EditTurns;
   /** Gets the channels that there are now: the user's own and one for each stack. */
   onChannels: (channels: (StackZeltData | undefined)[]) => void;
+  /** Somebody else, or the user elsewhere, has taken a stack from the list. */
+  onTakenAway: (shareId: string) => void;
 }
 
 /**
@@ -112,7 +114,7 @@ export class StacksSyncer {
   }
 
   async #sync(hlcMicros: number | undefined): Promise<void> {
-    const { store, loader, edits, onChannels } = this.#options;
+    const { store, loader, edits, onChannels, onTakenAway } = this.#options;
     const editsBefore = edits.count;
     /** An edit that has begun is followed by a sync of its own. */
     const isInterrupted = () => !this.started || edits.count !== editsBefore;
@@ -137,7 +139,10 @@ export class StacksSyncer {
 
     onChannels([userChannel, ...found.map((stack) => stack.zelt_data)]);
     await store.setUserZeltData(userChannel);
-    for (const id of missing) if (!foundIds.has(id)) await reading.remove(id);
+    for (const { namespace_id: id = '', sharing_id } of cached) {
+      const isGone = missing.includes(id) && !foundIds.has(id);
+      if (isGone && (await reading.remove(id)) && sharing_id) onTakenAway(sharing_id);
+    }
     await this.#refresh(
       found.filter((stack) => hasChanged(stack, seen)),
       // Whoever opens a stack that has just come wants to see what others add to it. An edit or a failure may

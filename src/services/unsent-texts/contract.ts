@@ -3,6 +3,12 @@ export interface UnsentText {
   written: string;
   /** On its way when the record was made. It may have arrived since. */
   sent: string;
+  /** What stood in the field when the user began to write, where that is changed and not sent. */
+  begunWith?: string | undefined;
+}
+
+export interface FoundText extends UnsentText {
+  fieldId: string;
 }
 
 /**
@@ -12,6 +18,8 @@ export interface UnsentText {
 export interface UnsentTextsService {
   /** Both are empty when there is nothing. */
   readText(fieldId: string): Promise<UnsentText>;
+  /** What is left in all fields whose ids begin so. */
+  findTexts(beginning: string): Promise<FoundText[]>;
   /** Resolves when the texts are on the disk. Empty ones leave nothing. */
   keepText(fieldId: string, text: UnsentText): Promise<void>;
 }

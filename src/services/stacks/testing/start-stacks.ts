@@ -94,6 +94,7 @@ export async function startStacks(options: StacksRunOptions = {}): Promise<Stack
     followsMigrations: async () => false,
     leftWork,
     keepRefusedText: async (text: string) => void (text && refusedTexts.push(text)),
+    keepUnsentTexts: async () => {},
   };
   await startService('stacks', () => startStacksService(stacksOptions), 'nonFatal');
   const events: StackMutationEvent[] = [];

@@ -44,3 +44,4 @@ export type { NewStackState } from './create/new-stack-state.ts';
 export { useCreateFromNavigation } from './create/use-create-from-navigation.ts';
 export { type StackToCreate, useCreateStackFlow } from './create/use-create-stack-flow.ts';
 export { StackPromptField } from './prompt/stack-prompt-field.tsx';
+export { stackPromptAtom } from './prompt/unsent-prompt.ts';

@@ -54,6 +54,7 @@ export {
   takeStackEverywhere,
 } from './edits/edit-stack.ts';
 export { showFailedAction } from './edits/failed-action.ts';
+export { isLostForGood, keepForCopying } from './edits/keep-for-copying.ts';
 export {
   type EditedStack,
   fieldUpdate,

@@ -17,6 +17,8 @@ export interface StackPrompt {
   into?: StackTarget | undefined;
   /** The share id of that stack, as soon as it has one. */
   shareId?: string | undefined;
+  /** The user has described that stack themselves. */
+  hasDescription?: boolean | undefined;
 }
 
 /** Asking the assistant, making the stack, filling it. */
@@ -40,7 +42,7 @@ export async function createStackFromPrompt(
     onStep: (step: CreationStep) => void;
   },
 ): Promise<Stack> {
-  const { requestId, prompt, into, useV2, onStep } = request;
+  const { requestId, prompt, into, hasDescription, useV2, onStep } = request;
   const note = (message: string) => log.infoRemoteNoPii(message, { requestId });
   onStep(1);
   note('Step 1: Calling auto stack agent for suggestions');
@@ -58,7 +60,7 @@ export async function createStackFromPrompt(
   note('Step 2: Creating stack');
   const { name = prompt, description = '', links } = proposal;
   const stack = into
-    ? await describeStack(into, description)
+    ? (hasDescription && (await findStack(into))) || (await describeStack(into, description))
     : await getp('stacks').createStack({ name, description });
   requireNonEmpty(stack.namespace_id, 'namespace_id of the new stack');
   requireNonEmpty(stack.sharing_id, 'sharing_id of the new stack');
@@ -80,6 +82,10 @@ export async function createStackFromPrompt(
 async function describeStack(target: StackTarget, description: string): Promise<Stack> {
   const field = { '.tag': 'description_update', description_update: description };
   return (await getp('stacks').updateStackData(target, [{ field }])).stack;
+}
+
+async function findStack({ id }: StackTarget): Promise<Stack | undefined> {
+  return (await getp('stacks').getStacks()).find(({ namespace_id }) => namespace_id === id);
 }
 
 interface Proposal {

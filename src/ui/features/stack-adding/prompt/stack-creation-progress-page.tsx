@@ -13,6 +13,7 @@ import { createStackEvent, useStackRoutes, useStacksV2Apis } from '#ui/features/
 import type { CreationStep } from './create-stack-from-prompt.ts';
 import * as styles from './prompt.css.ts';
 import { followPromptCreation, type PromptCreation } from './prompt-creations.ts';
+import { returnPrompt } from './unsent-prompt.ts';
 
 const steps: readonly [CreationStep, PlainMessageKey][] = [
   [1, 'create_stack_progress_gathering_content'],
@@ -74,10 +75,10 @@ function usePromptCreation(requestId: string): CreationStep {
   end.current = (ended) => {
     if (ended.status === 'failed') {
       showSnackbar({ title: t('failed_to_create_stack') });
-      const { prompt, shareId } = ended;
+      const { prompt = '', shareId } = ended;
       const path = shareId ? routes.stack({ shareId }) : routes.newStack();
-      // What the user has written is there again.
-      void navigate(path, { replace: true, state: { prompt } });
+      if (prompt) returnPrompt(prompt, shareId);
+      void navigate(path, { replace: true });
     }
     if (ended.status !== 'completed') return;
     const shareId = ended.stack.sharing_id ?? '';

@@ -1,7 +1,5 @@
-import { useEffect, useState } from 'react';
-import { useLocation, useNavigate } from 'react-router';
+import { useNavigate } from 'react-router';
 import { useTranslation } from '#i18n/use-translation.ts';
-import { isRecord } from '#mesh/is-record.ts';
 import { IconButton } from '#ui/design/button/icon-button.tsx';
 import { ArrowUp, Sparkles } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
@@ -9,30 +7,33 @@ import { TextInput } from '#ui/design/text-field/text-input.tsx';
 import type { StackPrompt } from './create-stack-from-prompt.ts';
 import * as styles from './prompt.css.ts';
 import { storePrompt } from './prompt-creations.ts';
+import { useUnsentPrompt } from './unsent-prompt.ts';
 
-export interface StackPromptFieldProps extends Pick<StackPrompt, 'into' | 'shareId'> {
-  /** Told when something stands in the field, and when nothing does any more. */
-  onWritingChange?: (isWriting: boolean) => void;
+export interface StackPromptFieldProps
+  extends Pick<StackPrompt, 'into' | 'shareId' | 'hasDescription'> {
+  onFocusChange?: (hasFocus: boolean) => void;
 }
 
 /** In a stack without anything: the assistant fills it with what the user asks for here, or makes it. */
-export function StackPromptField({ into, shareId, onWritingChange }: StackPromptFieldProps) {
+export function StackPromptField({
+  into,
+  shareId,
+  hasDescription,
+  onFocusChange,
+}: StackPromptFieldProps) {
   const { t } = useTranslation();
   const navigate = useNavigate();
-  const { state } = useLocation();
-  const [text, setText] = useState(() =>
-    isRecord(state) && typeof state.prompt === 'string' ? state.prompt : '',
-  );
+  const [text, setText] = useUnsentPrompt(shareId ?? '');
   const prompt = text.trim();
-  const isWriting = prompt !== '';
-  useEffect(() => onWritingChange?.(isWriting), [isWriting, onWritingChange]);
   return (
     <form
       className={styles.field}
       onSubmit={(event) => {
         event.preventDefault();
-        if (prompt)
-          void navigate(`/stack-creation-progress/${storePrompt({ prompt, into, shareId })}`);
+        if (!prompt) return;
+        setText('');
+        const requestId = storePrompt({ prompt, into, shareId, hasDescription });
+        void navigate(`/stack-creation-progress/${requestId}`);
       }}
     >
       <TextInput.Container size="large">
@@ -44,6 +45,8 @@ export function StackPromptField({ into, shareId, onWritingChange }: StackPrompt
           aria-label={t('omnibox_placeholder_organize_content')}
           placeholder={t('omnibox_placeholder_organize_content')}
           value={text}
+          onFocus={() => onFocusChange?.(true)}
+          onBlur={() => onFocusChange?.(false)}
           onChange={({ currentTarget }) => setText(currentTarget.value)}
         />
         <TextInput.Accessory position="end">

@@ -2,6 +2,7 @@ import { useRef, useState } from 'react';
 import { flushSync } from 'react-dom';
 import type { StackCommentRecord } from '#api/records/stack.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
+import { stackFieldId } from '#stack-model/stack-field.ts';
 import { IconButton } from '#ui/design/button/icon-button.tsx';
 import { Edit, Trash } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
@@ -9,6 +10,7 @@ import { ConfirmationDialog } from '#ui/design/modal/confirmation-dialog.tsx';
 import { showModal } from '#ui/design/modal/show-modal.ts';
 import { formatTimeAgo, PersonAvatar } from '#ui/features/results/entry.ts';
 import { InlineEditInput } from '../editing/inline-edit-input.tsx';
+import { useReopenLeft } from '../editing/left-texts.ts';
 import { useStackPage } from '../page/stack-page-context.ts';
 import * as styles from './comments.css.ts';
 import { longestComment } from './stack-comment-composer.tsx';
@@ -31,12 +33,15 @@ export function StackCommentCard({
   only,
 }: StackCommentCardProps) {
   const { t } = useTranslation();
-  const { mayEdit } = useStackPage();
+  const { shareId, mayEdit } = useStackPage();
   const { edit, remove, save } = useCommentEdits();
   const { id, content = '', author, created_ms, permissions } = comment;
   const [isEditing, setIsEditing] = useState(!id);
   const editRef = useRef<HTMLButtonElement>(null);
   const name = author?.display_name ?? '';
+  const fieldId = stackFieldId(shareId, `edited-comment ${id ?? itemId}`);
+  const mayChange = mayEdit && permissions?.can_edit === true;
+  useReopenLeft(id && mayChange ? fieldId : undefined, () => setIsEditing(true), content);
 
   function endEditing(isByKey: boolean) {
     flushSync(() => setIsEditing(false));
@@ -97,6 +102,7 @@ export function StackCommentCard({
         </div>
         {isEditing ? (
           <InlineEditInput
+            fieldId={fieldId}
             label={t(id ? 'edit' : 'stack_item_comment_placeholder')}
             placeholder={t('stack_item_comment_placeholder')}
             maxLength={longestComment}

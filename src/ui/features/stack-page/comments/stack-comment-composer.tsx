@@ -1,15 +1,19 @@
 import { useAtom } from 'jotai';
 import { useMemo, useState } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
+import { getp } from '#mesh/services.ts';
 import { getDisplayName } from '#runtime/text/person-name.ts';
+import { stackFieldId } from '#stack-model/stack-field.ts';
 import { Button } from '#ui/design/button/button.tsx';
 import { TextArea } from '#ui/design/text-field/text-area.tsx';
 import { PersonAvatar } from '#ui/features/results/entry.ts';
 import { useAccount } from '#ui/page/sign-in/sign-in.ts';
 import { keepUnsentText } from '#ui/thread/prompt/keep-unsent-text.ts';
 import { putBack, unsentTextAtom } from '#ui/thread/prompt/unsent-text.ts';
+import { useStackPage } from '../page/stack-page-context.ts';
 import * as styles from './comments.css.ts';
 import { useCommentEdits } from './use-comment-edits.tsx';
+import { commentsOf } from './use-comment-threads.ts';
 
 /** UTF-16 code units. */
 export const longestComment = 4000;
@@ -33,9 +37,13 @@ export function StackCommentComposer({
   const { t } = useTranslation();
   const { add } = useCommentEdits();
   const account = useAccount();
-  const fieldId = `comment-${itemId}`;
+  const { shareId } = useStackPage();
+  const fieldId = stackFieldId(shareId, `comment ${itemId}`);
   const [text, setText] = useAtom(unsentTextAtom(fieldId));
-  const field = useMemo(() => keepUnsentText(fieldId), [fieldId]);
+  const field = useMemo(
+    () => keepUnsentText(fieldId, (sent) => hasComment(shareId, itemId, sent.trim())),
+    [fieldId, shareId, itemId],
+  );
   const [isPosting, setIsPosting] = useState(false);
   const typed = text.trim();
   const isTaken = mayComment && !isItemGone;
@@ -97,4 +105,11 @@ export function StackCommentComposer({
       )}
     </div>
   );
+}
+
+/** Whether the service has the comment, be it that it still waits for the cloud. */
+async function hasComment(shareId: string, itemId: string, content: string): Promise<boolean> {
+  const { threads } = await getp('comments2').listStackThreads(shareId);
+  const ofItem = threads?.filter(({ stack_item_id }) => stack_item_id === itemId) ?? [];
+  return ofItem.some((thread) => commentsOf(thread).some((one) => one.content === content));
 }

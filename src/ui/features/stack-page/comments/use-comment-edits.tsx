@@ -3,6 +3,8 @@ import { getp } from '#mesh/services.ts';
 import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
 import { SnackbarTone } from '#ui/design/snackbar/snackbar-parts.tsx';
 import {
+  isLostForGood,
+  keepForCopying,
   stackCommentAddEvent,
   stackCommentDeleteEvent,
   stackCommentEditEvent,
@@ -20,7 +22,10 @@ const deleted = [
   'stack_comments_failed_to_delete',
 ] as const;
 
-/** What can be done with comments. Each answers whether it went well: the user has been told. */
+/**
+ * What can be done with comments. Each answers whether it is done with, which the user has been told: what nobody
+ * will take can be copied elsewhere.
+ */
 export function useCommentEdits() {
   const { stack, shareId } = useStackPage();
   const report = useStackEventReporter(stack);
@@ -28,6 +33,7 @@ export function useCommentEdits() {
   async function run(
     change: () => Promise<unknown>,
     [success, failure]: readonly [PlainMessageKey, PlainMessageKey],
+    text?: string,
   ): Promise<boolean> {
     try {
       await change();
@@ -36,7 +42,10 @@ export function useCommentEdits() {
       const isSecond = error instanceof DuplicateCommentError;
       const title = t(isSecond ? 'stack_comments_failed_duplicate_comment' : failure);
       showSnackbar({ title, accessory: <SnackbarTone tone="alert" /> });
-      return false;
+      if (!text || !isLostForGood(error)) return false;
+      // Its field may have gone with the stack.
+      keepForCopying(text);
+      return true;
     }
     const isKept = success !== deleted[0] && (await getp('comments2').hasUnsent(shareId));
     showSnackbar(
@@ -55,6 +64,7 @@ export function useCommentEdits() {
       const isAdded = await run(
         () => getp('comments2').addStackComment(shareId, itemId, text, threadId),
         added,
+        text,
       );
       if (isAdded) report(stackCommentAddEvent({ featureLine: 'stacks' }));
       return isAdded;
@@ -63,6 +73,7 @@ export function useCommentEdits() {
       const isEdited = await run(
         () => getp('comments2').editStackComment(shareId, itemId, commentId, text),
         updated,
+        text,
       );
       if (isEdited) report(stackCommentEditEvent({ featureLine: 'stacks' }));
       return isEdited;

@@ -2,9 +2,12 @@ import { type KeyboardEvent, useEffect, useRef, useState } from 'react';
 import { joinClasses } from '#ui/design/element/join-classes.ts';
 import { TextArea } from '#ui/design/text-field/text-area.tsx';
 import * as styles from './inline-edit-input.css.ts';
+import { keepText, readLeftText } from './left-texts.ts';
 import { useNoteWriting } from './open-texts.ts';
 
 export interface InlineEditInputProps {
+  /** The same after a restart: what is being written outlasts a crash. See `useReopenLeft`. */
+  fieldId?: string | undefined;
   initialText: string;
   /** What screen readers call the field. */
   label: string;
@@ -33,6 +36,7 @@ export interface InlineEditInputProps {
 
 /** A field for a text where it stands. It takes the keyboard when it comes. */
 export function InlineEditInput({
+  fieldId,
   initialText,
   label,
   placeholder,
@@ -64,6 +68,20 @@ export function InlineEditInput({
     const end = field.value.length;
     field.setSelectionRange(caretOffset ?? 0, caretOffset ?? end);
   }, []);
+
+  useEffect(() => {
+    if (fieldId === undefined) return undefined;
+    void readLeftText(fieldId).then((left) => {
+      if (!left || isDone.current) return;
+      begunWith.current = left.begunWith;
+      setChanged(left.typed);
+    });
+    return () => keepText(fieldId, undefined);
+  }, [fieldId]);
+  useEffect(() => {
+    if (fieldId === undefined || changed === undefined) return;
+    keepText(fieldId, { typed: changed, begunWith: begunWith.current });
+  }, [fieldId, changed]);
 
   function end(isSubmitted: boolean, isByKey: boolean) {
     if (isDone.current) return;

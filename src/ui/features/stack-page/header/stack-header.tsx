@@ -1,6 +1,7 @@
 import { type RefObject, useLayoutEffect, useState } from 'react';
 import { redactRecordingClassName } from '#i18n/text-classes.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
+import { stackFieldId } from '#stack-model/stack-field.ts';
 import { isTemporaryId } from '#stack-model/temporary-ids.ts';
 import { IconButton } from '#ui/design/button/icon-button.tsx';
 import { joinClasses } from '#ui/design/element/join-classes.ts';
@@ -20,6 +21,7 @@ import {
   useUpdateStackName,
 } from '#ui/features/stacks/entry.ts';
 import { EditableText } from '../editing/editable-text.tsx';
+import { useReopenLeft } from '../editing/left-texts.ts';
 import { column } from '../page/stack-detail-page.css.ts';
 import { useStackPage } from '../page/stack-page-context.ts';
 import { StackCover } from './cover.tsx';
@@ -57,12 +59,14 @@ function StackTitleEditor({
   suggestedName,
 }: Required<Omit<StackHeaderProps, 'suggestedName'>> & { isNew: boolean; suggestedName: string }) {
   const { t } = useTranslation();
-  const { stack, mayEdit, edited } = useStackPage();
+  const { stack, shareId, mayEdit, edited } = useStackPage();
+  const name = stack?.stack_data?.name ?? '';
   const updateName = useUpdateStackName({ ...edited, canEdit: mayEdit });
   const report = useStackEventReporter(stack);
   const [isEditing, setIsEditing] = useState(isNew);
+  const fieldId = stackFieldId(shareId, 'title');
+  useReopenLeft(mayEdit && !isNew ? fieldId : undefined, () => setIsEditing(true), name);
   useKeepTitleFocus(titleRef, edited.mutationRequestId !== undefined);
-  const name = stack?.stack_data?.name ?? '';
   const isFirst = isNew && !name;
   return (
     <h1
@@ -71,6 +75,7 @@ function StackTitleEditor({
       data-is-empty={(!name && !isEditing) || undefined}
     >
       <EditableText
+        fieldId={fieldId}
         text={isFirst ? suggestedName : name}
         label={t('edit_stack_title')}
         placeholder={t('stack_title_placeholder')}
@@ -120,10 +125,12 @@ function useKeepTitleFocus(titleRef: RefObject<HTMLElement | null>, isNewPage: b
 
 function StackDescriptionEditor() {
   const { t } = useTranslation();
-  const { stack, mayEdit, edited } = useStackPage();
+  const { stack, shareId, mayEdit, edited } = useStackPage();
   const updateDescription = useUpdateStackDescription({ ...edited, canEdit: mayEdit });
   const report = useStackEventReporter(stack);
   const [isEditing, setIsEditing] = useState(false);
+  const fieldId = stackFieldId(shareId, 'description');
+  useReopenLeft(mayEdit ? fieldId : undefined, () => setIsEditing(true));
   const description = stack?.stack_data?.description ?? '';
   if (!description && !mayEdit && !isEditing) return null;
   const change = (next: boolean, isCancelled = false) => {
@@ -134,6 +141,7 @@ function StackDescriptionEditor() {
   return (
     <div className={styles.description}>
       <EditableText
+        fieldId={fieldId}
         text={description}
         label={t('edit_stack_description')}
         placeholder={t('stack_description_placeholder')}

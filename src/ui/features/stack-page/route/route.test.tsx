@@ -183,6 +183,7 @@ test('a new stack shows the links that it got, whatever stands in the field that
   expect(shown.address()).toBe('/stacks/new');
   shown.stack$.next([{ ...created, item_count: { count: 2 } }]);
   await vi.waitFor(() => expect(shown.address()).toBe('/stacks/made'), patiently);
+  await expect.element(field).toHaveValue('Notes on tides');
 });
 
 test('who leaves while a stack is made from links is not taken to it, but can go', async () => {

@@ -3,11 +3,14 @@ import { useEffect, useRef, useState } from 'react';
 import { useLocation, useNavigate, useParams } from 'react-router';
 import type { Stack } from '#api/records/stack.ts';
 import { isRecord } from '#mesh/is-record.ts';
+import { getp } from '#mesh/services.ts';
+import { tagged } from '#runtime/logging/logger.ts';
 import { isEmployeeAccount } from '#runtime/maker-accounts.ts';
 import { createMetrics } from '#runtime/metrics/metrics.ts';
 import { getStackShareId } from '#stack-model/stack.ts';
 import { isTemporaryId } from '#stack-model/temporary-ids.ts';
 import {
+  isLostForGood,
   isRetryableStackError,
   previewMetricsTags,
   StacksIntroduction,
@@ -31,6 +34,7 @@ import { StackNotFound } from './stack-not-found.tsx';
 import { useCanonicalShareIdRedirect } from './use-canonical-share-id-redirect.ts';
 import { useUnsubscribeFromStackParam } from './use-unsubscribe-from-stack-param.tsx';
 
+const log = tagged('StackPage');
 const metrics = createMetrics('stacks/stack_page');
 
 /** The page of the stack that the address names. Another stack is another page. */
@@ -60,6 +64,7 @@ function StackPage({ shareId }: { shareId: string }) {
   const { stack, error, isError, stackInCache, refetch } = preview;
   useCheckWhenListed(shareId, isError && !stack, refetch);
   useFollowMadeStack(shareId, stack);
+  useKeepUnsentTexts(shareId, !stack && isLostForGood(error));
   const { isChecking } = useCanonicalShareIdRedirect(shareId, {
     isEnabled: isError && !stack,
     onRedirect: () =>
@@ -99,6 +104,16 @@ function useCheckWhenListed(shareId: string, isRefused: boolean, check: () => un
     if (isListed && !wasListed.current && isRefused) check();
     if (isListed !== undefined) wasListed.current = isListed;
   }, [isListed, isRefused, check]);
+}
+
+/** What was begun in the fields of a stack that can't be seen any more can be copied from now on. */
+function useKeepUnsentTexts(shareId: string, isLost: boolean): void {
+  useEffect(() => {
+    if (!isLost) return;
+    getp('stack-refused-texts')
+      .keepUnsentTexts(shareId)
+      .catch((error: unknown) => log.errorRemoteNoPii('Texts of a lost stack stay unseen', error));
+  }, [shareId, isLost]);
 }
 
 /** The cloud has made a stack that had to wait for it: the page goes on under its lasting address. */

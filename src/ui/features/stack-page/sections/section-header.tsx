@@ -3,6 +3,7 @@ import { flushSync } from 'react-dom';
 import type { StackSection } from '#api/records/stack.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import type { TitleInteraction } from '#stack-model/detail/section-state.ts';
+import { stackFieldId } from '#stack-model/stack-field.ts';
 import { IconButton } from '#ui/design/button/icon-button.tsx';
 import { StylelessButton } from '#ui/design/button/styleless-button.tsx';
 import { isOnControl } from '#ui/design/element/is-on-control.ts';
@@ -13,6 +14,8 @@ import { askBeforeDeletion } from '#ui/page/ask-before-deletion.tsx';
 import { getCaretOffsetFromClick } from '../editing/caret-offset.ts';
 import { text as editableText } from '../editing/inline-edit-input.css.ts';
 import { InlineEditInput } from '../editing/inline-edit-input.tsx';
+import { useReopenLeft } from '../editing/left-texts.ts';
+import { useStackPage } from '../page/stack-page-context.ts';
 import { useAnnouncement } from '../page/use-announcement.tsx';
 import {
   longestSectionTitle,
@@ -56,6 +59,7 @@ export function SectionHeader({
   onDescribe,
 }: SectionHeaderProps) {
   const { t } = useTranslation();
+  const { shareId } = useStackPage();
   const guard = useSyncedSectionGuard();
   const titleRef = useRef<HTMLButtonElement>(null);
   const caret = useRef<number>(undefined);
@@ -68,6 +72,8 @@ export function SectionHeader({
       operations.beginTitleEdit(sectionKey);
     });
   }
+  const fieldId = section.id && stackFieldId(shareId, `section-title ${section.id}`);
+  useReopenLeft(canEdit ? fieldId : undefined, () => operations.beginTitleEdit(sectionKey), title);
   /** The keyboard goes on from the title, which has to be there for that. */
   function endEdit(isByKey: boolean, end: () => void) {
     flushSync(end);
@@ -112,6 +118,7 @@ export function SectionHeader({
         {isEditing ? (
           <InlineEditInput
             key={titleInteraction.sessionId}
+            fieldId={fieldId}
             data-testid="SectionRenameInput"
             label={t('new_section_name')}
             placeholder={t('new_section_name')}

@@ -5,6 +5,7 @@ import { useTranslation } from '#i18n/use-translation.ts';
 import type { DetailItem } from '#stack-model/detail/detail-entry.ts';
 import type { TitleInteraction } from '#stack-model/detail/section-state.ts';
 import { defaultSectionId } from '#stack-model/sections.ts';
+import { stackFieldId } from '#stack-model/stack-field.ts';
 import {
   editingSectionIdAtom,
   stackCardCollapseEvent,
@@ -12,6 +13,7 @@ import {
   useStackEventReporter,
 } from '#ui/features/stacks/entry.ts';
 import { EditableText } from '../editing/editable-text.tsx';
+import { useReopenLeft } from '../editing/left-texts.ts';
 import { placeAt } from '../items/place-at.ts';
 import { SectionItems } from '../items/section-items.tsx';
 import { useItemDrop } from '../items/use-item-drop.ts';
@@ -76,8 +78,13 @@ export const StackSectionBlock = memo(function SectionBlock({
   const headRef = useRef<HTMLDivElement>(null);
   const [describedId, setDescribedId] = useAtom(editingSectionIdAtom);
   const isDescribing = describedId === sectionKey;
-  const report = useStackEventReporter(useStackPage().stack);
+  const { stack, shareId } = useStackPage();
+  const report = useStackEventReporter(stack);
   const isDefault = id === defaultSectionId;
+  const describedField = id && stackFieldId(shareId, `section-description ${id}`);
+  useReopenLeft(mayEdit && !isDefault ? describedField : undefined, () =>
+    setDescribedId(sectionKey),
+  );
   const isOpen = !isClosed && items.length > 0;
   useOpenForFirstItems({ itemCount: items.length, isComplete }, () => {
     if (isClosed) onToggle(id, false);
@@ -142,6 +149,7 @@ export const StackSectionBlock = memo(function SectionBlock({
         {!isDefault && (description || isDescribing) && (
           <div className={styles.description}>
             <EditableText
+              fieldId={describedField}
               data-testid="SectionDescriptionInput"
               label={t('edit_section_summary')}
               placeholder={t('edit_section_description_placeholder')}

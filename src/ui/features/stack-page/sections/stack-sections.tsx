@@ -87,7 +87,7 @@ export function StackSections(actions: Pick<ItemBoardProps, 'onOpenComments' | '
           boardRef.current?.takeKeyboard();
         }}
       />
-      {isEmpty && sections.length < 2 && mayEdit && <EmptyStack />}
+      {mayEdit && <EmptyStack isEmpty={isEmpty && sections.length < 2} />}
       <ItemBoard {...actions} ref={boardRef} sections={sections}>
         {({ selected, activeId }) => {
           const isThere = sections.some(({ id }) =>

@@ -1,8 +1,6 @@
 import { useCallback } from 'react';
 import type { Stack } from '#api/records/stack.ts';
 import { t } from '#i18n/i18n.ts';
-import { isRecord } from '#mesh/is-record.ts';
-import { getp } from '#mesh/services.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import { isTemporaryId } from '#stack-model/temporary-ids.ts';
 import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
@@ -11,6 +9,7 @@ import {
   stackDescriptionEditEvent,
   stackNameEditEvent,
 } from '../events/stack-events.ts';
+import { isLostForGood, keepForCopying } from './keep-for-copying.ts';
 import { reportStackFailure } from './report-failure.ts';
 import { type EditedStack, fieldUpdate, useApplyStackUpdates } from './use-apply-stack-updates.ts';
 
@@ -26,9 +25,6 @@ export type UpdateStackText = (text: string) => Promise<Stack | false>;
 /** Most UTF-16 code units that the cloud takes. */
 export const longestStackName = 180;
 export const longestStackDescription = 4000;
-
-/** The cloud answers so when the stack isn't the user's to change any more, or is gone. */
-const lostForGood = new Set<unknown>([403, 404, 409]);
 
 interface TextField {
   tag: string;
@@ -93,18 +89,11 @@ function useUpdateText({ canEdit, ...edited }: StackTextOptions, field: TextFiel
           // What was typed is nowhere else any more.
           buttons: [{ label: t('retry'), onClick: () => void update(text) }],
         });
-        if (isRecord(error) && lostForGood.has(error.status)) keepForCopying(text);
+        if (isLostForGood(error)) keepForCopying(text);
         reportStackFailure(field.failure, error);
         return false;
       }
     },
     [canEdit, applyUpdates, field, isNew],
   );
-}
-
-/** What nobody will take stays until the user has put it elsewhere. */
-function keepForCopying(text: string): void {
-  getp('stack-refused-texts')
-    .noteRefusedText(text)
-    .catch((error: unknown) => log.errorRemoteNoPii('A refused text was not kept', error));
 }
