@@ -45,6 +45,20 @@ it('the shorter a name, the more a letter counts', () => {
   expect(group(['drive: Quarterly report'], ['drive: Quarterly reports'])).toHaveLength(1);
 });
 
+it.each([
+  ['Exhibit 12 - Charter party.pdf', 'Exhibit 13 - Charter party.pdf'],
+  ['Annex A to the settlement agreement', 'Annex B to the settlement agreement'],
+  ['Part II of the opinion', 'Part III of the opinion'],
+  ['Contract No.4701', 'Contract No.4702'],
+])('"%s" and "%s" are two documents', (one, other) => {
+  expect(group([`drive: ${one}`], [`drive: ${other}`])).toEqual([one, other]);
+});
+
+it('numbered versions belong together', () => {
+  const versions = ['Charter party draft 2, signed', 'Charter party draft 3, signed'];
+  expect(group(...versions.map((title): [string] => [`drive: ${title}`]))).toEqual([versions]);
+});
+
 it('the same name over different contents is chance', () => {
   const passage = 'what the harbour has to pay next year';
   const others = 'who brings the cake on friday afternoon';

@@ -2,8 +2,8 @@ const status = '(?:draft|final|old|new|revised|updated)';
 
 /** In this order: each step relies on what the ones before have left. */
 const notOfTheName: readonly [part: RegExp, replacement: string][] = [
-  // The file's extension.
-  [/\.\w+$/, ''],
+  // The file's extension. Behind the dot of "No.12" stands a part of the name.
+  [/\.(?!\d+$)\w+$/, ''],
   // How programs and people call copies.
   [/\(?\bcopy\s+of\s+/g, ''],
   [/\s*\(\d+\)/g, ''],
@@ -38,7 +38,23 @@ export function areTitlesAlike(a: string, b: string): boolean {
   const threshold = similarTitleThreshold((a.length + b.length) / 2);
   // Most pairs are told apart by their lengths alone.
   const mostAlike = 1 - Math.abs(a.length - b.length) / Math.max(a.length, b.length, 1);
-  return mostAlike >= threshold && editSimilarity(a, b) >= threshold;
+  return (
+    mostAlike >= threshold &&
+    editSimilarity(a, b) >= threshold &&
+    placesInSeries(a) === placesInSeries(b)
+  );
+}
+
+const versionNumber = /(?<!\p{L})(?:v|version|rev|revision|draft)[. ]*\p{N}+/gu;
+const placeInSeries =
+  /(?<![\p{L}\p{N}])(?:\p{L}*\p{N}[\p{L}\p{N}]*|\p{L}|[ivx]+)(?![\p{L}\p{N}])/gu;
+
+/**
+ * "Exhibit 12" and "Exhibit 13", "Annex A" and "Annex B", the minutes of two days: a single letter is
+ * between them, and they are no versions of each other.
+ */
+function placesInSeries(title: string): string {
+  return title.replace(versionNumber, '').match(placeInSeries)?.join(' ') ?? '';
 }
 
 /** Letters to add, take away or replace. */
