@@ -5,7 +5,7 @@ import type { ComponentType } from 'react';
 // What comes next, followed once for the whole page
 
 export { currentTimeAtom } from './days/current-time.ts';
-export { toDateKey } from './days/dates.ts';
+export { addDays, toDateKey } from './days/dates.ts';
 export { useDayEvents } from './days/use-day-events.ts';
 export { calendarEventsAtom, refreshCalendarEvents } from './events/calendar-events.ts';
 export { formatGuestSummary, formatMeetingTimeRange } from './events/event-texts.ts';

@@ -12,6 +12,7 @@ import { MeetingBriefPanel } from './meeting-brief-panel.tsx';
 const nextEvents = new Subject<SearchHit[]>();
 let wish = '';
 let answer: Observable<unknown> = NEVER;
+let ofDay: SearchHit[] = [];
 const asked: string[] = [];
 const saying = (text: string) =>
   of({
@@ -30,7 +31,7 @@ main.provide('meeting-brief', {
   cacheBrief: async () => {},
 });
 main.provide('hvk-api', {
-  callApiV2: (async () => ({ results: [] })) as never,
+  callApiV2: (async () => ({ results: [], events: ofDay })) as never,
   grpc: {
     getConversationResponse: ((...parts: unknown[]) => {
       asked.push(JSON.stringify(parts));
@@ -105,4 +106,13 @@ test('a meeting that was changed and then called off stays as it was last', asyn
   await expect.element(screen.getByText('0 known')).toBeVisible();
   await expect.element(screen.getByText('Meeting prep – New prices')).toBeVisible();
   expect(asked).toEqual([]);
+});
+
+test('a meeting of tomorrow is as that day has it now', async () => {
+  answer = saying('{"background": "Prices"}');
+  const tomorrow = Date.now() + 24 * 60 * 60_000;
+  const times = { start_time: tomorrow, end_time: tomorrow + 60_000 };
+  ofDay = [meeting({ ...times, title: 'Contract', provider_updated_at_ms: 2 })];
+  const screen = await openPanel(meeting({ ...times, title: 'Prices', provider_updated_at_ms: 1 }));
+  await expect.element(screen.getByText('Meeting prep – Contract')).toBeVisible();
 });

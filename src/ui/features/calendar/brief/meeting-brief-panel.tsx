@@ -6,6 +6,8 @@ import { IconButton } from '#ui/design/button/icon-button.tsx';
 import { Sliders } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { Tooltip } from '#ui/design/tooltip/tooltip.tsx';
+import { toDateKey } from '../days/dates.ts';
+import { useDayEvents } from '../days/use-day-events.ts';
 import { calendarEventsAtom } from '../events/calendar-events.ts';
 import { usePrepReadiness } from '../prep/use-prep-readiness.ts';
 import { MeetingBriefFrame } from './meeting-brief-frame.tsx';
@@ -66,7 +68,11 @@ function useLatestEvent(opened: CalendarEvent): CalendarEvent {
   const [kept, keep] = useState({ opened, latest: opened });
   const last = kept.opened === opened ? kept.latest : opened;
   const key = getCalendarEventKey(opened);
-  const known = useAtomValue(calendarEventsAtom)?.find((one) => getCalendarEventKey(one) === key);
+  const nextEvents = useAtomValue(calendarEventsAtom);
+  // Many prepare for the next day, whose meetings nobody else follows.
+  const day = useDayEvents(toDateKey(new Date(last.startTime)), undefined, undefined).events;
+  const isSame = (one: CalendarEvent) => getCalendarEventKey(one) === key;
+  const known = nextEvents?.find(isSame) ?? (day && Object.values(day).flat().find(isSame));
   const isNewer = (known?.providerUpdatedAtMs ?? 0) >= (last.providerUpdatedAtMs ?? 0);
   const latest = known && isNewer ? known : last;
   if (kept.opened !== opened || kept.latest !== latest) keep({ opened, latest });

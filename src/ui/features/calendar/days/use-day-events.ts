@@ -7,6 +7,7 @@ import { getMeetingStatus } from '#meeting-model/meeting-status.ts';
 import { normalizeCalendarEventsForDisplay } from '#meeting-model/shown-events.ts';
 import type { CalendarKnowledge } from '#services/calendar-events/contract.ts';
 import { cloudQuery } from '#ui/page/queries/cloud-query.ts';
+import { queryClient } from '#ui/page/queries/query-client.ts';
 import { useAccount } from '#ui/page/sign-in/sign-in.ts';
 import { currentTimeAtom } from './current-time.ts';
 import { addDays, type DateKey, dateOfKey } from './dates.ts';
@@ -48,14 +49,18 @@ export function useDayEvents(
     user_time_zone: Intl.DateTimeFormat().resolvedOptions().timeZone,
   };
   const accountId = useAccount()?.account_id;
-  const { data, dataUpdatedAt, isError, isFetching, refetch } = useQuery({
-    ...cloudQuery('nzqGetCalendarEvents', question, { isPersistent: true }),
-    // Whoever signs in next on this machine has a day of their own.
-    queryKey: ['nzqGetCalendarEvents', { ...question, accountId }],
-    staleTime: freshMs,
-    enabled,
-    refetchInterval: ({ state }) => state.status === 'error' && refusedMs,
-  });
+  const { data, dataUpdatedAt, isError, isFetching, refetch } = useQuery(
+    {
+      ...cloudQuery('nzqGetCalendarEvents', question, { isPersistent: true }),
+      // Whoever signs in next on this machine has a day of their own.
+      queryKey: ['nzqGetCalendarEvents', { ...question, accountId }],
+      staleTime: freshMs,
+      enabled,
+      // Nobody else follows what is more than half a day away.
+      refetchInterval: ({ state }) => (state.status === 'error' ? refusedMs : freshMs),
+    },
+    queryClient,
+  );
 
   const lastKnown = useRef(known);
   useEffect(() => {

@@ -3,6 +3,7 @@ import { daysSince } from '#i18n/time-text.ts';
 import type { CalendarEvent } from '#meeting-model/calendar-event.ts';
 import { getMeetingStatus, type MeetingStatus } from '#meeting-model/meeting-status.ts';
 import type { CalendarKnowledge } from '#services/calendar-events/contract.ts';
+import { addDays } from '#ui/features/calendar/entry.ts';
 import { getConnectorInfoDisplayName } from '#ui/features/connectors/entry.ts';
 import type { DailyBriefCard, DailyBriefMeeting, DailyBriefMeetingStatus } from './brief-card.ts';
 
@@ -47,10 +48,13 @@ export function buildCalendarBriefCard(
   const toCome = timed.filter(({ endTime }) => endTime >= now);
   const meetings = timed.length > mostMeetings ? toCome : timed;
   const shown = (timed.length > 0 ? meetings : ordered).slice(0, mostMeetings);
-  const meetingMs = timed.reduce(
-    (sum, { startTime, endTime }) => sum + Math.max(0, endTime - startTime),
-    0,
-  );
+  // Of a night flight only the part that is today.
+  const midnight = addDays(new Date(now), 0).getTime();
+  const nextMidnight = addDays(new Date(now), 1).getTime();
+  const meetingMs = timed.reduce((sum, { startTime, endTime }) => {
+    const [from, to] = [Math.max(startTime, midnight), Math.min(endTime, nextMidnight)];
+    return sum + Math.max(0, to - from);
+  }, 0);
   return {
     id: 'calendar-meetings',
     type: 'calendar-meetings',

@@ -73,6 +73,7 @@ const event = (title: string, hour: number, hours = 1, more = {}): CalendarEvent
 test('the calendar of the day has no meeting of tomorrow, and tells which overlap', () => {
   const events = [
     ...[event('Night shift', -3, 24), event('Late call', 21), event('Focus time', 20)],
+    event('Night flight', 23, 7),
     ...[event('Review', 21.5), event('Lunch with Mei', 12), event('Tomorrow', 25)],
   ];
   const { meetings = [], summary } = buildCalendarBriefCard(
@@ -84,8 +85,9 @@ test('the calendar of the day has no meeting of tomorrow, and tells which overla
     ['Lunch with Mei', 'ended', undefined],
     ['Late call', 'future', true],
     ['Review', 'future', true],
+    ['Night flight', 'future', undefined],
   ]);
-  expect(summary).toBe('3 meetings today, ~5h of focus time');
+  expect(summary).toBe('4 meetings today, ~4h of focus time');
   const unknownDay = buildCalendarBriefCard([], 'googleCalendar', now, 'failed');
   expect(unknownDay.summary).toMatch(/^We couldn’t load your meetings/);
   // The first event began yesterday and is still running.
