@@ -24,12 +24,16 @@ export class TimeZone {
     return new Date(this.#wallClock(time)).toISOString().slice(0, 10);
   }
 
-  /** The moment at which clocks there show that time of the day, in minutes since midnight. */
+  /**
+   * The moment at which clocks there show that time of the day, in minutes since midnight. A time that they skip
+   * when summer begins comes that much later.
+   */
   at(day: string, minutes: number): number {
     const wanted = Date.parse(`${day}T00:00:00Z`) + minutes * 60_000;
     const guess = wanted - (this.#wallClock(wanted) - wanted);
     // Once more: between the two the clocks may have been changed.
-    return guess + (wanted - this.#wallClock(guess));
+    const time = guess + (wanted - this.#wallClock(guess));
+    return this.#wallClock(time) === wanted ? time : Math.max(guess, time);
   }
 
   /** The time that clocks there show, as if it were UTC. */

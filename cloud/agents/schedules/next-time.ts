@@ -50,21 +50,22 @@ export function nextTime(expression: string, after: number): number | undefined 
   return undefined;
 }
 
-/** "*", numbers, ranges and steps, with commas between them. */
+/** "*", numbers, ranges and steps, with commas between them, in any order. */
 function read(field: string, from: number, to: number, expression: string): number[] {
   const all = Array.from({ length: to - from + 1 }, (_, index) => from + index);
-  return field.split(',').flatMap((part) => {
+  const found = field.split(',').flatMap((part) => {
     const [, first, last, step = '1'] = /^(?:\*|(\d+)(?:-(\d+))?)(?:\/(\d+))?$/.exec(part) ?? [];
     if (!/^[\d*]/.test(part) || Number(step) < 1) throw badRule(expression);
     const start = first === undefined ? from : Number(first);
     const end =
       last === undefined ? (first === undefined || part.includes('/') ? to : start) : Number(last);
-    const found = all.filter(
+    const values = all.filter(
       (value) => value >= start && value <= end && (value - start) % Number(step) === 0,
     );
-    if (found.length === 0) throw badRule(expression);
-    return found;
+    if (values.length === 0) throw badRule(expression);
+    return values;
   });
+  return found.sort((one, other) => one - other);
 }
 
 function badRule(expression: string): CloudError {
