@@ -1,4 +1,5 @@
 import { useQuery } from '@tanstack/react-query';
+import { deepEqual } from 'fast-equals';
 import { useAtomValue } from 'jotai';
 import { useEffect, useMemo, useRef } from 'react';
 import { normalizeApiCalendarEvents } from '#meeting-model/api-events.ts';
@@ -25,6 +26,12 @@ export interface DayEvents {
   upcoming: readonly CalendarEvent[];
   past: readonly CalendarEvent[];
 }
+
+/**
+ * The next events as of the last question for a day. They may change while nobody looks at the day, whose
+ * answer is kept, also over a restart.
+ */
+const knownWhenAsked = new Map<string, readonly CalendarEvent[]>();
 
 /**
  * What the calendar has on a day; after a restart what it had last.
@@ -62,11 +69,15 @@ export function useDayEvents(
     queryClient,
   );
 
-  const lastKnown = useRef(known);
+  const dayKey = `${accountId}:${day}`;
   useEffect(() => {
-    if (enabled && lastKnown.current && lastKnown.current !== known) void refetch();
-    lastKnown.current = known;
-  }, [enabled, known, refetch]);
+    if (!enabled || !known) return;
+    const before = knownWhenAsked.get(dayKey);
+    if (deepEqual(before, known)) return;
+    knownWhenAsked.set(dayKey, known);
+    // The first to know them may just have asked for the day.
+    void refetch({ cancelRefetch: before !== undefined });
+  }, [enabled, dayKey, known, refetch]);
   const lastKnowledge = useRef(knowledge);
   useEffect(() => {
     const isNews = lastKnowledge.current !== 'current' && knowledge === 'current';

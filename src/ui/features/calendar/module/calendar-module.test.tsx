@@ -28,6 +28,7 @@ const calendarApp = (last_successful_sync_time: string): ConnectorConnection => 
 const connections = new BehaviorSubject<ConnectorConnection[]>([]);
 const nextEvents = new Subject<SearchHit[]>();
 const knowledge = new BehaviorSubject<CalendarKnowledge>('current');
+let cachedEvents: SearchHit[] = [];
 /** By the day that is asked for. */
 let days: Record<string, SearchHit[]> = {};
 let isRefused = false;
@@ -38,7 +39,7 @@ main.provide('vesk-connectors', {
   getCachedOrListConnectors: async () => [],
 });
 main.provide('calendar-events', {
-  getCachedCalendarEvents: async () => [meeting('Critique', 5)],
+  getCachedCalendarEvents: async () => cachedEvents,
   calendarEventsUpdates: () => nextEvents,
   calendarKnowledge: () => knowledge,
   startRefreshCalendarEvents() {},
@@ -64,6 +65,7 @@ beforeEach(() => {
   queryClient.clear();
   knowledge.next('current');
   days = {};
+  cachedEvents = [meeting('Critique', 5)];
   vi.useFakeTimers({ now: noon, toFake: ['Date'] });
   return () => void vi.useRealTimers();
 });
@@ -95,6 +97,18 @@ test('a calendar can be connected, and shows the day as soon as it has been read
   // The next meetings are followed, so the day is asked for again when they change.
   days = { 14: [meeting('Moved here', 1)] };
   nextEvents.next([meeting('Moved here', 1)]);
+  await expect.element(screen.getByText('Moved here')).toBeVisible();
+});
+
+test('what has changed while the calendar was closed is there when it opens', async () => {
+  connections.next([calendarApp('2027-01-14')]);
+  days = { 14: [meeting('Critique', 5)] };
+  const before = await renderCalendar();
+  await expect.element(before.getByText('Critique')).toBeVisible();
+  await before.unmount();
+  days = { 14: [meeting('Moved here', 5)] };
+  cachedEvents = [meeting('Moved here', 5)];
+  const screen = await renderCalendar();
   await expect.element(screen.getByText('Moved here')).toBeVisible();
 });
 
