@@ -53,6 +53,11 @@ export class AgentDesk {
     return agent && this.roleIn(agent) ? agent : undefined;
   }
 
+  /** Also for others than the user. */
+  exists(id: string): boolean {
+    return this.#agents.get(id) !== undefined;
+  }
+
   open(id: string, needed: AgentRoleName): StoredAgent {
     const agent = this.find(id);
     if (!agent) throw new CloudError('app_not_found', 404);

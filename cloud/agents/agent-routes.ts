@@ -56,7 +56,11 @@ export function agentRoutes(jobs: Jobs, scheduler: Scheduler): RouteHandlers {
       const agent = desk.open(app_id, 'owner');
       await jobs.stop(app_id);
       desk.delete(agent);
-      scheduler.deleteWhere(({ payload }) => isAbout(payload, app_id));
+      // Others are told at the time at which it would have run.
+      scheduler.deleteWhere(
+        ({ payload, isPaused }, accountId) =>
+          isAbout(payload, app_id) && (isPaused || accountId === context.user.accountId),
+      );
       return {};
     },
 

@@ -13,6 +13,7 @@ import { Jobs } from './jobs.ts';
 import { runRoutes } from './run-routes.ts';
 import { createSampleAgents } from './sample-agents.ts';
 import { scheduleRoutes } from './schedules/schedule-routes.ts';
+import { tellLostAgent } from './schedules/tell-lost-agent.ts';
 import { agentSharingRoutes } from './sharing-routes.ts';
 
 /** The agents that users build by talking, their runs, and what starts by itself. */
@@ -20,8 +21,17 @@ export function agentsPart({ store, accounts, scheduler }: CloudState): CloudPar
   const jobs = new Jobs();
   scheduler.onDue('agentic_apps', (payload, context, scheduleId) => {
     const { app_id: appId, input } = readFields(payload);
+    const desk = new AgentDesk(context);
+    const agent = desk.find(appId);
+    if (!agent) {
+      tellLostAgent({ appId, input }, context, scheduleId);
+      // Who gets the agent back finds the schedule, and can turn it on.
+      if (desk.exists(appId)) scheduler.change(context, scheduleId, { isPaused: true });
+      else scheduler.delete(context.user.accountId, scheduleId);
+      return;
+    }
     // A draft runs only when somebody looks on.
-    if (!new AgentDesk(context).open(appId, 'viewer').publishedVersion) return;
+    if (!agent.publishedVersion) return;
     runAgent({ appId, input }, context, jobs, scheduleId);
   });
   scheduler.onDue('cowork', (payload, context) => {

@@ -288,3 +288,32 @@ it('starts what is due, and forgets it with its agent', async () => {
   await maya.callRoute('contextEngineAgenticAppsDeleteApp', { app_id });
   expect(await list()).not.toContain(app_id);
 });
+
+it.each([
+  ['taken back', true],
+  ['deleted', false],
+])('tells who has planned runs of an agent once that it was %s', async (_, isKept) => {
+  const app_id = await buildAndPublish('Tell me how long the buoy battery lasts');
+  const share = (changes: object) =>
+    maya.callRoute('contextEngineAgenticAppsShareApp', {
+      app_id,
+      access_level: { '.tag': 'invited' },
+      ...changes,
+    });
+  const member = { hvk_account_id: 'account-haruka-ishida', role: { '.tag': 'viewer' as const } };
+  await share({ members_to_add: [member] });
+  await planDaily(haruka, app_id);
+  if (isKept) await share({ members_to_remove: [harukaEmail] });
+  else await maya.callRoute('contextEngineAgenticAppsDeleteApp', { app_id });
+  await cloud.control.makeSchedulesDue(harukaEmail);
+  await cloud.control.makeSchedulesDue(harukaEmail);
+  const [run, ...others] = await runsOf(haruka, app_id);
+  expect(run).toMatchObject({ status: { '.tag': 'failed' } });
+  expect(run?.conversation_preview).toContain('共有が解除されました');
+  expect(others).toEqual([]);
+  const { result } = await haruka.callRoute('agentSchedulerListSchedulesForUser', {
+    schedule_collection: 'agentic_apps',
+  });
+  const left = result.schedules?.filter((one) => JSON.stringify(one).includes(app_id));
+  expect(left?.map(({ paused }) => paused)).toEqual(isKept ? [true] : []);
+});

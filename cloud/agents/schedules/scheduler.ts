@@ -90,10 +90,10 @@ export class Scheduler {
   }
 
   /** Looks at the schedules of all users. */
-  deleteWhere(isGone: (schedule: StoredSchedule) => boolean): void {
+  deleteWhere(isGone: (schedule: StoredSchedule, accountId: string) => boolean): void {
     for (const { accountId } of this.#state.accounts.users) {
       for (const { id, value } of this.#of(accountId).list()) {
-        if (isGone(value)) this.delete(accountId, id);
+        if (isGone(value, accountId)) this.delete(accountId, id);
       }
     }
   }

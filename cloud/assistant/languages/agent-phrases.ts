@@ -44,6 +44,16 @@ export const agentPhrases: readonly Phrase[] = [
     'Il démarre une fois par jour : « {time} » est donc omis.',
     '実行は 1 日 1 回なので、「{time}」は含まれません。',
   ],
+  [
+    '**{name}** was deleted, or is no longer shared with you. Its schedule has stopped.',
+    '**{name}** a été supprimé ou n’est plus partagé avec vous. Son horaire est arrêté.',
+    '**{name}** は削除されたか、共有が解除されました。スケジュールは停止しました。',
+  ],
+  [
+    'This agent was deleted, or is no longer shared with you. Its schedule has stopped.',
+    'Cet agent a été supprimé ou n’est plus partagé avec vous. Son horaire est arrêté.',
+    'このエージェントは削除されたか、共有が解除されました。スケジュールは停止しました。',
+  ],
   ['I changed nothing.', 'Je n’ai rien changé.', '何も変更していません。'],
   [
     'I work by your instructions now.',

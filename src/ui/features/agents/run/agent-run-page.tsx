@@ -99,8 +99,9 @@ function RunChat({ appId, app, conversationId }: RunChatProps) {
             statusElsewhere === 'running' ? (
               <ServerDrivenProgress updates={[]} isWaitingForResponse />
             ) : (
-              // Half an answer looks like a whole one.
+              // Half an answer looks like a whole one. Where the agent is gone, there is no other try.
               statusElsewhere === 'failed' &&
+              app &&
               !isTold && <Failure text={t('compare_mode_error_default')} />
             )
           }
