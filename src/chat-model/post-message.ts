@@ -81,6 +81,7 @@ export type ManualMessage = Pick<
   | 'messageType'
   | 'llmIgnore'
   | 'attachments'
+  | 'agentPayload'
   | 'rephrased'
   | 'clientContext'
   | 'stackId'

@@ -269,10 +269,18 @@ function toMessage(manual: ManualMessage, stackIdScope: string): ConversationMes
 
   function toType(): MessageType {
     const { message: text = '', rephrased = '', attachments = [], llmIgnore = false } = manual;
+    const { agentPayload } = manual;
     if (manual.messageType === 'assistantMessage') {
       return { case: 'assistantMessage', value: { text, cited: [], context: [], isCached: false } };
     }
-    const value = { text, rephrased, attachments, llmIgnore, stackIdScope };
+    const value = {
+      text,
+      rephrased,
+      attachments,
+      llmIgnore,
+      stackIdScope,
+      ...(agentPayload && { agentPayload }),
+    };
     return { case: 'userMessage', value };
   }
 }

@@ -271,6 +271,22 @@ it('the assistant gets the draft with what was written just before sending', asy
   expect(payload.markdownContent).toBe('Dear Ann\n\nX');
 });
 
+it.each([
+  ['before the first draft', {}],
+  ['with a draft', { markdownDraft: 'Dear Ann', writeAgentPayload: '{"voice_id":"theirs"}' }],
+])('a tone that its owner has deleted stays that of the chat, %s', async (when, state) => {
+  const tone = { voiceId: 'theirs', voiceDisplayName: 'Cheery', customVoiceSamples: ['Hey!'] };
+  const question = createQuestion('Cheery');
+  Object.assign(question.messageType.value ?? {}, { agentPayload: JSON.stringify(tone) });
+  const id = `theirs ${when}`;
+  change(id, { messages: [question, createAnswer('Tell me more')], ...state });
+  await openChat(`/chat?conversationId=${encodeURIComponent(id)}`);
+  await field().fill('A letter');
+  await userEvent.keyboard('{Enter}');
+  await expect.poll(() => posted).toMatchObject([{ message: 'A letter', agentIds: ['write'] }]);
+  expect(JSON.parse(posted[0]?.agentPayload ?? '')).toMatchObject(tone);
+});
+
 it('a draft that lies over the chat takes the keyboard, and gives it back', async () => {
   const { innerWidth, innerHeight } = window;
   onTestFinished(() => page.viewport(innerWidth, innerHeight));

@@ -11,6 +11,7 @@ export {
   type AssistTemplates,
   type ComposeSessions,
   type ComposeVoices,
+  rememberUsed,
   useAssistTemplates,
   useComposeSessions,
   useComposeVoices,

@@ -1,15 +1,17 @@
-import { useAtom } from 'jotai';
+import { useAtom, useSetAtom } from 'jotai';
 import { type RefObject, useEffect, useMemo, useRef, useState } from 'react';
 import type { Conversation } from '#chat-model/conversation.ts';
 import { isRecord } from '#mesh/is-record.ts';
 import { getp } from '#mesh/services.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import { isBuiltInTemplateId, isPresetVoiceId } from '#typeahead/draft-presets.ts';
-import { useAssistTemplates, useComposeVoices } from '#ui/features/compose/entry.ts';
+import { rememberUsed, useAssistTemplates, useComposeVoices } from '#ui/features/compose/entry.ts';
 import type { MarkdownEditorHandle } from '#ui/features/editor/entry.ts';
 import { stateByConversation } from '#ui/thread/state-by-conversation.ts';
 import { useStableCallback } from '#ui/thread/use-stable-callback.ts';
+import { messageOptionsAtom } from '../assistant/chat-state.ts';
 import { cleanDraftLinks } from './clean-draft-links.ts';
+import { readWrittenBy } from './read-written-by.ts';
 import { useRestoredDraft } from './use-restored-draft.ts';
 import { createWritePayload, type WriteLists, type WriteSelection } from './write-payload.ts';
 
@@ -70,14 +72,31 @@ export function useWriteDraft(
   // A draft that comes is shown; one that the user has closed stays so.
   useEffect(() => setIsShown(hasDraft), [hasDraft]);
 
+  const setMessageOptions = useSetAtom(messageOptionsAtom(conversationId));
+  const getWrittenBy = () => readWrittenBy(conversation?.messages ?? []);
   const takeAnswer = useStableCallback((payload: string) => {
-    const said = readServerSelection(payload, { templates, voices });
+    const writtenBy = getWrittenBy();
+    if (writtenBy) rememberUsed(writtenBy);
+    const said = readServerSelection(payload, {
+      templates: withKept(templates, writtenBy?.template),
+      voices: withKept(voices, writtenBy?.voice),
+    });
     if (said) setSelection((known) => ({ ...known, ...said }));
   });
+  const takeBeginning = useStableCallback(() => {
+    const writtenBy = getWrittenBy();
+    if (!writtenBy || Object.keys(selection).length > 0) return;
+    rememberUsed(writtenBy);
+    setSelection(writtenBy.selection);
+    setMessageOptions((options) => ({ agentIds: ['write'], persistAgentIds: true, ...options }));
+  });
+  const isLoaded = conversation !== undefined;
   // biome-ignore lint/correctness/useExhaustiveDependencies: the lists say which ids are known
   useEffect(() => {
     if (writeAgentPayload) takeAnswer(writeAgentPayload);
-  }, [writeAgentPayload, takeAnswer, templates, voices]);
+    // What was chosen before a restart or in another window still waits for its subject.
+    else if (isLoaded) takeBeginning();
+  }, [writeAgentPayload, isLoaded, takeAnswer, takeBeginning, templates, voices]);
 
   const editorRef = useRef<MarkdownEditorHandle>(null);
   useEffect(() => {
@@ -103,9 +122,26 @@ export function useWriteDraft(
       const written = getWritten();
       const chosen = { ...selection, ...change };
       if (!written && !chosen.templateId && !chosen.voiceId) return undefined;
-      return JSON.stringify(createWritePayload(chosen, written, { templates, voices }));
+      const { template, voice } = getWrittenBy() ?? {};
+      const lists = {
+        templates: withKept(templates, change?.templateId ? undefined : template),
+        voices: withKept(voices, change?.voiceId ? undefined : voice),
+      };
+      return JSON.stringify(createWritePayload(chosen, written, lists));
     },
   };
+}
+
+/**
+ * What a colleague has changed or deleted since stays for the draft as it was, until the user chooses it again. Of
+ * their own changes users know.
+ */
+function withKept<Item extends { id: string; isOwned?: boolean }>(
+  items: readonly Item[] = [],
+  kept: Item | undefined,
+): readonly Item[] {
+  const isOwn = items.some(({ id, isOwned }) => id === kept?.id && isOwned);
+  return kept && !isOwn ? [kept, ...items] : items;
 }
 
 /** Empty when there is nothing to read in it. */

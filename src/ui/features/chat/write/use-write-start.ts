@@ -36,9 +36,10 @@ export function useWriteStart(chat: Chat, write: WriteDraft, logComposeEvent: Lo
       (templateId === undefined && voiceId && nameOfVoice(voiceId, voices)) || scratch;
 
   /** Puts into the chat what was said until now, so that the user goes on with the subject. */
-  const askForSubject = (attachments: SourceDocument[] = []) =>
-    getp('conversation').appendManualMessages([
-      { conversationId, message: choice, llmIgnore: true },
+  const askForSubject = (attachments: SourceDocument[] = []) => {
+    const agentPayload = write.getAgentPayload();
+    return getp('conversation').appendManualMessages([
+      { conversationId, message: choice, llmIgnore: true, ...(agentPayload && { agentPayload }) },
       ...(attachments.length > 0 ? [{ conversationId, message: '', attachments }] : []),
       {
         conversationId,
@@ -47,6 +48,7 @@ export function useWriteStart(chat: Chat, write: WriteDraft, logComposeEvent: Lo
         llmIgnore: true,
       },
     ]);
+  };
 
   const begin = async (sourceCount: number) => {
     if (templateId) {

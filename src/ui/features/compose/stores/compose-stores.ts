@@ -126,6 +126,18 @@ const deleteSession: ComposeSessions['deleteSession'] = ({ id }) =>
 const { save: saveVoice, delete: deleteVoice } = voicesStore;
 const { save: saveTemplate, delete: deleteTemplate } = templatesStore;
 
+/** From then on, the lists have them for drafts that are written by them. */
+export function rememberUsed({
+  template,
+  voice,
+}: {
+  template: AssistCustomTemplate | undefined;
+  voice: ComposeVoice | undefined;
+}): void {
+  if (template) templatesStore.remember(template);
+  if (voice) voicesStore.remember(voice);
+}
+
 function withUsed<Item extends { id: string }>(
   listed: readonly Item[] | undefined,
   store: RecordsStore<Item>,

@@ -86,6 +86,11 @@ export class RecordsStore<Item extends { id: string }> {
     return this.items$.value?.find((item) => item.id === id) ?? this.#gone.get(id);
   }
 
+  /** For drafts that tell by what they were written. It may have gone before this page was opened. */
+  remember(item: Item): void {
+    if (!this.find(item.id)) this.#gone.set(item.id, item);
+  }
+
   readonly delete = async (id: string): Promise<void> => {
     this.#deletedIds.add(id);
     this.#noteGone(id);
