@@ -14,6 +14,31 @@ import {
 
 const link = sampleItem('d1', { custom_name: 'Contract' });
 
+// First, for what a window has written itself is no earlier run's.
+test('a text that was being written when the application crashed stands in its field, but takes no colleague’s place', async () => {
+  const left: Record<string, string> = { title: 'Harb', description: 'Half a sent' };
+  const noteRefusedText = vi.fn(async () => {});
+  using _ = await showStackPage(sampleStack, [], {
+    provide(main) {
+      main.provide('stack-refused-texts', { noteRefusedText });
+      main.provide('unsent-texts', {
+        readText: async (fieldId) => ({
+          written: left[fieldId.split(' ').at(-1) ?? ''] ?? '',
+          sent: '',
+          // Somebody has renamed the stack since.
+          begunWith: fieldId.endsWith('title') ? 'Former name' : '',
+        }),
+        keepText: async () => {},
+      });
+    },
+  });
+  const description = page.getByRole('textbox', { name: 'Edit Stack description' });
+  await expect.element(description).toHaveValue('Half a sent');
+  await vi.waitFor(() => expect(noteRefusedText).toHaveBeenCalledWith('Harb'), patiently);
+  await expect.element(page.getByRole('button', { name: 'Plans' })).toBeVisible();
+  await userEvent.keyboard('{Escape}');
+});
+
 test('a title and a description are changed where they stand', async () => {
   using shown = await showStackPage(sampleStack, []);
   const sent: unknown[] = [];
