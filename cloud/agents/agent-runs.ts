@@ -11,9 +11,8 @@ import {
   ConversationMessageProtoSchema,
   type ConversationsUserRequest,
   ConversationsUserRequestSchema,
-  DocumentInfoSchema,
 } from '#schemas/conversation.ts';
-import { fromTaggedJson, toTaggedJson } from '#schemas/tagged-json.ts';
+import { toTaggedJson } from '#schemas/tagged-json.ts';
 import { streamAnswer } from '../assistant/answer-stream.ts';
 import { ConversationStore } from '../assistant/conversation-store.ts';
 import { knownTimeZone } from '../calendar/known-time-zone.ts';
@@ -22,6 +21,7 @@ import type { RequestContext } from '../request-context.ts';
 import { AgentDesk } from './agent-desk.ts';
 import type { StoredAgent, StoredRun, StoredVersion } from './agent-record.ts';
 import type { Jobs } from './jobs.ts';
+import { type Knowledge, readKnowledge, withLostKnowledge } from './read-knowledge.ts';
 import { performTask } from './wishes/perform-task.ts';
 
 type Response = MessageInitShape<typeof RunAppResponseSchema>;
@@ -48,13 +48,14 @@ export function runAgent(
   const agent = desk.open(order.appId, 'viewer');
   const version = findVersion(desk, agent, order.versionId);
   const run = openRun(order, { desk, version, context, scheduleId });
+  const { documents, lost } = readKnowledge(agent, context);
   const { user, team, accounts, channels, store, origin, headers, requestId } = context;
   return jobs.start(run.id, user.accountId, (signal) => {
     const request = { origin, headers, requestId, signal };
     const own = { user, isSignedIn: true, team, accounts, channels, store, ...request };
     return answer(
-      toQuestion(order, { agent, version, run }, knownTimeZone(own)),
-      { run, version },
+      toQuestion(order, { documents, version, run }, knownTimeZone(own)),
+      { run, version, lost },
       own,
     );
   });
@@ -62,15 +63,17 @@ export function runAgent(
 
 async function* answer(
   question: ConversationsUserRequest,
-  { run, version }: { run: StoredRun; version: StoredVersion },
+  { run, version, lost }: { run: StoredRun; version: StoredVersion } & Pick<Knowledge, 'lost'>,
   context: RequestContext,
 ): AsyncIterable<Response> {
   const desk = new AgentDesk(context);
+  const perform = performTask(version);
+  const findAnswer: typeof perform = (...asked) => withLostKnowledge(perform(...asked), lost);
   const isToFail = /\bfail on purpose\b/i.test(question.userMessage?.text ?? '');
   let turnStart: number | undefined;
   let savedAt = 0;
   try {
-    for await (const snapshot of streamAnswer(question, context, performTask(version))) {
+    for await (const snapshot of streamAnswer(question, context, findAnswer)) {
       const messages = (snapshot.messages ?? []) as ConversationMessageProto[];
       turnStart ??= messages.length - 1;
       if (performance.now() - savedAt > savePaceMs) {
@@ -169,12 +172,13 @@ function openRun(
 
 function toQuestion(
   { input, executionAdapter, attachments = [] }: RunOrder,
-  { agent, version, run }: { agent: StoredAgent; version: StoredVersion; run: StoredRun },
+  {
+    documents,
+    version,
+    run,
+  }: { version: StoredVersion; run: StoredRun } & Pick<Knowledge, 'documents'>,
   timezone: string,
 ): ConversationsUserRequest {
-  const known = agent.attachments.map(({ document }) =>
-    fromTaggedJson(DocumentInfoSchema, document),
-  );
   return create(ConversationsUserRequestSchema, {
     conversationId: run.conversationId,
     clientContext: { timezone },
@@ -183,7 +187,7 @@ function toQuestion(
     userMessage: {
       text: input,
       rephrased: input || version.wish,
-      attachments: [...attachments, ...known],
+      attachments: [...attachments, ...documents],
     },
   });
 }

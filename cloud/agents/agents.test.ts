@@ -317,3 +317,26 @@ it.each([
   const left = result.schedules?.filter((one) => JSON.stringify(one).includes(app_id));
   expect(left?.map(({ paused }) => paused)).toEqual(isKept ? [true] : []);
 });
+
+it('knows its files as they are now, and says which one is gone', async () => {
+  const app_id = await buildAndPublish('Answer questions about the tide tables');
+  const path = '/Tables/tides.txt';
+  const write = (contents: string) =>
+    maya.callRoute('filesUpload', { path, contents, mode: { '.tag': 'overwrite' } });
+  const { id: uuid } = (await write('High tide is at noon.')).result;
+  const role = { '.tag': 'knowledge' } as const;
+  const document = { uuid, title: 'tides.txt', url: path, body: 'High tide is at noon.' };
+  await maya.callRoute('contextEngineAgenticAppsUpdateAppAttachment', {
+    app_id,
+    attachments_change: { attachments_to_add: { attachments: [{ document, role }] } },
+  });
+  const ask = async () => {
+    const responses = await drain(agents.runApp({ appId: app_id, input: 'When is high tide?' }));
+    const answer = responses.at(-1)?.payload.value?.messages.at(-1)?.messageType;
+    return answer?.case === 'assistantMessage' ? answer.value.text : '';
+  };
+  await write('High tide is at midnight.');
+  expect(await ask()).toContain('High tide is at midnight.');
+  await maya.callRoute('filesDelete', { path });
+  expect(await ask()).toMatch(/I can’t read “tides.txt” any more/);
+});

@@ -32,9 +32,10 @@ export function givenDocuments(
 }
 
 /**
- * Of some, the client knows no more than the id or the address. A folder stands for what is in it.
+ * Of some, the client knows no more than the id or the address. A folder stands for what is in it. What nobody knows
+ * comes back as it is.
  */
-function completeDocument(given: DocumentInfo, context: RequestContext): DocumentInfo[] {
+export function completeDocument(given: DocumentInfo, context: RequestContext): DocumentInfo[] {
   if (given.body || given.documentContent) return [given];
   const { store } = context;
   const workspace = new Workspace(store);
@@ -61,10 +62,15 @@ function documentsIn(folder: StoredEntry, context: RequestContext): DocumentInfo
 /** A file that somebody has put there. Other forms than plain text are read only when attached. */
 function toDocument(entry: StoredEntry, { store }: RequestContext): DocumentInfo {
   const { id: uuid, name: title, path_display: path } = entry;
-  const isText = /\.(?:csv|md|txt)$/i.test(title);
-  const body = isText ? new TextDecoder().decode(new CloudFiles(store).read(entry)) : '';
+  const body = isPlainText(entry)
+    ? new TextDecoder().decode(new CloudFiles(store).read(entry))
+    : '';
   const url = sharedLinkTo({ kind: 'file', path });
   return create(DocumentInfoSchema, { uuid, title, url, body });
+}
+
+export function isPlainText({ name }: Pick<StoredEntry, 'name'>): boolean {
+  return /\.(?:csv|md|txt)$/i.test(name);
 }
 
 export function toDocumentInfo(item: WorkspaceItem, context: RequestContext): DocumentInfo {

@@ -45,6 +45,11 @@ export const agentPhrases: readonly Phrase[] = [
     '実行は 1 日 1 回なので、「{time}」は含まれません。',
   ],
   [
+    'I can’t read “{name}” any more: it was deleted or moved.',
+    'Je ne peux plus lire « {name} » : ce document a été supprimé ou déplacé.',
+    '「{name}」を読めなくなりました。削除または移動されています。',
+  ],
+  [
     '**{name}** was deleted, or is no longer shared with you. Its schedule has stopped.',
     '**{name}** a été supprimé ou n’est plus partagé avec vous. Son horaire est arrêté.',
     '**{name}** は削除されたか、共有が解除されました。スケジュールは停止しました。',

@@ -1,0 +1,43 @@
+import { type DocumentInfo, DocumentInfoSchema } from '#schemas/conversation.ts';
+import { fromTaggedJson } from '#schemas/tagged-json.ts';
+import type { Answer } from '../assistant/answer.ts';
+import { completeDocument, isPlainText } from '../assistant/given-documents.ts';
+import { CloudFiles } from '../files/cloud-files.ts';
+import type { RequestContext } from '../request-context.ts';
+import type { StoredAgent } from './agent-record.ts';
+
+export interface Knowledge {
+  documents: DocumentInfo[];
+  /** The names of those that are gone. */
+  lost: string[];
+}
+
+/** What an agent knows as it is now: files are written anew and deleted after they were given to it. */
+export function readKnowledge(
+  { attachments }: Pick<StoredAgent, 'attachments'>,
+  context: RequestContext,
+): Knowledge {
+  const files = new CloudFiles(context.store);
+  const knowledge: Knowledge = { documents: [], lost: [] };
+  for (const { document: record } of attachments) {
+    const document = fromTaggedJson(DocumentInfoSchema, record);
+    const isFile = document.uuid.startsWith('id:');
+    const file = isFile ? files.find(document.uuid) : undefined;
+    const hasOwnText = Boolean(document.body || document.documentContent);
+    const isLost = isFile
+      ? !file
+      : !hasOwnText && completeDocument(document, context).includes(document);
+    if (isLost) knowledge.lost.push(document.title || document.url);
+    else if (file && document.body && isPlainText(file)) {
+      const body = new TextDecoder().decode(files.read(file));
+      knowledge.documents.push({ ...document, body });
+    } else knowledge.documents.push(document);
+  }
+  return knowledge;
+}
+
+/** An answer that lacks what its agent should know says so. */
+export function withLostKnowledge(answer: Answer, lost: readonly string[]): Answer {
+  const told = lost.map((name) => `I can’t read “${name}” any more: it was deleted or moved.`);
+  return { ...answer, text: [answer.text, ...told].join('\n\n') };
+}
