@@ -15,6 +15,26 @@ export interface DraftConfig {
   templateID?: string | null;
   /** The default tone when absent. */
   voiceID?: string;
+  /**
+   * What a colleague shares can go at any time: the draft has its own copy of the template and the tone. Both are
+   * absent for built-in ones, and in drafts of older versions.
+   */
+  template?: UsedTemplate | undefined;
+  voice?: UsedVoice | undefined;
+}
+
+/** A template that the user or a colleague has made, as far as drafts need it. */
+export interface UsedTemplate {
+  id: string;
+  name: string;
+  /** Markdown. */
+  templateContent: string;
+}
+
+export interface UsedVoice {
+  id: string;
+  name: string;
+  redraftedSamples?: { contentType: string; text: string }[];
 }
 
 /** A session has one draft, beside artifacts that only newer versions know. */

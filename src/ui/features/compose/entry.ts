@@ -17,6 +17,7 @@ export {
   useComposeVoices,
   useSharedListFailure,
 } from './stores/compose-stores.ts';
+export { withKept } from './stores/with-kept.ts';
 export { TemplateChips, type TemplateChipsProps } from './templates/template-chips.tsx';
 export { ToneChips } from './tones/tone-chips.tsx';
 export { draftVersionsOf, type WrittenDraft } from './versions/draft-versions.ts';

@@ -1,13 +1,11 @@
 import { listOf, recordOf, text } from '#api/readers/fields.ts';
 import type { ConversationMessage } from '#chat-model/conversation.ts';
-import type { AssistCustomTemplate, ComposeVoice } from '#services/compose/contract.ts';
+import type { DraftConfig } from '#chat-model/markdown-draft.ts';
 import type { WriteAgentPayload, WriteSelection } from './write-payload.ts';
 
-export interface WrittenBy {
+/** The template and the tone are absent when they are built-in ones. */
+export interface WrittenBy extends Pick<DraftConfig, 'template' | 'voice'> {
   selection: WriteSelection;
-  /** Absent for the built-in ones, as is the tone. */
-  template: AssistCustomTemplate | undefined;
-  voice: ComposeVoice | undefined;
 }
 
 const readPayload = recordOf<Partial<WriteAgentPayload>>({
@@ -37,8 +35,6 @@ export function readWrittenBy(messages: readonly ConversationMessage[]): Written
         ? {
             id: templateId,
             name: payload.templateDisplayName ?? '',
-            description: '',
-            sources: [],
             templateContent: customTemplateContent,
           }
         : undefined,
@@ -47,8 +43,6 @@ export function readWrittenBy(messages: readonly ConversationMessage[]): Written
           ? {
               id: voiceId,
               name: payload.voiceDisplayName ?? '',
-              description: '',
-              sources: [],
               redraftedSamples: customVoiceSamples.map((text) => ({ contentType: '', text })),
             }
           : undefined,

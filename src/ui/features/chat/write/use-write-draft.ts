@@ -5,7 +5,12 @@ import { isRecord } from '#mesh/is-record.ts';
 import { getp } from '#mesh/services.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import { isBuiltInTemplateId, isPresetVoiceId } from '#typeahead/draft-presets.ts';
-import { rememberUsed, useAssistTemplates, useComposeVoices } from '#ui/features/compose/entry.ts';
+import {
+  rememberUsed,
+  useAssistTemplates,
+  useComposeVoices,
+  withKept,
+} from '#ui/features/compose/entry.ts';
 import type { MarkdownEditorHandle } from '#ui/features/editor/entry.ts';
 import { stateByConversation } from '#ui/thread/state-by-conversation.ts';
 import { useStableCallback } from '#ui/thread/use-stable-callback.ts';
@@ -130,18 +135,6 @@ export function useWriteDraft(
       return JSON.stringify(createWritePayload(chosen, written, lists));
     },
   };
-}
-
-/**
- * What a colleague has changed or deleted since stays for the draft as it was, until the user chooses it again. Of
- * their own changes users know.
- */
-function withKept<Item extends { id: string; isOwned?: boolean }>(
-  items: readonly Item[] = [],
-  kept: Item | undefined,
-): readonly Item[] {
-  const isOwn = items.some(({ id, isOwned }) => id === kept?.id && isOwned);
-  return kept && !isOwn ? [kept, ...items] : items;
 }
 
 /** Empty when there is nothing to read in it. */

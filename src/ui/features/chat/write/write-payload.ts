@@ -1,5 +1,5 @@
 import { getPresetVoiceNames } from '#chat-model/draft-catalogue.ts';
-import type { AssistCustomTemplate, ComposeVoice } from '#services/compose/contract.ts';
+import type { UsedTemplate, UsedVoice } from '#chat-model/markdown-draft.ts';
 import {
   getTemplateTitleAndDescription,
   isBuiltInTemplateId,
@@ -25,8 +25,8 @@ export interface WriteAgentPayload {
 }
 
 export interface WriteLists {
-  templates: readonly AssistCustomTemplate[] | undefined;
-  voices: readonly ComposeVoice[] | undefined;
+  templates: readonly UsedTemplate[] | undefined;
+  voices: readonly UsedVoice[] | undefined;
 }
 
 export function createWritePayload(
@@ -47,12 +47,12 @@ export function createWritePayload(
   };
 }
 
-export function nameOfTemplate(id: string, templates: readonly AssistCustomTemplate[]): string {
+export function nameOfTemplate(id: string, templates: readonly UsedTemplate[]): string {
   if (isBuiltInTemplateId(id)) return getTemplateTitleAndDescription(id).name;
   return templates.find((template) => template.id === id)?.name ?? '';
 }
 
-export function nameOfVoice(id: string, voices: readonly ComposeVoice[]): string {
+export function nameOfVoice(id: string, voices: readonly UsedVoice[]): string {
   if (isPresetVoiceId(id)) return getPresetVoiceNames()[id];
   return voices.find((voice) => voice.id === id)?.name ?? '';
 }

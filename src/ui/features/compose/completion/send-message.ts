@@ -17,6 +17,7 @@ import {
   textSelectionActionEvent,
 } from '#ui/page/compose-analytics/compose-events.ts';
 import type { AssistantAction, AssistantState } from '../session/assistant-state.ts';
+import { withKept } from '../stores/with-kept.ts';
 import { type ComposeResponse, runComposeCompletionLoop } from './completion-loop.ts';
 import { findSelection, joinAnswer, replaceSelection } from './draft-selection.ts';
 import { reportAnswerException, reportNoAnswer, truncationMarker } from './report-answer-errors.ts';
@@ -181,8 +182,13 @@ function toComposeParams(
   const { voiceID = defaultVoiceId, templateID } = draft.draftConfig;
   const voiceId = request.updatedVoiceId ?? voiceID;
   const templateId = request.updatedTemplateId ?? templateID ?? '';
-  const voice = voices.find(({ id }) => id === voiceId);
-  const template = templates.find(({ id }) => id === templateId);
+  const kept = draft.draftConfig;
+  const voice = withKept(voices, request.updatedVoiceId ? undefined : kept.voice).find(
+    ({ id }) => id === voiceId,
+  );
+  const template = withKept(templates, request.updatedTemplateId ? undefined : kept.template).find(
+    ({ id }) => id === templateId,
+  );
   return {
     markdown_content: draft.markdownContent,
     voice_id: voiceId,

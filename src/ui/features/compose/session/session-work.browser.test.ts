@@ -232,3 +232,25 @@ test('a text from elsewhere that came while the user wrote stays beside theirs',
   expect(draftOf(work)).toBe('Theirs');
   expect(lastSaved()?.otherTexts).toMatchObject([{}, { markdown: 'Mine, and more' }]);
 });
+
+test('a tone that its owner has changed or deleted stays as it was for the draft', async () => {
+  const work = open();
+  const toneOf = (text: string) => ({
+    id: 'theirs',
+    name: 'Cheery',
+    redraftedSamples: [{ contentType: '', text }],
+  });
+  work.dispatch({
+    type: 'setDraftConfig',
+    config: { voiceID: 'theirs', voice: toneOf('Hey!') },
+  });
+  const changed = { ...toneOf('Dear all'), description: '', sources: [], isOwned: false };
+  answers = [say('Done'), say('Done'), say('Done')];
+  await work.post({ text: 'Shorter' }, surroundings);
+  await work.post({ text: 'Longer' }, { ...surroundings, voices: [changed] });
+  // Who chooses it again gets it as it is now.
+  const again = { text: 'Rewrite', updatedVoiceId: 'theirs' };
+  await work.post(again, { ...surroundings, voices: [changed] });
+  const samples = asked.map(({ compose_params }) => compose_params?.custom_voice_samples);
+  expect(samples).toEqual([['Hey!'], ['Hey!'], ['Dear all']]);
+});

@@ -1,14 +1,24 @@
 import { useCallback, useEffect, useMemo, useRef } from 'react';
 import type { ChatSource } from '#chat-model/chat-source.ts';
 import type { ChatMessage } from '#chat-model/compose-message.ts';
-import { type DraftConfig, findMarkdownDraft } from '#chat-model/markdown-draft.ts';
+import {
+  type DraftConfig,
+  findMarkdownDraft,
+  type UsedTemplate,
+  type UsedVoice,
+} from '#chat-model/markdown-draft.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import type { EditBasis, SelectionInputContext } from '#ui/features/editor/entry.ts';
 import { useComposeAnalyticsContext } from '#ui/page/compose-analytics/compose-analytics.tsx';
 import { draftEditEvent } from '#ui/page/compose-analytics/compose-events.ts';
 import { useWhenCloudIsBack } from '#ui/page/queries/cloud-is-back.ts';
-import type { ComposePostRequest } from '../completion/send-message.ts';
-import { sessionsStore, useAssistTemplates, useComposeVoices } from '../stores/compose-stores.ts';
+import type { ComposePostRequest, SendSurroundings } from '../completion/send-message.ts';
+import {
+  rememberUsed,
+  sessionsStore,
+  useAssistTemplates,
+  useComposeVoices,
+} from '../stores/compose-stores.ts';
 import { useSubjectValue } from '../stores/use-subject-value.ts';
 import { draftVersionsOf } from '../versions/draft-versions.ts';
 import type { AssistantState } from './assistant-state.ts';
@@ -63,8 +73,10 @@ export function useComposeSession(
 ): ComposeSessionView {
   const work = useMemo(() => openSessions.open(id), [id]);
   const state = useSubjectValue(work.state$);
-  const { voiceID, templateID } =
-    findMarkdownDraft(state.currentSession.artifacts)?.draftConfig ?? {};
+  const { draftConfig } = findMarkdownDraft(state.currentSession.artifacts) ?? {};
+  // Before the lists are asked for them.
+  useMemo(() => draftConfig && rememberUsed(draftConfig), [draftConfig]);
+  const { voiceID, templateID } = draftConfig ?? {};
   const { voices = [] } = useComposeVoices(voiceID);
   const { templates = [] } = useAssistTemplates(templateID);
   const { logComposeEvent } = useComposeAnalyticsContext({
@@ -81,8 +93,10 @@ export function useComposeSession(
     let hasAddedSource = false;
     let editTimer: ReturnType<typeof setTimeout> | undefined;
     const post = (request: ComposePostRequest) => void work.post(request, surroundings.current);
+    const setDraftConfig = (config: DraftConfig) =>
+      dispatch({ type: 'setDraftConfig', config: withCopies(config, surroundings.current) });
     const changeConfig = (change: DraftConfig) =>
-      dispatch({ type: 'setDraftConfig', config: { ...getDraft()?.draftConfig, ...change } });
+      setDraftConfig({ ...getDraft()?.draftConfig, ...change });
 
     return {
       postUserMessage: post,
@@ -94,7 +108,7 @@ export function useComposeSession(
         if (hasDraft) {
           post({ text, rawPromptText: '', mustGenerateDraft: true, updatedVoiceId: voiceId });
         }
-        changeConfig({ voiceID: voiceId });
+        changeConfig({ voiceID: voiceId, voice: undefined });
       },
       postUpdateDraftWithTemplate(templateId: string) {
         const text = getTemplateRewriteMessage(templateId, surroundings.current.templates);
@@ -102,7 +116,7 @@ export function useComposeSession(
         if (hasDraft) {
           post({ text, rawPromptText: '', mustGenerateDraft: true, updatedTemplateId: templateId });
         }
-        changeConfig({ templateID: templateId });
+        changeConfig({ templateID: templateId, template: undefined });
       },
       addRawMessage: (message: ChatMessage) =>
         dispatch({ type: 'addMessage', message, requiresResponse: false }),
@@ -131,7 +145,7 @@ export function useComposeSession(
           dispatch({ type: 'setMarkdownContent', content });
         }
       },
-      setDraftConfig: (config: DraftConfig) => dispatch({ type: 'setDraftConfig', config }),
+      setDraftConfig,
       setInputContext: (context: SelectionInputContext | undefined) =>
         dispatch({ type: 'setInputContext', context }),
       setCustomMode: (customMode: unknown) => dispatch({ type: 'setCustomMode', customMode }),
@@ -142,6 +156,36 @@ export function useComposeSession(
 
   return useMemo(() => ({ ...state, ...operations }), [state, operations]);
 }
+
+/** Copies what is new among the template and the tone. */
+function withCopies(
+  { template, voice, ...config }: DraftConfig,
+  { templates, voices }: Pick<SendSurroundings, 'templates' | 'voices'>,
+): DraftConfig {
+  const { templateID, voiceID } = config;
+  const newTemplate = templates.find(({ id }) => id === templateID);
+  const newVoice = voices.find(({ id }) => id === voiceID);
+  const usedTemplate =
+    template?.id === templateID ? template : newTemplate && copyTemplate(newTemplate);
+  const usedVoice = voice?.id === voiceID ? voice : newVoice && copyVoice(newVoice);
+  return {
+    ...config,
+    ...(usedTemplate && { template: usedTemplate }),
+    ...(usedVoice && { voice: usedVoice }),
+  };
+}
+
+/** Without the documents that it was made from. */
+const copyTemplate = ({ id, name, templateContent }: UsedTemplate): UsedTemplate => ({
+  id,
+  name,
+  templateContent,
+});
+const copyVoice = ({ id, name, redraftedSamples = [] }: UsedVoice): UsedVoice => ({
+  id,
+  name,
+  redraftedSamples,
+});
 
 /** Gives the id of a new session, which is stored as soon as there is something in it. */
 export function beginComposeSession(): string {

@@ -1,5 +1,6 @@
 import { useCallback, useEffect, useMemo } from 'react';
 import type { BehaviorSubject } from 'rxjs';
+import type { DraftConfig } from '#chat-model/markdown-draft.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { get, getp } from '#mesh/services.ts';
 import type {
@@ -127,15 +128,10 @@ const { save: saveVoice, delete: deleteVoice } = voicesStore;
 const { save: saveTemplate, delete: deleteTemplate } = templatesStore;
 
 /** From then on, the lists have them for drafts that are written by them. */
-export function rememberUsed({
-  template,
-  voice,
-}: {
-  template: AssistCustomTemplate | undefined;
-  voice: ComposeVoice | undefined;
-}): void {
-  if (template) templatesStore.remember(template);
-  if (voice) voicesStore.remember(voice);
+export function rememberUsed({ template, voice }: Pick<DraftConfig, 'template' | 'voice'>): void {
+  const unsaid = { description: '', sources: [] };
+  if (template) templatesStore.remember({ ...unsaid, ...template });
+  if (voice) voicesStore.remember({ ...unsaid, ...voice });
 }
 
 function withUsed<Item extends { id: string }>(
