@@ -92,7 +92,7 @@ export {
   type SharingInvitee,
   searchSharingTargets,
 } from './members/sharing-invitees.ts';
-export { useStackMembers } from './members/stack-members.ts';
+export { listStackMembersV2, useStackMembers } from './members/stack-members.ts';
 export { useShareModalMembers } from './members/use-share-modal-members.ts';
 export * from './sharing/sharing-vocabulary.ts';
 

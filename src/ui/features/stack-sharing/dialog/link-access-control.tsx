@@ -19,15 +19,12 @@ import {
 } from '#ui/features/stacks/entry.ts';
 import { useFlash } from '#ui/page/use-flash.ts';
 import * as styles from './share-stack-modal.css.ts';
-import type { StackShareInfo } from './use-stack-sharing.ts';
+import type { LinkChange, StackShareInfo } from './use-stack-sharing.ts';
 
 export interface LinkAccessControlProps {
   stackInfo: StackShareInfo;
   isPublicSharingAllowed: boolean;
-  onUpdateStackSharedLink: (
-    audience: StackAudience,
-    permission: 'read' | 'write',
-  ) => Promise<boolean>;
+  onUpdateStackSharedLink: (change: LinkChange) => Promise<boolean>;
   /** Copies the link. Undefined while the stack has none. */
   onCopyStackShareLink: (() => Promise<boolean>) | undefined;
 }
@@ -55,12 +52,14 @@ export function LinkAccessControl({
     ...([accessLevel, linkPermission, undefined, isPublicSharingAllowed] as const),
   );
 
-  async function change(audience: StackAudience, permission: 'read' | 'write') {
-    if (audience === accessLevel && permission === linkPermission) return;
+  async function change(wish: LinkChange) {
+    const isSame =
+      'audience' in wish ? wish.audience === accessLevel : wish.permission === linkPermission;
+    if (isSame) return;
     setIsBusy(true);
     // A notice about the last try stays until then.
     hideSnackbar();
-    const isChanged = await onUpdateStackSharedLink(audience, permission);
+    const isChanged = await onUpdateStackSharedLink(wish);
     setIsBusy(false);
     if (isChanged) setIsAnnounced();
     else showSnackbar({ title: t('failed_to_change_permissions'), timeoutMs: 0 });
@@ -105,7 +104,7 @@ export function LinkAccessControl({
                   {audiences.map((audience) => (
                     <Menu.SelectItem
                       key={audience}
-                      value={() => change(audience, linkPermission)}
+                      value={() => change({ audience })}
                       selected={isChosen(audience)}
                       disabled={isCompanyStack && audience !== 'team'}
                       withLeftAccessory={
@@ -119,7 +118,7 @@ export function LinkAccessControl({
                 <Menu.Segment withLabel={t('stack_share_what_can_they_do')}>
                   {!isCompanyStack && !stackInfo.isRcStack && (
                     <Menu.SelectItem
-                      value={() => change(accessLevel, 'write')}
+                      value={() => change({ permission: 'write' })}
                       data-testid="canEdit"
                       selected={linkPermission === 'write'}
                     >
@@ -127,7 +126,7 @@ export function LinkAccessControl({
                     </Menu.SelectItem>
                   )}
                   <Menu.SelectItem
-                    value={() => change(accessLevel, 'read')}
+                    value={() => change({ permission: 'read' })}
                     data-testid="canView"
                     selected={linkPermission === 'read'}
                   >

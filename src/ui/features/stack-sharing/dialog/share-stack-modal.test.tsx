@@ -49,19 +49,20 @@ async function openDialog(
   run.main.provide('feedback', { publishEvent: async () => {} });
   const copyLink = vi.fn(async () => true);
   const onClose = vi.fn();
-  await render(
+  const dialogOf = (current: Stack) => (
     <ShareStackModal
-      stack={stack}
+      stack={current}
       onClose={onClose}
       copyLink={copyLink}
       isPublicSharingAllowed
       useV2Apis
-    />,
-    { wrapper: StackPage },
+    />
   );
+  const { rerender } = await render(dialogOf(stack), { wrapper: StackPage });
   await expect.element(page.getByText('maya@example.com').first()).toBeVisible();
   const sent = (route: string) => calls.filter(([name]) => name === route).map(([, it]) => it);
-  return { sent, answers, copyLink, onClose, [Symbol.dispose]: () => run[Symbol.dispose]() };
+  const tell = (news: Stack) => rerender(dialogOf(news));
+  return { sent, answers, tell, copyLink, onClose, [Symbol.dispose]: () => run[Symbol.dispose]() };
 }
 
 const add = 'stacksAddOrUpdateStackSharingMembers';
@@ -217,6 +218,38 @@ test('the link is for those whom the user chooses, and says for a while that it 
   await expect.element(page.getByRole('button', { name: 'Link copied' })).toBeVisible();
   await expect.element(page.getByRole('button', { name: 'Copy link' }), patiently).toBeVisible();
   expect(dialog.copyLink).toHaveBeenCalledOnce();
+});
+
+test('what a colleague changes shows in the open dialog, and no choice there takes it back', async () => {
+  using dialog = await openDialog();
+  const members = [owner, oliver];
+  let audience: 'team' | 'invited' = 'team';
+  const link = () => ({
+    access_level: { '.tag': audience },
+    permission: { '.tag': 'read' as const },
+  });
+  dialog.answers.stacksV2ListStackMembers = () => ({ members, shared_link: link() });
+  // The user has changed something as well.
+  dialog.answers[add] = () => ({ members: [member('oliver@example.com', 'write')] });
+  await page.getByRole('button', { name: 'oliver: Can view' }).click();
+  await page.getByRole('menuitemradio', { name: 'Can edit' }).click();
+  await expect.element(page.getByRole('button', { name: 'oliver: Can edit' })).toBeVisible();
+
+  members.push(member('ada@example.com', 'read'));
+  await dialog.tell({ ...sampleStack, sharing_data: { shared_link: link() } });
+  await expect.element(page.getByText('ada@example.com')).toBeVisible();
+  const access = page.getByRole('button', { name: 'Anyone at your company can view' });
+  await expect.element(access).toBeVisible();
+
+  audience = 'invited';
+  await access.click();
+  await page.getByTestId('canEdit').click();
+  const route = 'stacksCreateOrUpdateStackSharedLink';
+  await vi.waitFor(() => expect(dialog.sent(route)).toHaveLength(1), patiently);
+  expect(dialog.sent(route)[0]).toMatchObject({
+    access_level: { '.tag': 'invited' },
+    permission: { '.tag': 'write' },
+  });
 });
 
 test('a reader changes nothing, and a company stack stays the company’s', async () => {

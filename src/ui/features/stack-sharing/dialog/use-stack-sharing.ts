@@ -1,4 +1,4 @@
-import { useRef, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import type { Stack, StackSharedLink } from '#api/records/stack.ts';
 import type { StackReference } from '#api/routes/stacks.ts';
 import { getp } from '#mesh/services.ts';
@@ -13,6 +13,7 @@ import {
   fromPermissionTag,
   linkPermissionFromTag,
   listedMembersKey,
+  listStackMembersV2,
   refreshStackLists,
   type ShareMember,
   type SharePermission,
@@ -41,6 +42,9 @@ export interface StackShareInfo {
   isRcStack: boolean;
 }
 
+/** What the user changes of a link: for whom it is, or what they may do. */
+export type LinkChange = { audience: StackAudience } | { permission: 'read' | 'write' };
+
 export interface MemberEntry {
   member: ShareMember;
   permission: SharePermission;
@@ -68,6 +72,17 @@ export function useStackSharing(stack: Stack, useV2: boolean) {
       if (sharedLink && !isLinkChanged.current) setLink(sharedLink);
     },
   });
+
+  // Others may share the stack while the dialog is open.
+  const { lookAgain } = loading;
+  const news = JSON.stringify(stack.sharing_data);
+  const lastNews = useRef(news);
+  useEffect(() => {
+    if (lastNews.current === news) return;
+    lastNews.current = news;
+    isLinkChanged.current = false;
+    void lookAgain();
+  }, [news, lookAgain]);
 
   const stackInfo: StackShareInfo = {
     members: sortShareMembers(members),
@@ -107,12 +122,17 @@ export function useStackSharing(stack: Stack, useV2: boolean) {
       );
     });
 
-  const changeLink = (audience: StackAudience, permission: 'read' | 'write') =>
+  const changeLink = (wish: LinkChange) =>
     change('Failed to change the link of a stack', async (reference) => {
+      // The cloud takes both together. Whoever lets readers edit must not open what a colleague has just closed.
+      const current = useV2 ? await listStackMembersV2({ stackId: sharingId }) : undefined;
+      const { access_level, permission } = current?.sharedLink ?? link;
+      const audience = shareAudienceOf(stack.publish_data, access_level);
+      const next = { audience, permission: linkPermissionFromTag(permission), ...wish };
       const answer = await getp('hvk-api').callApiV2('stacksCreateOrUpdateStackSharedLink', {
         ...reference,
-        access_level: toAccessLevelTag(audience),
-        permission: { '.tag': permission },
+        access_level: toAccessLevelTag(next.audience),
+        permission: { '.tag': next.permission },
       });
       isLinkChanged.current = true;
       setLink((before = knownLink) => ({ ...before, ...answer.shared_link }));

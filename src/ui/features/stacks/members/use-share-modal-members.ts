@@ -1,4 +1,4 @@
-import { useCallback, useEffect, useEffectEvent, useState } from 'react';
+import { useCallback, useEffect, useEffectEvent, useRef, useState } from 'react';
 import type { StackSharedLink, StackSharingMember } from '#api/records/stack.ts';
 import { httpStatusOf, useStackMembersPages } from './stack-members.ts';
 
@@ -49,7 +49,8 @@ export function useShareModalMembers(options: ShareModalMembersOptions) {
   }, [fullMembers, fullSharedLink]);
 
   const hasMoreMembers = isUsed && query.hasNextPage;
-  const { fetchNextPage, isFetchingNextPage } = query;
+  const { fetchNextPage, isFetchingNextPage, refetch } = query;
+  const localMutations = useRef(0);
   const loadMoreMembers = useCallback(async () => {
     if (!hasMoreMembers || isFetchingNextPage) return undefined;
     setDidLoadMoreFail(false);
@@ -73,7 +74,17 @@ export function useShareModalMembers(options: ShareModalMembersOptions) {
     isLoadingMoreMembers: isUsed && isFetchingNextPage,
     didLoadMoreMembersError: isUsed && didLoadMoreFail,
     loadMoreMembers,
-    /** The user has changed the members in the dialog: the cloud's no longer replace them. */
-    markLocalMutation: useCallback(() => setHasLocalMutation(true), []),
+    /** The user has changed the members in the dialog: what the cloud was asked before doesn't replace them. */
+    markLocalMutation: useCallback(() => {
+      localMutations.current += 1;
+      setHasLocalMutation(true);
+    }, []),
+    /** For who has heard that somebody has changed the members. */
+    lookAgain: useCallback(async () => {
+      if (!enabled) return;
+      const before = localMutations.current;
+      const { isError } = await refetch();
+      if (!isError && before === localMutations.current) setHasLocalMutation(false);
+    }, [enabled, refetch]),
   };
 }
