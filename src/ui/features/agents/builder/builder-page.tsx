@@ -196,7 +196,7 @@ export function AgentBuilder({ app, snapshot, isLocked, onUse }: AgentBuilderPro
                 chat.isRunning
                   ? undefined
                   : (input) =>
-                      void chat.send(
+                      chat.send(
                         {
                           input,
                           inputType: 'EDIT_INSTRUCTIONS',

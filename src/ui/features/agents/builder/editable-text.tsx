@@ -6,6 +6,10 @@ export interface EditableTextProps {
   value: string;
   /** Gets the text when the user is done with it. What couldn't be saved stays in the field. */
   onSave: (text: string) => void;
+  /** Gets the text with each change. */
+  onEdit?: (text: string) => void;
+  /** A change that wasn't saved before. The user is back at it: the field has the keyboard. */
+  unsaved?: string | undefined;
   /** Whoever empties the field gets the former text back. */
   isRequired?: boolean;
   isDisabled?: boolean;
@@ -20,13 +24,15 @@ export function EditableText({
   label,
   value,
   onSave,
+  onEdit,
+  unsaved,
   isRequired = false,
   isDisabled = false,
   placeholder,
   hasLines = false,
   className,
 }: EditableTextProps) {
-  const [text, setText] = useState(value);
+  const [text, setText] = useState(unsaved ?? value);
   const known = useRef(value);
   const sent = useRef<string>(undefined);
   useEffect(() => {
@@ -34,9 +40,13 @@ export function EditableText({
     setText((shown) => (shown === known.current ? value : shown));
     known.current = value;
   }, [value]);
+  const edit = (next: string) => {
+    setText(next);
+    onEdit?.(next);
+  };
   const save = () => {
     const wanted = hasLines ? text : text.trim();
-    if (isRequired && !wanted.trim()) return setText(value);
+    if (isRequired && !wanted.trim()) return edit(value);
     if (wanted === value) return;
     sent.current = wanted;
     onSave(wanted);
@@ -55,9 +65,10 @@ export function EditableText({
       aria-label={label}
       placeholder={placeholder}
       disabled={isDisabled}
+      autoFocus={unsaved !== undefined}
       value={text}
       onChange={({ currentTarget }) =>
-        setText(hasLines ? currentTarget.value : currentTarget.value.replaceAll('\n', ' '))
+        edit(hasLines ? currentTarget.value : currentTarget.value.replaceAll('\n', ' '))
       }
       onBlur={save}
       onKeyDown={(event) => {
@@ -67,7 +78,7 @@ export function EditableText({
           event.currentTarget.blur();
         } else if (event.key === 'Escape' && text !== value) {
           event.stopPropagation();
-          setText(value);
+          edit(value);
         }
       }}
     />

@@ -1,10 +1,13 @@
+import { useEffect, useState } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
 import type { AgenticAppVersion } from '#services/agentic-apps/contract.ts';
 import { Select } from '#ui/design/select/select.tsx';
 import { Skeleton } from '#ui/design/skeleton/skeleton.tsx';
 import { Toggle } from '#ui/design/toggle/toggle.tsx';
 import { Failure } from '#ui/thread/messages/failure.tsx';
+import { useStableCallback } from '#ui/thread/use-stable-callback.ts';
 import { useAgenticAppVersionDebug } from '../model/agent-queries.ts';
+import { keptInstructionsOf } from '../model/kept-instructions.ts';
 import * as styles from './builder-details.css.ts';
 import { EditableText } from './editable-text.tsx';
 import { InstructionsDiffMessage, InstructionsDiffView } from './instructions-diff-view.tsx';
@@ -22,8 +25,8 @@ export interface InstructionsSectionProps {
   versions: readonly AgenticAppVersion[];
   comparison: Comparison;
   onCompare: (comparison: Comparison) => void;
-  /** Absent while nobody can change the instructions. */
-  onSave: ((instructions: string) => void) | undefined;
+  /** Resolves when the cloud has them. Absent while nobody can change the instructions. */
+  onSave: ((instructions: string) => Promise<void>) | undefined;
 }
 
 /** What the agent goes by, and what has changed in it. */
@@ -90,19 +93,36 @@ function Instructions({
 }) {
   const { t } = useTranslation();
   const { data, isError, refetch } = useAgenticAppVersionDebug(version.versionId);
+  const value = data?.enrichedPrompt ?? '';
+  const kept = keptInstructionsOf(version.appId);
+  /** What the user was writing when the application ended. */
+  const [left, setLeft] = useState<{ text?: string | undefined } | undefined>(() =>
+    kept.isTaken ? {} : undefined,
+  );
+  const isLoaded = data !== undefined;
+  const take = useStableCallback(() => setLeft({ text: kept.takeLeft(value) }));
+  useEffect(() => {
+    let isGone = false;
+    if (isLoaded) void kept.ready.then(() => isGone || take());
+    return () => {
+      isGone = true;
+    };
+  }, [isLoaded, kept, take]);
   if (isError) {
     return <Failure text={t('apps_v3_agent_load_error')} onRetry={() => void refetch()} />;
   }
-  if (!data) return <Skeleton.Box height={160} withBorderRadius="medium" />;
+  if (!data || !left) return <Skeleton.Box height={160} withBorderRadius="medium" />;
   return (
     <EditableText
       hasLines
       isRequired
       className={styles.instructions}
       label={t('apps_v3_instructions_prompt_header')}
-      value={data.enrichedPrompt ?? ''}
+      value={value}
+      unsaved={left.text}
       isDisabled={!onSave}
-      onSave={(text) => onSave?.(text)}
+      onEdit={(text) => kept.keep(text, value)}
+      onSave={(text) => void onSave?.(text).then(() => kept.noteSaved(text))}
     />
   );
 }
