@@ -117,6 +117,18 @@ test('what the stacks service takes back goes, what it knows too late does not c
   expect(push('Plans', 5)).toBe('Plans');
 });
 
+test('members are asked for again once the stack is shared otherwise, and not before', () => {
+  const details = open();
+  const key = stackDetailKeys.members(shareId);
+  details.client.setQueryData(key, { members: [] });
+  const isOld = () => details.client.getQueryState(key)?.isInvalidated;
+  details.applyUpdatedStacksToPreviewCaches([{ ...stack, max_hlc_micros: 8 }]);
+  expect(isOld()).toBe(false);
+  const sharing_data = { shared_link: { access_level: { '.tag': 'team' as const } } };
+  details.applyUpdatedStacksToPreviewCaches([{ ...stack, sharing_data, max_hlc_micros: 9 }]);
+  expect(isOld()).toBe(true);
+});
+
 test('an edit of items, told by the stacks service, takes no section away that it has not heard of', () => {
   const details = open();
   const push = (max_hlc_micros: number, ...ids: string[]) => {

@@ -1,4 +1,5 @@
 import type { QueryClient } from '@tanstack/react-query';
+import { deepEqual } from 'fast-equals';
 import type { Stack, StackData, StackItem, StackSection } from '#api/records/stack.ts';
 import {
   type DetailItem,
@@ -194,6 +195,10 @@ export class StackDetails {
         const planned = planStackWrite(detail, pushed, told.get(pushed.namespace_id));
         if (!planned) return detail;
         this.#news.note(shareId);
+        if (!deepEqual(planned.sharing_data, detail.stack?.sharing_data)) {
+          // The cloud tells all members of large stacks elsewhere.
+          void this.#client.invalidateQueries({ queryKey: stackDetailKeys.members(shareId) });
+        }
         return { ...detail, stack: planned };
       });
     }
