@@ -108,8 +108,11 @@ function saveCopy(
   const store = new ConversationStore(context);
   const stored = store.find(conversationId);
   if (!stored) return;
+  const last = messages.at(-1)?.messageType;
+  const preview = last?.case === 'assistantMessage' ? last.value.text.slice(0, 200) : '';
   store.save({
-    conversation: stored.conversation,
+    // Lists of runs name each by it.
+    conversation: { ...stored.conversation, ...(preview && { preview }) },
     messages: messages.map((message) => toTaggedJson(ConversationMessageProtoSchema, message)),
   });
 }

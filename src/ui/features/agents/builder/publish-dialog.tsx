@@ -31,7 +31,10 @@ export function PublishDialog({ app, versionId, onClose }: PublishDialogProps) {
   const [summary, setSummary] = useState(app.summary);
   const [access, setAccess] = useState(app.sharing.accessLevel);
   const { publish, isPublishing, hasFailed } = usePublishing(app, versionId, onClose);
-  const submit = () => publish({ title: title.trim(), summary: summary.trim() }, access);
+  const canPublish = title.trim() !== '' && !isPublishing;
+  const submit = () => {
+    if (canPublish) void publish({ title: title.trim(), summary: summary.trim() }, access);
+  };
   return (
     <Modal
       open
@@ -55,6 +58,10 @@ export function PublishDialog({ app, versionId, onClose }: PublishDialogProps) {
               autoFocus
               value={title}
               onChange={({ currentTarget }) => setTitle(currentTarget.value)}
+              onKeyDown={({ key, repeat, nativeEvent }) => {
+                // An Enter that is still held has only opened the dialog.
+                if (key === 'Enter' && !repeat && !nativeEvent.isComposing) submit();
+              }}
             />
           </TextInput.Container>
         </FormRow>
@@ -99,7 +106,7 @@ export function PublishDialog({ app, versionId, onClose }: PublishDialogProps) {
           variant="primary"
           disabled={!title.trim()}
           isLoading={isPublishing}
-          onClick={() => void submit()}
+          onClick={submit}
         >
           {t('apps_v3_publish')}
         </Button>
