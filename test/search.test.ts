@@ -20,7 +20,7 @@ test('search, narrow it down, open what was found, try again after a failure', a
 
   await application.cloud.control.setFault('nzqSearch', { kind: 'break' });
   await main.getByRole('button', { name: 'Clear filters' }).click();
-  await main.getByText('Couldn’t reach Vesk').waitFor(patience);
+  await main.getByRole('strong').getByText('Couldn’t reach Vesk').waitFor(patience);
   await application.cloud.control.clearFaults();
   await main.getByRole('button', { name: 'Retry your search' }).click();
   await task.waitFor(patience);

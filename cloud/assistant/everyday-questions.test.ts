@@ -112,10 +112,11 @@ it.each([
     /^Voici ce qui a été décidé pour Atlas pricing\s:[\s\S]+keep their price/,
   ],
   ['elise.gagnon', 'What needs my attention today?', /^This waits for you:/],
+  // How many are left depends on the hour.
   [
     'elise.gagnon',
     'Quelles réunions ai-je aujourd’hui ?',
-    /^Voici ce que contient votre calendrier/,
+    /^(?:Voici ce que contient votre calendrier|Vous n’avez plus|\*\*).*aujourd’hui/,
   ],
   ['elise.gagnon', 'Où en est la bouée?', /^\*\*Harbor Buoy 2\*\*/],
   [
