@@ -13,6 +13,7 @@ import { ScheduleModal } from '#ui/features/schedules/entry.ts';
 import { useAccount } from '#ui/page/sign-in/sign-in.ts';
 import { useFoldedNavigation } from '#ui/shell/navigation/navigation-state.ts';
 import { useAgenticAppVersions } from '../model/agent-queries.ts';
+import { lastBuildTurn } from '../model/build-turns.ts';
 import { AgentBuilderChat } from './builder-chat.tsx';
 import { BuilderDetails } from './builder-details.tsx';
 import { BuilderHeader } from './builder-header.tsx';
@@ -195,8 +196,8 @@ export function AgentBuilder({ app, snapshot, isLocked, onUse }: AgentBuilderPro
               onSave={
                 chat.isRunning
                   ? undefined
-                  : (input) =>
-                      chat.send(
+                  : async (input) => {
+                      await chat.send(
                         {
                           input,
                           inputType: 'EDIT_INSTRUCTIONS',
@@ -205,7 +206,10 @@ export function AgentBuilder({ app, snapshot, isLocked, onUse }: AgentBuilderPro
                         },
                         // The instructions stand beside the talk.
                         '',
-                      )
+                      );
+                      // After a failure the user may have asked for something else instead.
+                      return lastBuildTurn(appId)?.input === input;
+                    }
               }
             />
           )}

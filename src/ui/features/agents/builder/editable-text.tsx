@@ -8,8 +8,9 @@ export interface EditableTextProps {
   onSave: (text: string) => void;
   /** Gets the text with each change. */
   onEdit?: (text: string) => void;
-  /** A change that wasn't saved before. The user is back at it: the field has the keyboard. */
+  /** A change of the value that wasn't saved before. */
   unsaved?: string | undefined;
+  autoFocus?: boolean | undefined;
   /** Whoever empties the field gets the former text back. */
   isRequired?: boolean;
   isDisabled?: boolean;
@@ -26,6 +27,7 @@ export function EditableText({
   onSave,
   onEdit,
   unsaved,
+  autoFocus,
   isRequired = false,
   isDisabled = false,
   placeholder,
@@ -47,7 +49,7 @@ export function EditableText({
   const save = () => {
     const wanted = hasLines ? text : text.trim();
     if (isRequired && !wanted.trim()) return edit(value);
-    if (wanted === value) return;
+    if (wanted === value || isDisabled) return;
     sent.current = wanted;
     onSave(wanted);
   };
@@ -65,7 +67,7 @@ export function EditableText({
       aria-label={label}
       placeholder={placeholder}
       disabled={isDisabled}
-      autoFocus={unsaved !== undefined}
+      autoFocus={autoFocus}
       value={text}
       onChange={({ currentTarget }) =>
         edit(hasLines ? currentTarget.value : currentTarget.value.replaceAll('\n', ' '))

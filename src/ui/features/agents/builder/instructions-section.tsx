@@ -5,9 +5,8 @@ import { Select } from '#ui/design/select/select.tsx';
 import { Skeleton } from '#ui/design/skeleton/skeleton.tsx';
 import { Toggle } from '#ui/design/toggle/toggle.tsx';
 import { Failure } from '#ui/thread/messages/failure.tsx';
-import { useStableCallback } from '#ui/thread/use-stable-callback.ts';
 import { useAgenticAppVersionDebug } from '../model/agent-queries.ts';
-import { keptInstructionsOf } from '../model/kept-instructions.ts';
+import { type KeptInstructions, keptInstructionsOf } from '../model/kept-instructions.ts';
 import * as styles from './builder-details.css.ts';
 import { EditableText } from './editable-text.tsx';
 import { InstructionsDiffMessage, InstructionsDiffView } from './instructions-diff-view.tsx';
@@ -25,8 +24,8 @@ export interface InstructionsSectionProps {
   versions: readonly AgenticAppVersion[];
   comparison: Comparison;
   onCompare: (comparison: Comparison) => void;
-  /** Resolves when the cloud has them. Absent while nobody can change the instructions. */
-  onSave: ((instructions: string) => Promise<void>) | undefined;
+  /** Tells in the end whether the cloud has them. Absent while nobody can change the instructions. */
+  onSave: ((instructions: string) => Promise<boolean>) | undefined;
 }
 
 /** What the agent goes by, and what has changed in it. */
@@ -78,40 +77,49 @@ export function InstructionsSection({
       {version && comparison.isShown && compared ? (
         <Changes from={compared} to={version} />
       ) : (
-        version && <Instructions key={version.versionId} version={version} onSave={onSave} />
+        version && (
+          <Instructions
+            key={version.versionId}
+            version={version}
+            isNewest={version.versionId === versions[0]?.versionId}
+            onSave={onSave}
+          />
+        )
       )}
     </section>
   );
 }
 
-function Instructions({
-  version,
-  onSave,
-}: {
+interface InstructionsProps {
   version: AgenticAppVersion;
+  isNewest: boolean;
   onSave: InstructionsSectionProps['onSave'];
-}) {
+}
+
+function Instructions({ version, ...field }: InstructionsProps) {
   const { t } = useTranslation();
   const { data, isError, refetch } = useAgenticAppVersionDebug(version.versionId);
-  const value = data?.enrichedPrompt ?? '';
   const kept = keptInstructionsOf(version.appId);
-  /** What the user was writing when the application ended. */
-  const [left, setLeft] = useState<{ text?: string | undefined } | undefined>(() =>
-    kept.isTaken ? {} : undefined,
-  );
-  const isLoaded = data !== undefined;
-  const take = useStableCallback(() => setLeft({ text: kept.takeLeft(value) }));
-  useEffect(() => {
-    let isGone = false;
-    if (isLoaded) void kept.ready.then(() => isGone || take());
-    return () => {
-      isGone = true;
-    };
-  }, [isLoaded, kept, take]);
+  const [isReady, setIsReady] = useState(kept.isReady);
+  useEffect(() => void kept.ready.then(() => setIsReady(true)), [kept]);
   if (isError) {
     return <Failure text={t('apps_v3_agent_load_error')} onRetry={() => void refetch()} />;
   }
-  if (!data || !left) return <Skeleton.Box height={160} withBorderRadius="medium" />;
+  if (!data || !isReady) return <Skeleton.Box height={160} withBorderRadius="medium" />;
+  return <InstructionsField {...field} value={data.enrichedPrompt ?? ''} kept={kept} />;
+}
+
+function InstructionsField({
+  value,
+  kept,
+  isNewest,
+  onSave,
+}: Omit<InstructionsProps, 'version'> & { value: string; kept: KeptInstructions }) {
+  const { t } = useTranslation();
+  const [unsaved] = useState(() => kept.find(value, isNewest));
+  const save = async (text: string) => {
+    if (await onSave?.(text)) kept.noteSaved(text);
+  };
   return (
     <EditableText
       hasLines
@@ -119,10 +127,12 @@ function Instructions({
       className={styles.instructions}
       label={t('apps_v3_instructions_prompt_header')}
       value={value}
-      unsaved={left.text}
+      unsaved={unsaved?.text}
+      // Whoever runs the agent next leaves the field, which saves it.
+      autoFocus={unsaved?.isFromBefore}
       isDisabled={!onSave}
       onEdit={(text) => kept.keep(text, value)}
-      onSave={(text) => void onSave?.(text).then(() => kept.noteSaved(text))}
+      onSave={(text) => void save(text)}
     />
   );
 }
