@@ -13,6 +13,7 @@ import {
 } from '#stack-model/stack-edits.ts';
 import { isTemporaryId } from '#stack-model/temporary-ids.ts';
 import type { StackItemEdit, StacksService } from './contract.ts';
+import { sendItemEdits } from './send-item-edits.ts';
 import { showItems } from './show-items.ts';
 import { currentHlcMicros, type StackEditing } from './stack-editing.ts';
 import type { UnsentEdits } from './unsent-edits.ts';
@@ -193,19 +194,24 @@ export class ItemEdits implements Methods {
   async #sendBatch(namespaceId: string, edits: readonly StackItemEdit[]): Promise<void> {
     if (edits.length === 0) return;
     const { sharing_id } = await this.#editing.requireStack(namespaceId);
-    await this.#editing.api.callApiV2('stacksUpdateStackItemBatch', {
-      sharing_id: requireNonEmpty(sharing_id, 'sharing_id'),
-      item_updates: edits.map((edit) => ({
-        file_id: edit.api_file_id,
-        stack_data_updates: itemFieldUpdates(edit),
-      })),
-    });
+    const shareId = requireNonEmpty(sharing_id, 'sharing_id');
+    const { api } = this.#editing;
+    await sendItemEdits(api, shareId, edits, (sent) =>
+      api.callApiV2('stacksUpdateStackItemBatch', {
+        sharing_id: shareId,
+        item_updates: sent.map((edit) => ({
+          file_id: edit.api_file_id,
+          stack_data_updates: itemFieldUpdates(edit),
+        })),
+      }),
+    );
   }
 
   async #sendV2(shareId: string, edits: readonly StackItemEdit[]): Promise<void> {
-    await this.#editing.api.callApiV2('stacksV2UpdateStackItem', {
-      stack_id: shareId,
-      updates: edits.flatMap(itemFieldUpdatesV2),
+    const { api } = this.#editing;
+    await sendItemEdits(api, shareId, edits, (sent) => {
+      const updates = sent.flatMap(itemFieldUpdatesV2);
+      return api.callApiV2('stacksV2UpdateStackItem', { stack_id: shareId, updates });
     });
   }
 }

@@ -3,6 +3,7 @@ import type { EarlierTry } from '#api/unsent-changes.ts';
 import type { ApiClient } from '#services/hvk-api/contract.ts';
 import { buildSectionFieldUpdates, type SectionEdit } from '#stack-model/sections.ts';
 import { itemFieldUpdates, itemFieldUpdatesV2 } from '#stack-model/stack-edits.ts';
+import { sendItemEdits } from './send-item-edits.ts';
 import type { EditAnswer, KeptEdit } from './unsent-edits.ts';
 
 /** Tells the cloud what the user has written. Doing it twice is as good as once. */
@@ -37,8 +38,10 @@ export async function sendKeptEdit(
     );
   }
   if (useV2 && shareId) {
-    const fields = items.flatMap(itemFieldUpdatesV2);
-    await api.callApiV2('stacksV2UpdateStackItem', { stack_id: shareId, updates: fields });
+    await sendItemEdits(api, shareId, items, (edits) => {
+      const fields = edits.flatMap(itemFieldUpdatesV2);
+      return api.callApiV2('stacksV2UpdateStackItem', { stack_id: shareId, updates: fields });
+    });
     return {};
   }
   for (const item of items) {

@@ -391,3 +391,31 @@ test('links and stacks that wait for the cloud can be changed, moved and pinned'
   const { stacks: all } = await run.elsewhere('stacksQueryStacks', { fields: { all: true } });
   expect(pinsOf(all)).toEqual([true, false]);
 });
+
+test('items that are changed together get it all the same when somebody has just removed one of them', async () => {
+  await using run = await startStacks({ cloud });
+  const { stacks, elsewhere } = run;
+  const { namespace_id: id = '', sharing_id: stackId = '' } = await stacks.createStack({
+    name: 'Moved',
+  });
+  const links = ['a', 'b', 'c', 'd', 'e'].map((name) => ({
+    url: `https://example.com/${name}`,
+    sort_key: `a1-${name}`,
+  }));
+  const items = await stacks.createStackItemsV2({ stackId, items: links });
+  const ids = items.map(({ api_file_id = '' }) => api_file_id);
+  const moveTo = (key: string) => ids.map((api_file_id) => ({ api_file_id, sort_key: key }));
+  const ways = [
+    () => stacks.updateStackItemsV2({ stackId, updates: moveTo('b1') }),
+    () => stacks.updateStackItemsBatch(id, moveTo('b2')),
+    () => stacks.updateStackItems(id, moveTo('b3'), { useV2Api: true }),
+  ];
+  for (const [index, move] of ways.entries()) {
+    await elsewhere('stacksV2DeleteStackItem', { stack_id: stackId, item_ids: [ids[index] ?? ''] });
+    await move();
+    const { items: stored = [] } = await elsewhere('stacksListStackItems', { namespace_id: id });
+    expect(stored.map(({ sort_key }) => sort_key)).toEqual(
+      Array(links.length - index - 1).fill(`b${index + 1}`),
+    );
+  }
+});
