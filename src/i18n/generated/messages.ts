@@ -3188,6 +3188,7 @@ export interface Messages {
   search_preview_tagline_serp_in_launcher: never;
   search_result_recent_file: never;
   search_results: never;
+  search_results_cut_off: 'number';
   search_results_matches: never;
   search_results_title: never;
   search_stacks: never;

@@ -53,8 +53,8 @@ export interface SearchOptions {
 export interface SearchService {
   /**
    * A batch when the cloud has answered and whenever another source adds to it. Ends when all have
-   * answered or run out of time. Fails when the cloud does, and with a "SearchTimeoutError" when
-   * nothing comes for 20 s.
+   * answered or run out of time. When the cloud fails, it fails after what the others have found; that is
+   * a "SearchTimeoutError" when the cloud has said nothing for 20 s.
    */
   performSearch(
     query: string,

@@ -1,11 +1,15 @@
 import {
   catchError,
   combineLatest,
+  concat,
   concatMap,
   defer,
+  EMPTY,
+  filter,
   from,
   map,
   type Observable,
+  of,
   shareReplay,
   tap,
   throwError,
@@ -24,8 +28,13 @@ import { type ServerAnswer, searchServer } from './server-results.ts';
 import { uniqueResults } from './unique-results.ts';
 import { searchUpstream, upstreamConnections } from './upstream-results.ts';
 
-/** Seconds without a batch after which the search counts as failed. */
+/** Seconds without an answer of the cloud after which the search counts as failed. */
 const patienceSeconds = 20;
+
+/** In the place of the cloud's answer when there is none. */
+interface NoAnswer extends ServerAnswer {
+  failure: unknown;
+}
 
 export interface SearchSurroundings {
   additionalSources: readonly AdditionalSource[];
@@ -35,7 +44,8 @@ export interface SearchSurroundings {
 
 /**
  * Asks all sources at once. The cloud's answer comes first, whoever else is quicker, and sets what
- * the user sees on top; the others add to it as they answer. Only the cloud can fail a search.
+ * the user sees on top; the others add to it as they answer. Only the cloud can fail a search, and what
+ * the others have found comes before the failure.
  */
 export function performSearch(
   search: SearchQuery,
@@ -50,6 +60,13 @@ export function performSearch(
         log.errorRemoteNoPii('Server search error', error);
         return throwError(() => error);
       }),
+      timeout({
+        each: patienceSeconds * 1000,
+        with: () => throwError(() => new SearchTimeoutError(patienceSeconds)),
+      }),
+      catchError((failure: unknown): Observable<NoAnswer> => {
+        return of({ pinned: [], others: [], blockRankedResults: [], failure });
+      }),
       shareReplay(1),
     );
     const others$ = combineLatest([
@@ -63,11 +80,12 @@ export function performSearch(
       }),
       ...searchLocalIndexes(search),
     ]);
-    return others$.pipe(
+    const batches$ = others$.pipe(
       // What comes earlier than the cloud's answer waits for it, in order.
       concatMap((others) =>
         answer$.pipe(map((answer) => ({ answer, others: ofAskedType(others.flat(), answer) }))),
       ),
+      filter(({ answer, others }) => !('failure' in answer) || others.length > 0),
       map(
         ({ answer, others }): SearchBatch => ({
           results: uniqueResults([...answer.pinned, ...answer.others, ...others]),
@@ -77,10 +95,11 @@ export function performSearch(
           upstreamConnectorCount: upstream.length,
         }),
       ),
-      timeout({
-        each: patienceSeconds * 1000,
-        with: () => throwError(() => new SearchTimeoutError(patienceSeconds)),
-      }),
+    );
+    const failure$ = answer$.pipe(
+      concatMap((answer) => ('failure' in answer ? throwError(() => answer.failure) : EMPTY)),
+    );
+    return concat(batches$, failure$).pipe(
       tap({
         next: () =>
           measureLatencySync('cache-results', () => {

@@ -141,12 +141,14 @@ test('relevant results are pinned; others join them, but never before the cloud 
 test('a silent cloud ends the search after 20 seconds', async () => {
   stopClock();
   fetchSearchResults.mockImplementation(() => new Promise(() => {}));
+  searchFiles.mockResolvedValue([result('file')]);
   const run = search();
   await vi.advanceTimersByTimeAsync(19_900);
   expect(run.isDone).toBe(false);
   await vi.advanceTimersByTimeAsync(200);
   expect(run.error).toBeInstanceOf(SearchTimeoutError);
   expect(run.error).toMatchObject({ message: 'Search operation timed out after 20 seconds' });
+  expect(uuids(run.batches.at(-1))).toEqual(['file']);
 });
 
 test('each document comes once, the cloud’s first; a broken source costs only itself', async () => {
@@ -168,11 +170,19 @@ test('each document comes once, the cloud’s first; a broken source costs only 
   const sources = run.batches.at(-1)?.results.map((found) => found.searchResultSource);
   expect(new Set(sources)).toEqual(new Set(['server', 'local_cache']));
   expect(cacheQuery).toHaveBeenLastCalledWith('plan');
+});
 
+test('without the cloud, the search brings what the others find, and then fails', async () => {
   fetchSearchResults.mockRejectedValue(new Error('no'));
-  const failing = search([], [], { shouldSkipCache: true });
+  const failing = search();
   await finished(failing);
   expect(failing).toMatchObject({ batches: [], error: { message: 'no' } });
+
+  searchFiles.mockResolvedValue([result('file')]);
+  const helped = search();
+  await finished(helped);
+  expect(uuids(helped.batches.at(-1))).toEqual(['file']);
+  expect(helped.error).toMatchObject({ message: 'no' });
 });
 
 const person: SearchFilter = { id: 'p', type: 'person', parameters: { email: 'ada@x.example' } };

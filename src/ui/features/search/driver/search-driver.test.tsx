@@ -116,6 +116,14 @@ it('a failure leaves what is shown and says so; what waited stays hidden', async
   expect(shown()).toHaveLength(5);
 });
 
+it('without the cloud, everything is shown that the others have found', async () => {
+  const receive = await search();
+  receive(batch(found('local_cache', 12), { localMixinPosition: 0, upstreamConnectorCount: 4 }));
+  searches[0]?.batches.error(new Error('offline'));
+  await expect.poll(() => driver.getState().error?.message).toContain('offline');
+  expect(shown()).toHaveLength(12);
+});
+
 it('only the newest search is carried out', async () => {
   const slow = Promise.withResolvers<never[]>();
   getConnections.mockReturnValueOnce(slow.promise);

@@ -120,7 +120,17 @@ export function searchReducer(state: SearchPageState, action: SearchAction): Sea
         activeSearch: false,
       };
     case 'SET_ERROR':
-      return { ...state, error: action.error, loading: false, activeSearch: false };
+      return {
+        ...state,
+        error: action.error,
+        loading: false,
+        activeSearch: false,
+        // Nothing of the cloud will come above what this machine and the apps have found.
+        ...(state.isNuxRanking && {
+          resultsToDisplay: [...state.resultsToDisplay, ...state.resultsQueue],
+          resultsQueue: [],
+        }),
+      };
     case 'RESET_QUERY':
       return { ...state, query: '' };
     case 'RESET_BROWSER_HISTORY_CONNECTORS':

@@ -11,6 +11,8 @@ export interface SearchMessagePanelProps {
   subtitle?: ReactNode;
   actionText?: string | undefined;
   onActionClick?: (() => void) | undefined;
+  /** Some were found all the same: they come close below. */
+  isAboveResults?: boolean;
 }
 
 /** In place of results: why there are none, and what can be done. */
@@ -20,10 +22,11 @@ export function SearchMessagePanel({
   subtitle,
   actionText,
   onActionClick,
+  isAboveResults = false,
 }: SearchMessagePanelProps) {
   useAnnounced(title);
   return (
-    <div className={styles.panel}>
+    <div className={styles.panel({ isAboveResults })}>
       <UIIcon src={icon} width={32} height={32} strokeWidth={1.25} />
       <strong className={styles.panelTitle}>{title}</strong>
       {subtitle}

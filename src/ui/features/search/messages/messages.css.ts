@@ -4,17 +4,20 @@ import { designTokens } from '#ui/design/tokens/design-tokens.ts';
 
 const { Color, Radius, Type } = designTokens;
 
-export const panel = style({
-  display: 'flex',
-  flexDirection: 'column',
-  alignItems: 'center',
-  gap: 4,
-  padding: '112px 32px',
-  color: Color['Text Subtle'],
-  fontSize: Type.Size['Text Medium'],
-  lineHeight: Type.Lineheight['Text Medium'],
-  textAlign: 'center',
-  textWrap: 'pretty',
+export const panel = recipe({
+  base: {
+    display: 'flex',
+    flexDirection: 'column',
+    alignItems: 'center',
+    gap: 4,
+    padding: '112px 32px',
+    color: Color['Text Subtle'],
+    fontSize: Type.Size['Text Medium'],
+    lineHeight: Type.Lineheight['Text Medium'],
+    textAlign: 'center',
+    textWrap: 'pretty',
+  },
+  variants: { isAboveResults: { true: { padding: '32px' } } },
 });
 
 export const panelTitle = style({

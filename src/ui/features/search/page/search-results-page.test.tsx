@@ -150,6 +150,18 @@ it.each([
   },
 );
 
+it('says so when only this computer was searched, and when there is more than it shows', async () => {
+  const { screen } = await openResultsPage('/search_results?q=plan');
+  const { batches } = await searchNumber(1);
+  const found = Array.from({ length: 100 }, (_, index) =>
+    foundResult(`${index}`, { searchResultSource: 'local_cache' }),
+  );
+  batches.next(foundBatch(found));
+  batches.error(new TypeError('fetch failed'));
+  await expect.element(screen.getByText(/Only your computer was searched/)).toBeVisible();
+  await expect.element(screen.getByText(/Only the best 100 results/)).toBeVisible();
+});
+
 it('a search for a picture is repeated with the picture', async () => {
   const state = { imageFileName: 'buoy.png', imageUuid: 'buoy' };
   const { screen } = await openResultsPage('/search_results?q=', state);

@@ -1,5 +1,6 @@
 import { useCallback, useDeferredValue, useEffect, useMemo, useRef, useState } from 'react';
 import { useNavigate } from 'react-router';
+import { searchConfig } from '#api/search-config.ts';
 import type { SearchFilter } from '#api/search-filter.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { contentTypeToFilter } from '#typeahead/search-filters/filter-options.ts';
@@ -163,6 +164,11 @@ export function SearchResultsPage() {
               }}
               onResubmitSearch={searchAgain}
             />
+          )}
+          {!context.loading && results.length >= searchConfig.maxResultsToDisplay && (
+            <Text color="subtle" className={styles.note}>
+              {t('search_results_cut_off', { number: searchConfig.maxResultsToDisplay })}
+            </Text>
           )}
         </div>
         {!isMedia && !hasSelection && <ConnectionSyncBanner surface="serp" />}
