@@ -1,5 +1,6 @@
 import type { SearchHitEntry, SearchHitFilter } from '#api/records/search-hit.ts';
 import type { SearchRequest } from '#api/routes/search.ts';
+import { searchConfig } from '#api/search-config.ts';
 import { Connections, typeOfConnection } from '../apps/connections.ts';
 import { checkArgument } from '../cloud-error.ts';
 import type { RouteHandlers } from '../cloud-part.ts';
@@ -11,7 +12,8 @@ import { type DetectedFilter, understandQuery } from './query-understanding.ts';
 import { toEntry, toHit } from './search-hit.ts';
 import { findStacks } from './stack-hits.ts';
 
-const resultLimit = 50;
+/** As many as clients show. */
+const resultLimit = searchConfig.maxResultsToDisplay;
 
 /** Search over everything that the team works on. */
 export const searchRoutes: RouteHandlers = {
@@ -51,6 +53,7 @@ export const searchRoutes: RouteHandlers = {
     const ofApp: SearchHitFilter = { filter: { '.tag': 'connector_filter', connector_id: app } };
     const found = new Workspace(context.store).search(query, {
       filters: [...(filters ?? []), ofApp],
+      hasAllWords: true,
       limit: resultLimit,
     });
     return {

@@ -52,6 +52,11 @@ it('finds by words, beginnings, people and with a typing error', async () => {
   expect((await search('"NEAR( OR * plan')).titles.length).toBeGreaterThan(0);
 });
 
+it('finds phrases only as they stand', async () => {
+  expect((await search('"company budget" plan')).titles).toContain('Company budget: plan');
+  expect((await search('"company plan"')).titles).not.toContain('Company budget: plan');
+});
+
 it('puts what is called like the query first', async () => {
   const store = new Store();
   const workspace = new Workspace(store);

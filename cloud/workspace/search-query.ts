@@ -8,6 +8,8 @@ export interface SearchOptions {
   apps?: readonly string[];
   /** The part of an item in which the words have to stand; any part unless told. */
   in?: 'title' | 'body';
+  /** Leaves out what has only some of the words, also when nothing has all of them. */
+  hasAllWords?: boolean;
   limit: number;
 }
 

@@ -14,7 +14,7 @@ export interface Found {
  * Changes when the tables or the sample contents do: a workspace of another form is made anew. The
  * time zone of the cloud decides what is "today".
  */
-const form = 4;
+const form = 5;
 
 /** How many of the newest items that fit are weighed against each other. */
 const mostCompared = 2000;
@@ -91,7 +91,8 @@ export class Workspace {
         const { title, attendees = [], body, project, transcript = [] } = item;
         const names = [author, ...attendees].map(({ name }) => name).join(' ');
         const spoken = transcript.map(({ text }) => text).join(' ');
-        addText.run(number, title, names, `${body} ${spoken} ${project} ${channel ?? ''}`);
+        const text = `${body} ${spoken} ${project} ${channel ?? ''}`;
+        addText.run(number, inParts(title), inParts(names), inParts(text));
       }
       stamps.put('', stamp);
     });
@@ -132,19 +133,28 @@ export class Workspace {
     return this.#read(conditionOf(options), limit);
   }
 
-  /** The last word may be unfinished. Items with all words come before those with some. */
-  search(query: string, { limit, in: column, ...options }: SearchOptions): Found[] {
-    const words = searchedWords(query);
+  /**
+   * Words may be unfinished, what stands in quotes may not. Where nothing has all words, what has some of
+   * them is found.
+   */
+  search(query: string, { limit, in: column, hasAllWords, ...options }: SearchOptions): Found[] {
+    const phrases = phrasesOf(query);
+    const words = searchedWords(query.replace(quoted, ' '));
+    const terms = [
+      ...phrases.map((phrase) => `"${inParts(phrase)}"`),
+      ...words.map((word) => `"${inParts(word)}"*`),
+    ];
     const condition = conditionOf(options);
-    if (words.length === 0) {
+    if (terms.length === 0) {
       return this.#read(condition, limit).map((item) => ({ item, score: 0 }));
     }
     const match = (operator: string) => {
-      const expression = words.map((word) => `"${word}"*`).join(operator);
+      const expression = terms.join(operator);
       return column ? `{${column}} : (${expression})` : expression;
     };
     const found = this.#match(match(' AND '), condition, limit);
-    if (found.length > 0 || words.length === 1) return putExactFirst(found, query);
+    const isExact = phrases.length > 0 || words.length === 1 || hasAllWords;
+    if (found.length > 0 || isExact) return putExactFirst(found, query);
     return this.#match(match(' OR '), condition, limit);
   }
 
@@ -153,7 +163,7 @@ export class Workspace {
     return (
       this.#store
         .prepare('SELECT 1 FROM workspace_text WHERE workspace_text MATCH ? LIMIT 1')
-        .get(`"${beginning}"*`) !== undefined
+        .get(`"${inParts(beginning)}"*`) !== undefined
     );
   }
 
@@ -232,6 +242,28 @@ export function searchedWords(query: string): string[] {
 /** The words of a query, without anything that the index would take for an operator. */
 export function wordsOf(query: string): string[] {
   return query.toLowerCase().match(/[\p{L}\p{N}]+/gu) ?? [];
+}
+
+const quoted = /["“„«]([^"“”„«»]+)["“”»]/g;
+
+/** What stands in quotes, as words that follow each other. */
+function phrasesOf(query: string): string[] {
+  return [...query.matchAll(quoted)]
+    .map(([, phrase = '']) => wordsOf(phrase).slice(0, mostWords).join(' '))
+    .filter(Boolean);
+}
+
+const joinedLetters: Readonly<Record<string, string>> = { œ: 'oe', æ: 'ae', ß: 'ss' };
+
+/**
+ * As the index takes a text. Chinese and Japanese have no spaces, so each of their letters is a word; who
+ * types "oeuvre" also means "œuvre".
+ */
+function inParts(text: string): string {
+  return text
+    .toLowerCase()
+    .replace(/[œæß]/g, (letter) => joinedLetters[letter] ?? letter)
+    .replace(/[\p{Script=Han}\p{Script=Hiragana}\p{Script=Katakana}ー]/gu, ' $& ');
 }
 
 function readItem({ item }: Record<string, unknown>): WorkspaceItem {
