@@ -120,7 +120,7 @@ test('a run is one whole conversation, however often it is left; a schedule goes
     .getByRole('link', { name: /^Open run/ })
     .first()
     .click(patience);
-  await page.getByText('How deep is the harbor?').first().waitFor(patience);
+  await answers(page).first().waitFor(patience);
 });
 
 // Two people at their machines.
