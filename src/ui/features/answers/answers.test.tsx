@@ -155,6 +155,20 @@ it('a copied answer has its words without the marks', async () => {
   expect(rich).not.toContain('The plan');
 });
 
+it('figures are shown and copied as the assistant has written them', async () => {
+  const sums = 'It takes 5~10 days, at most 20~30: 30*12*5 = 1800 and 2**3 + 2**4 = 24.';
+  const text = `${sums}\n\n7. Seventh\n\n- [x] Done\n\n| Sum |\n| --: |\n| 1.5 [1] |`;
+  await render(<ConversationMessageList messages={[answer({ text, cited: [plan] })]} />);
+  await expect.element(page.getByText(sums)).toBeVisible();
+  await page.getByRole('button', { name: 'Copy answer' }).click();
+  await expect.poll(() => copied).toHaveLength(1);
+  const rich = String(copied[0]?.[1]).replaceAll(/<\/?(?:div|span|label)>|\n/g, '');
+  expect(rich).toContain(
+    `<p>${sums}</p><ol start="7"><li>Seventh</li></ol><ul><li>☑ Done</li></ul>`,
+  );
+  expect(rich).toContain('<td align="right">1.5</td>');
+});
+
 it('cells have their lines, and footnotes their words alone', async () => {
   const text = '| Pier |\n| --- |\n| Closed<br>in March[^1] |\n\n[^1]: For repairs';
   const { container } = await render(<MarkdownResponse text={text} />);

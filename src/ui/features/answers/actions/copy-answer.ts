@@ -83,7 +83,10 @@ function isWebAddress(url: string | null | undefined): url is string {
   return /^https?:/i.test(url ?? '');
 }
 
-/** As it is shown, without marks, buttons and looks. */
+/** A list may begin with any number. */
+const keptAttributes = new Set(['href', 'start', 'align']);
+
+/** As it is shown, without marks, buttons and most looks. */
 export function toHtml(shown: Element): string {
   const copy = shown.cloneNode(true);
   if (!(copy instanceof Element)) return '';
@@ -93,11 +96,23 @@ export function toHtml(shown: Element): string {
     link.setAttribute('href', tag.getAttribute('data-link-url') ?? '');
     tag.replaceWith(link);
   }
+  // It parts the tag from the word before it.
+  for (const { previousSibling: space } of copy.querySelectorAll('.tvm-SourceTag')) {
+    if (space?.textContent === ' ') space.remove();
+  }
+  // Other programs would make a field of it.
+  for (const box of copy.querySelectorAll<HTMLInputElement>('input[type="checkbox"]')) {
+    box.replaceWith(box.checked ? '☑' : '☐');
+  }
+  // Figures stand at the right, and mail programs know no other way to say so.
+  for (const cell of copy.querySelectorAll<HTMLTableCellElement>('th, td')) {
+    if (cell.style.textAlign) cell.align = cell.style.textAlign;
+  }
   // The figures of charts follow as tables.
   for (const control of copy.querySelectorAll(`button, figure, .${resultList}`)) control.remove();
   for (const element of copy.querySelectorAll('*')) {
     for (const name of element.getAttributeNames()) {
-      if (name !== 'href') element.removeAttribute(name);
+      if (!keptAttributes.has(name)) element.removeAttribute(name);
     }
   }
   return copy.innerHTML;

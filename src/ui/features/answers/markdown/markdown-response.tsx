@@ -18,6 +18,7 @@ import { CodeBlock } from './code-block.tsx';
 import { completeMarkdown } from './complete-markdown.ts';
 import { ExternalLink } from './external-link.tsx';
 import { hasTooManyMarks } from './has-too-many-marks.ts';
+import { keepProducts } from './keep-products.ts';
 import { limitNesting } from './limit-nesting.ts';
 import * as styles from './markdown-response.css.ts';
 import { splitMarkdownBlocks } from './split-blocks.ts';
@@ -151,7 +152,9 @@ const MarkdownBlock = memo(function MarkdownBlock({
   );
 });
 
-const remarkPlugins = [remarkGfm, breakLines];
+/** "5~10 minutes, at most 20~30" strikes out nothing. */
+const gfmOptions = { singleTilde: false };
+const remarkPlugins: Options['remarkPlugins'] = [[remarkGfm, gfmOptions], breakLines, keepProducts];
 /** Links lead only out of the text, so that an arrow back to the place of a footnote would just be a letter. */
 const withoutWayBack: Options['remarkRehypeOptions'] = { footnoteBackContent: () => [] };
 

@@ -1,5 +1,5 @@
 import { memo, type RefObject, useDeferredValue, useLayoutEffect, useRef, useState } from 'react';
-import Markdown, { type Components } from 'react-markdown';
+import Markdown, { type Components, type Options } from 'react-markdown';
 import remarkGfm from 'remark-gfm';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { StylelessButton } from '#ui/design/button/styleless-button.tsx';
@@ -77,7 +77,7 @@ const blocks = [
   ...['h1', 'h2', 'h3', 'h4', 'h5', 'h6', 'p', 'ul', 'ol', 'li', 'br'],
   ...['table', 'thead', 'tbody', 'tr', 'th', 'td'],
 ];
-const remarkPlugins = [remarkGfm];
+const remarkPlugins: Options['remarkPlugins'] = [[remarkGfm, { singleTilde: false }]];
 
 const Miniature = memo(function Miniature({ markdown }: { markdown: string }) {
   return (
