@@ -25,7 +25,7 @@ export interface LocalFileSettingsService {
   /** The settings after every change. */
   listen(): Observable<LocalFilesSettings>;
   getUserHomeDir(): Promise<string>;
-  /** Where the system folders are, by id: desktops name them in the user's language. */
+  /** Where the system folders are that there are, by id: desktops name them in the user's language. */
   getSystemFolderPaths(): Promise<Record<string, string>>;
   /** The file as base64. Fails for one outside the folders that are searched. */
   readFileContentFromDisk(path: string): Promise<string>;

@@ -1,4 +1,4 @@
-import { homedir } from 'node:os';
+import { homedir, tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { BehaviorSubject, map } from 'rxjs';
 import { beforeEach, expect, test, vi } from 'vitest';
@@ -29,7 +29,7 @@ others.provide('pelloc-native', {
   getHavlundLocalPath: async () => '/cloud/Havlund (Team)',
 });
 others.provide('pelloc-folder-picker', { openFolderPicker });
-const documents = '/home/ada/Dokumente';
+const documents = tmpdir();
 await startService(
   'local-file-settings',
   () => startLocalFileSettingsService({ documents }),
@@ -40,7 +40,7 @@ const names = () => stored$.value.systemDirectories.map(({ displayName }) => dis
 await vi.waitFor(() => expect(names()).toHaveLength(5), { timeout: 20_000 });
 
 const fresh = stored$.value;
-const [, , desktop, documentsFolder] = fresh.systemDirectories;
+const [missing, , desktop, documentsFolder] = fresh.systemDirectories;
 const isEnabled = (id = '') =>
   stored$.value.systemDirectories.find((folder) => folder.id === id)?.enabled;
 
@@ -59,6 +59,7 @@ test('folders of cloud storage come first, under their own names', async () => {
   ]);
   const paths = await settings.getSystemFolderPaths();
   expect(paths[documentsFolder?.id ?? '']).toBe(documents);
+  expect(paths[missing?.id ?? '']).toBeUndefined();
 });
 
 test('changes at the same time don’t lose each other', async () => {

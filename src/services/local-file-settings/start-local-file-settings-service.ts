@@ -1,5 +1,7 @@
+import { access } from 'node:fs/promises';
 import { homedir } from 'node:os';
 import { basename } from 'node:path';
+import { setTimeout as wait } from 'node:timers/promises';
 import { map } from 'rxjs';
 import { get, getp, provide } from '#mesh/services.ts';
 import { tagged } from '#runtime/logging/logger.ts';
@@ -91,9 +93,11 @@ export function startLocalFileSettingsService(userFolders: UserFolders) {
     getUserHomeDir: async () => homedir(),
     async getSystemFolderPaths() {
       const { systemDirectories } = await settings.get('localFiles');
-      return Object.fromEntries(
-        systemDirectories.map(({ id, path }) => [id, resolveSettingsPath(path, userFolders)]),
-      );
+      const places = systemDirectories.map(async ({ id, path }) => {
+        const place = resolveSettingsPath(path, userFolders);
+        return (await isMissing(place)) ? [] : [[id, place]];
+      });
+      return Object.fromEntries((await Promise.all(places)).flat());
     },
     readFileContentFromDisk: (path) => native.readFileContentFromDisk(path),
   };
@@ -159,4 +163,15 @@ export function startLocalFileSettingsService(userFolders: UserFolders) {
   );
   // The search of this machine starts late, to leave the first page its time. Calls wait for it.
   return provide('local-file-settings', service, { dependencies: ['settings'] });
+}
+
+/** Milliseconds. A folder on a drive of the network that is silent may well be there. */
+const patienceMs = 1000;
+
+function isMissing(path: string): Promise<boolean> {
+  const isThere = access(path).then(
+    () => false,
+    (error: NodeJS.ErrnoException) => error.code === 'ENOENT',
+  );
+  return Promise.race([isThere, wait(patienceMs, false, { ref: false })]);
 }

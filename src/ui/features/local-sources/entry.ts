@@ -2,6 +2,6 @@
 
 export { browserLooks, installedBrowsers, ProfilePicture } from './installed-browsers.tsx';
 export { systemFolderName } from './system-folder-name.ts';
-export { systemFolderPaths } from './system-folder-paths.ts';
 export { useAddFolder } from './use-add-folder.ts';
+export { useSystemFolders } from './use-system-folders.ts';
 export { useToggleSystemFolder } from './use-toggle-system-folder.ts';

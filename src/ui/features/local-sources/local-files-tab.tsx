@@ -1,4 +1,3 @@
-import { useQuery } from '@tanstack/react-query';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { getp } from '#mesh/services.ts';
 import { Button } from '#ui/design/button/button.tsx';
@@ -7,8 +6,8 @@ import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { ActionRow, ButtonRow, CheckboxRow, SettingsSection } from '#ui/features/settings/entry.ts';
 import { useSettings } from '#ui/page/settings/settings-store.ts';
 import { systemFolderName } from './system-folder-name.ts';
-import { systemFolderPaths } from './system-folder-paths.ts';
 import { useAddFolder } from './use-add-folder.ts';
+import { useSystemFolders } from './use-system-folders.ts';
 import { useToggleSystemFolder } from './use-toggle-system-folder.ts';
 
 const folderIcon = <UIIcon src={Folder} />;
@@ -19,11 +18,9 @@ export function Tab() {
   const { settings } = useSettings('localFiles');
   const addFolder = useAddFolder();
   const toggle = useToggleSystemFolder();
-  const { data: paths } = useQuery(
-    systemFolderPaths(settings?.localFiles?.systemDirectories.length),
-  );
+  const systemFolders = useSystemFolders();
   if (!settings?.localFiles) return null;
-  const { enabled, systemDirectories, customDirectories } = settings.localFiles;
+  const { enabled, customDirectories } = settings.localFiles;
 
   return (
     <>
@@ -35,11 +32,11 @@ export function Tab() {
         />
       </SettingsSection>
       <SettingsSection title={t('local_file_settings_system_section')}>
-        {systemDirectories.map((folder) => (
+        {systemFolders.map((folder) => (
           <CheckboxRow
             key={folder.id}
             label={systemFolderName(folder.displayName)}
-            subtitle={paths?.[folder.id] ?? folder.path}
+            subtitle={folder.path}
             icon={folderIcon}
             disabled={!enabled}
             checked={folder.enabled}

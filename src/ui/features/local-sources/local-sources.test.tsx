@@ -57,12 +57,13 @@ function openIn(client: QueryClient, ...tabs: ComponentType[]) {
 }
 
 const documents = { id: 'd', path: '~/Documents', displayName: 'Documents', enabled: false };
+const downloads = { id: 'l', path: '~/Downloads', displayName: 'Downloads', enabled: false };
 const projects = { id: 'p', path: '/srv/projects', displayName: 'projects', enabled: true };
 
-test('files: the folders wait for the one switch, and say where they are', async () => {
+test('files: the folders that there are wait for the one switch, and say where they are', async () => {
   const localFiles = {
     enabled: false,
-    systemDirectories: [documents],
+    systemDirectories: [documents, downloads],
     customDirectories: [projects],
   };
   settings$.next({ localFiles });
@@ -70,6 +71,7 @@ test('files: the folders wait for the one switch, and say where they are', async
   const folder = page.getByRole('checkbox', { name: /Documents/ });
   await expect.element(folder).toBeDisabled();
   await expect.element(page.getByText('/home/zoe/Dokumente')).toBeVisible();
+  await expect.element(page.getByText('Downloads')).not.toBeInTheDocument();
   await expect.element(page.getByRole('button', { name: 'Add folder' })).toBeDisabled();
   await userEvent.tab();
   await userEvent.keyboard(' ');

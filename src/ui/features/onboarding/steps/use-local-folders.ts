@@ -1,10 +1,9 @@
-import { useQuery } from '@tanstack/react-query';
 import { reportPlainQepEvent } from '#analytics/events/report-event.ts';
 import { getp } from '#mesh/services.ts';
 import {
   systemFolderName,
-  systemFolderPaths,
   useAddFolder,
+  useSystemFolders,
   useToggleSystemFolder,
 } from '#ui/features/local-sources/entry.ts';
 import { useSettings } from '#ui/page/settings/settings-store.ts';
@@ -30,9 +29,7 @@ export function useLocalFolders(): { folders: FolderChoice[]; addFolder: () => P
     systemDirectories = [],
     customDirectories = [],
   } = settings?.localFiles ?? {};
-  const { data: paths } = useQuery(
-    systemFolderPaths(settings?.localFiles && systemDirectories.length),
-  );
+  const systemFolders = useSystemFolders();
   const count = [...systemDirectories, ...customDirectories].filter((it) => it.enabled).length;
 
   const report = (localFolderButtonType: string, change: number) => {
@@ -44,10 +41,10 @@ export function useLocalFolders(): { folders: FolderChoice[]; addFolder: () => P
   };
   return {
     folders: [
-      ...systemDirectories.map((folder) => ({
+      ...systemFolders.map((folder) => ({
         id: folder.id,
         name: systemFolderName(folder.displayName),
-        path: paths?.[folder.id] ?? folder.path,
+        path: folder.path,
         isOn: folder.enabled,
         isOwn: false,
         async toggle() {
