@@ -161,6 +161,13 @@ it('who has connected nothing is answered from the files of the team', async () 
   expect(refused).toEqual([]);
 });
 
+it('nobody hears that nothing is new when documents have changed', async () => {
+  vi.setSystemTime(days[2] ?? '');
+  company = await openSampleCompany();
+  const { text } = ask('imani-clarke', english.smart_prompt_project_changes, '');
+  expect(text).toMatch(/^These documents have changed lately:/);
+});
+
 it('who lacks the app with the answer is offered it, instead of words about something else', async () => {
   vi.setSystemTime(days[0] ?? '');
   company = await openSampleCompany();

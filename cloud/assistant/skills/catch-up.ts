@@ -9,7 +9,7 @@ import { toDocumentInfo } from '../given-documents.ts';
 import { projectsOf } from '../project-material.ts';
 import { readQuestion } from '../read-question.ts';
 import { tellDay } from '../tell-time.ts';
-import { tellChangedDocuments } from '../work/tell-recent.ts';
+import { hasChangedDocuments, tellChangedDocuments } from '../work/tell-recent.ts';
 import { isAboutWork } from '../work-words.ts';
 
 const asksForNews =
@@ -33,10 +33,9 @@ export const catchUp: Skill = (question, context) => {
   const nothing = `Nobody has written anything new in your projects ${sayPeriod(period)}.`;
   const earlier = find(week);
   // Whoever hasn't connected the app for messages still has files.
-  const other =
-    earlier.length > 0
-      ? tellNews(earlier, week, question, context)
-      : tellChangedDocuments(question, context);
+  const changed = earlier.length === 0 && tellChangedDocuments(question, context);
+  if (changed && hasChangedDocuments(period, context)) return changed;
+  const other = changed || (earlier.length > 0 && tellNews(earlier, week, question, context));
   const followUps = ['What decisions were made in the last few days?', 'When is my next meeting?'];
   return other ? { ...other, text: `${nothing}\n\n${other.text}` } : { text: nothing, followUps };
 };

@@ -1,4 +1,5 @@
 import type { RequestContext } from '../../request-context.ts';
+import type { Period } from '../../search/query-parts.ts';
 import type { WorkspaceItem } from '../../workspace/generate-items.ts';
 import type { Answer, Question } from '../answer.ts';
 import { toDocumentInfo } from '../given-documents.ts';
@@ -42,6 +43,12 @@ export function tellChangedDocuments(
 ): Answer | undefined {
   const found = lately(context).filter(isDocument);
   return listDocuments('These documents have changed lately:', found, question, context);
+}
+
+export function hasChangedDocuments({ start, end }: Period, context: RequestContext): boolean {
+  return lately(context).some(
+    (item) => isDocument(item) && item.updatedAt >= start && item.updatedAt <= end,
+  );
 }
 
 /** The newest that fit, by their titles. */
