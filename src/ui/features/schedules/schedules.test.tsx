@@ -1,6 +1,7 @@
 import { QueryClient, QueryClientProvider } from '@tanstack/react-query';
 import { beforeEach, expect, it, vi } from 'vitest';
 import { page } from 'vitest/browser';
+import { ApiResponseError } from '#api/api-response-error.ts';
 import type { AgentScheduleRecord } from '#api/records/agent.ts';
 import type { RouteArgument } from '#api/route-table.ts';
 import { startTestProcess } from '#runtime/test-process.ts';
@@ -36,6 +37,9 @@ const call = vi.fn(async (route: string, argument: never) => {
     }
     case 'agentSchedulerUpdateSchedule': {
       const { schedule_id, changes } = argument as RouteArgument<'agentSchedulerUpdateSchedule'>;
+      if (!records.some(({ id }) => id === schedule_id)) {
+        throw new ApiResponseError('agent_scheduler/update_schedule', 404, {});
+      }
       const fields = changes.map(({ change: { '.tag': _, ...field } }) => field);
       records = records.map((it) =>
         it.id === schedule_id ? Object.assign({}, it, ...fields) : it,
@@ -189,6 +193,30 @@ it('keeps a rule that only the cloud understands until another one is chosen', a
   await page.getByRole('option', { name: 'Hourly' }).click();
   await button('Save').click();
   await expect.poll(ruleOf).toBe('@hourly');
+});
+
+it('changes only what the user has, and saves what another machine has deleted meanwhile', async () => {
+  await show({ initialView: { kind: 'edit', itemId: 'daily' } });
+  const input = page.getByRole('textbox', { name: 'Input' });
+  await expect.element(input).toHaveValue('The night');
+  const changed = { app_id: 'a1', input: 'The night, briefly' };
+  records = records.map((it) =>
+    it.id === 'daily' ? { ...it, trigger: { payload: changed } } : it,
+  );
+  await page.getByRole('combobox', { name: 'Schedule frequency' }).click();
+  await page.getByRole('option', { name: 'Hourly' }).click();
+  await button('Save').click();
+  await page.getByText('The night, briefly').click();
+  expect(records[0]).toMatchObject({
+    schedule: { cron_expression: '@hourly' },
+    trigger: { payload: changed },
+  });
+
+  await input.fill('The day');
+  records = records.filter(({ id }) => id !== 'daily');
+  await button('Save').click();
+  await expect.element(page.getByText('The day')).toBeVisible();
+  expect(records.at(-1)).toMatchObject({ trigger: { payload: { input: 'The day' } } });
 });
 
 it('deletes after a question, which stays when that fails', async () => {

@@ -17,7 +17,7 @@ export interface ScheduleFormProps extends ScheduleOperationState {
   initialInput: string;
   isInputRequired: boolean;
   saveLabel: string;
-  onSave: (schedule: ScheduleFrequency, input: string) => void;
+  onSave: (schedule: ScheduleFrequency, input: string, isInputNew: boolean) => void;
   onCancel: () => void;
   /** The form sets it: whether something is written that would be lost. */
   hasTextRef: RefObject<boolean>;
@@ -44,7 +44,8 @@ export function ScheduleForm({
   const inputId = useId();
   const [chosen, setChosen] = useState<ScheduleFrequency>();
   const schedule = chosen ?? initialSchedule;
-  const [input, setInput] = useState(initialInput);
+  const [typed, setTyped] = useState<string>();
+  const input = typed ?? initialInput;
   const hasText = input.trim() !== '' && input !== initialInput && !isLoading;
   useEffect(() => {
     hasTextRef.current = hasText;
@@ -76,7 +77,7 @@ export function ScheduleForm({
               placeholder={t(copy.inputPlaceholder)}
               value={input}
               disabled={isLoading}
-              onChange={({ target }) => setInput(target.value)}
+              onChange={({ target }) => setTyped(target.value)}
             />
           </div>
           {isError && (
@@ -95,7 +96,7 @@ export function ScheduleForm({
           variant="primary"
           disabled={!canSave}
           isLoading={isLoading}
-          onClick={() => onSave(schedule, input.trim())}
+          onClick={() => onSave(schedule, input.trim(), input !== initialInput)}
         >
           {saveLabel}
         </Button>

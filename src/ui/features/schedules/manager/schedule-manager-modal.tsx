@@ -17,15 +17,14 @@ import { useScheduleViews } from './use-schedule-views.ts';
 
 /** All schedules of an agent or a session: to look at, make, change, pause and delete. */
 export function ScheduleManagerModal<Payload>(props: ScheduleManagerModalProps<Payload>) {
-  const { open, items, isError = false, listError, overlayStyles, isInputRequired = true } = props;
+  const { open, isError = false, listError, overlayStyles, isInputRequired = true } = props;
   const { t } = useTranslation();
   const copy = { ...defaultScheduleCopy, ...props.copy };
   const views = useScheduleViews(props);
-  const { view, operations } = views;
+  const { view, edited, operations } = views;
   const { states } = operations;
   useListFailureReport(open && isError ? listError : undefined);
 
-  const edited = view.kind === 'edit' ? items?.find(({ id }) => id === view.itemId) : undefined;
   // What is to be changed may still be loading.
   const kind = view.kind === 'edit' && !edited ? 'list' : view.kind;
   const titles = { list: copy.listTitle, create: copy.createTitle, edit: copy.editTitle };
@@ -81,7 +80,7 @@ export function ScheduleManagerModal<Payload>(props: ScheduleManagerModalProps<P
             initialSchedule={edited.schedule}
             initialInput={props.getInput(edited)}
             saveLabel={t(copy.editSaveLabel)}
-            onSave={(schedule, input) => views.update(edited, schedule, input)}
+            onSave={(...saved) => views.update(edited, ...saved)}
             footerStart={
               <Button
                 variant="borderless"

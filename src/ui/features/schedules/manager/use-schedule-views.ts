@@ -1,13 +1,18 @@
 import { useEffect, useLayoutEffect, useRef, useState } from 'react';
+import { isApiResponseError } from '#api/api-response-error.ts';
 import type { AgentSchedule, ScheduleFrequency } from '../model/schedule.ts';
+import type { ScheduleFormProps } from './schedule-form.tsx';
 import type { ScheduleManagerModalProps, ScheduleView } from './schedule-manager-props.ts';
 import { useScheduleOperations } from './use-schedule-operations.ts';
 
 const list: ScheduleView = { kind: 'list' };
 
+type Saved = Parameters<ScheduleFormProps['onSave']>;
+
 /** What the dialog shows, and where each step leads. */
 export function useScheduleViews<Payload>({
   open,
+  items,
   initialView,
   onBack,
   onRequestClose,
@@ -53,8 +58,16 @@ export function useScheduleViews<Payload>({
     else showList();
   };
 
+  /** Stays in its form when it is deleted elsewhere. */
+  const [known, setKnown] = useState<AgentSchedule<Payload>>();
+  const editedId = view.kind === 'edit' ? view.itemId : undefined;
+  const found = items?.find(({ id }) => id === editedId);
+  if (found && found !== known) setKnown(found);
+
   return {
     view,
+    /** Undefined while it is still loading, and when another view is open. */
+    edited: found ?? (known?.id === editedId ? known : undefined),
     operations,
     deletedId,
 
@@ -72,13 +85,23 @@ export function useScheduleViews<Payload>({
       const payload = createPayload(input);
       void operations.run('create', () => onCreate(payload, schedule), leaveForm);
     },
-    update(item: AgentSchedule<Payload>, schedule: ScheduleFrequency, input: string) {
-      // A rule that is sent again begins anew, and may be one that can't be written here.
-      const changes = {
-        ...(schedule !== item.schedule && { schedule }),
-        payload: updatePayload(item, input),
+    update(item: AgentSchedule<Payload>, ...[schedule, input, isInputNew]: Saved) {
+      const save = async () => {
+        try {
+          await onUpdate(item.id, {
+            // A rule that is sent again begins anew, and may be one that can't be written here.
+            ...(schedule !== item.schedule && { schedule }),
+            // Another machine may have changed it.
+            ...(isInputNew && { payload: updatePayload(item, input) }),
+          });
+        } catch (error) {
+          // Deleted elsewhere since its form was opened: whoever saves it wants it all the same.
+          const isGone = isApiResponseError(error) && error.status === 404;
+          if (!isGone || schedule.kind === 'none') throw error;
+          await onCreate(createPayload(input), schedule);
+        }
       };
-      void operations.run('update', () => onUpdate(item.id, changes), leaveForm);
+      void operations.run('update', save, leaveForm);
     },
 
     askToDelete(id: string) {
