@@ -1,3 +1,5 @@
+import { readdir, readFile } from 'node:fs/promises';
+import { join } from 'node:path';
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { startApplication } from './application.ts';
@@ -7,6 +9,19 @@ const patience = { timeout: 180_000 };
 
 const fieldOf = (page: Page) => page.getByLabel('Message to Vesk');
 const sendButton = (page: Page) => page.getByRole('button', { name: 'Send', exact: true });
+
+/** In the ways in which the application and its browser write texts. */
+async function findFilesWith(text: string, folder: string): Promise<string[]> {
+  const written = [Buffer.from(text), Buffer.from(text, 'utf16le')];
+  const entries = await readdir(folder, { recursive: true, withFileTypes: true });
+  const files = entries.filter((it) => it.isFile()).map((it) => join(it.parentPath, it.name));
+  const found: string[] = [];
+  for (const file of files) {
+    const contents = await readFile(file);
+    if (written.some((it) => contents.includes(it))) found.push(file);
+  }
+  return found;
+}
 
 async function ask(page: Page, question: string): Promise<void> {
   await fieldOf(page).fill(question);
@@ -79,7 +94,12 @@ test('chats outlast the application, temporary ones only their page', async () =
   await page.keyboard.press('Escape');
   await ask(page, 'What does Atlas pricing cost?');
   await answers.waitFor(patience);
+  const unsent = 'What does nobody else know?';
+  await fieldOf(page).fill(unsent);
+  await page.getByTestId('NavTab-home').click();
+  await answers.waitFor({ state: 'detached', ...patience });
   await application.quit();
+  expect(await findFilesWith(unsent, application.userDataPath)).toEqual([]);
 
   const { desktop, cloud, userDataPath } = application;
   await using later = await startApplication({ desktop, cloud, userDataPath });

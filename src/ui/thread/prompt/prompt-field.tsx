@@ -118,6 +118,8 @@ export function PromptField({
         autoFocus={autoFocus}
         disabled={isDisabled}
         isTransparent
+        // The browser would write what stands here to the disk, also in temporary chats.
+        autoComplete="off"
         rows={rows}
         maxRows={10}
         className={styles.text}
