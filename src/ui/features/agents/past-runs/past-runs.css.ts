@@ -62,7 +62,12 @@ export const head = style({
   lineHeight: Type.Lineheight['Text Small'],
 });
 
-export const agent = style({ color: Color['Text Base'], fontWeight: Type.Weight.Strong });
+export const agent = style({
+  color: Color['Text Base'],
+  fontWeight: Type.Weight.Strong,
+  // Its direction is none of the time's beside it.
+  unicodeBidi: 'isolate',
+});
 
 export const title = style({
   ...cutText,
