@@ -46,6 +46,8 @@ export const ghost = style({
   display: 'flex',
   gap: 12,
   overflow: 'hidden',
+  // The browser would keep these in view, and move the results away that come above them.
+  overflowAnchor: 'none',
   padding: '10px 12px',
   borderRadius: Radius.Medium,
   '::after': {

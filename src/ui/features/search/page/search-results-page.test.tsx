@@ -84,6 +84,27 @@ it('the most recent come first, by the times that their rows tell', async () => 
   await expect.poll(titles).toEqual(['Memo', 'Budget', 'Old mail']);
 });
 
+it('going back leads to the same place in the same order', async () => {
+  const address = '/search_results?q=plan&suppressAnswerCard=true';
+  const { screen, router } = await openResultsPage(address);
+  const found = Array.from({ length: 30 }, (_, index) => foundResult(`Exhibit ${index}`));
+  (await searchNumber(1)).batches.next(foundBatch(found));
+  await screen.getByRole('button', { name: /^Sort/ }).click();
+  await screen.getByRole('menuitem', { name: 'Most recent' }).click();
+  const main = screen.getByRole('main').element();
+  await expect.poll(() => main.scrollHeight).toBeGreaterThan(main.clientHeight + 400);
+  main.scrollTo(0, 400);
+  // The page notes it by then.
+  await new Promise((resolve) => requestAnimationFrame(() => requestAnimationFrame(resolve)));
+
+  await router.navigate('/elsewhere');
+  await expect.element(screen.getByText('Another page')).toBeVisible();
+  await router.navigate(-1);
+  (await searchNumber(2)).batches.next(foundBatch(found));
+  await expect.poll(() => main.scrollTop).toBe(400);
+  await expect.element(screen.getByRole('button', { name: /^Sort.*Most recent/ })).toBeVisible();
+});
+
 it('what the omnibox hands over counts once, and starts no second search', async () => {
   const prefetchedResults = [foundResult('Known already')];
   const state = { prefetchedResults, querySubmissionTimestamp: 1 };

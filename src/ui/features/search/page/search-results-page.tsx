@@ -7,6 +7,7 @@ import { contentTypeToFilter } from '#typeahead/search-filters/filter-options.ts
 import { buildSearchPageUrl } from '#typeahead/search-filters/search-page-url.ts';
 import { Text } from '#ui/design/text/text.tsx';
 import { getUpdateTime, isMediaGridView, layoutOf } from '#ui/features/results/entry.ts';
+import { useScrollReturn } from '#ui/features/stacks/entry.ts';
 import { ConnectionSyncBanner } from '#ui/features/sync-banner/entry.ts';
 import { ComposeAnalyticsContextProvider } from '#ui/page/compose-analytics/compose-analytics.tsx';
 import { useFeatureEnabled } from '#ui/page/flags/use-feature.ts';
@@ -33,6 +34,10 @@ import * as styles from './search-results-page.css.ts';
 import { useCurrentUserNames } from './use-current-user-names.ts';
 import { isImageSearch, useGoToSearch, useSearchAddress } from './use-search-address.ts';
 import { useSearchOfAddress } from './use-search-of-address.ts';
+import { useSortOption } from './use-sort-option.ts';
+
+/** By then the slowest source has answered, and the list is as long as it was. */
+const returnTimeMs = searchConfig.upstreamSearchTimeout + 1000;
 
 /** Everything that was found for a query. */
 export function SearchResultsPage() {
@@ -46,7 +51,13 @@ export function SearchResultsPage() {
   const navigate = useNavigate();
   const searchAgain = useSearchOfAddress(handleSearch);
   useWindowTitle(params.query);
-  const [sortOption, setSortOption] = useState<SortOption>('most_relevant');
+  const [sortOption, setSortOption] = useSortOption();
+  const [scroller, setScroller] = useState<HTMLElement | null>(null);
+  const findScroller = useCallback(
+    (page: HTMLElement | null) => setScroller(page?.closest('main') ?? null),
+    [],
+  );
+  useScrollReturn(scroller, returnTimeMs);
   const results = useMemo(
     () => sortResults(context.results, sortOption),
     [context.results, sortOption],
@@ -104,7 +115,7 @@ export function SearchResultsPage() {
           sortOption={sortOption}
           onSortOptionChange={setSortOption}
         />
-        <div className={styles.results}>
+        <div ref={findScroller} className={styles.results}>
           <QueryNotes
             params={params}
             context={context}

@@ -4,11 +4,12 @@ import { useLocation, useNavigationType } from 'react-router';
 /** By entry of the history: how far down its page was, in pixels. */
 const places = new Map<string, number>();
 
-/** Milliseconds in which a page has to become high enough. */
-const patienceMs = 3000;
-
-/** Going back leads to where the user was on a page, although it is made anew. */
-export function useScrollReturn(scroller: HTMLElement | null): void {
+/**
+ * Going back leads to where the user was on a page, although it is made anew.
+ *
+ * @param patienceMs in which the page has to become high enough.
+ */
+export function useScrollReturn(scroller: HTMLElement | null, patienceMs = 3000): void {
   const location = useLocation();
   // Addresses that come from outside share one key.
   const key = `${location.key} ${location.pathname}`;
@@ -45,5 +46,5 @@ export function useScrollReturn(scroller: HTMLElement | null): void {
       sizes.disconnect();
       scroller.removeEventListener('scroll', note);
     };
-  }, [scroller, key, isReturn]);
+  }, [scroller, key, isReturn, patienceMs]);
 }
