@@ -26,12 +26,13 @@ const turnedEdit = {
   horizontalFlip: true,
 } as const;
 
-async function cut(path: string, target: string, edit: MediaEdit = turnedEdit) {
+/** Without a target, the film itself is replaced. */
+async function cut(path: string, target?: string, edit: MediaEdit = turnedEdit) {
   const { result: file } = await client.callRoute('filesGetMetadata', { path });
   let request: MediaTranscodeRequest = {
     file: { file_id: file.id ?? '' },
     edit,
-    target: { '.tag': 'copy', path: target },
+    target: target === undefined ? { '.tag': 'original' } : { '.tag': 'copy', path: target },
   };
   for (;;) {
     const { result }: { result: RouteResult<'filesMediaTranscode'> } = await client.callRoute(
@@ -65,6 +66,24 @@ it('cuts a film, and tells why it could not', async () => {
     '.tag': 'failed',
     error_reason: 'over_quota',
   });
+});
+
+it('replaces a film only while nobody else has changed it', async () => {
+  const path = '/Cut/Replaced.mp4';
+  await client.callRoute('filesCopy', {
+    from_path: '/Samples/Recordings/Waves without a word.mp4',
+    to_path: path,
+  });
+  const all = { trim: { start: 0, end: 60 }, rotate: 90, horizontalFlip: false } as const;
+  const answers = [cut(path, undefined, all), cut(path, undefined, all)];
+  const second = await Promise.race(answers);
+  expect(second).toEqual({ '.tag': 'failed', error_reason: 'in_progress' });
+  const contents = new TextEncoder().encode('A newer film');
+  await client.callRoute('filesUpload', { path, contents, mode: { '.tag': 'overwrite' } });
+  expect(await Promise.all(answers)).toContainEqual(
+    expect.objectContaining({ error_reason: expect.stringContaining('changed_meanwhile') }),
+  );
+  expect(await download(path)).toEqual(contents);
 });
 
 it('cuts a film that was taken upright as it is seen', async () => {

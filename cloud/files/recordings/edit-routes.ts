@@ -6,11 +6,14 @@ import { followFolders } from '../../stacks/folder-sections.ts';
 import { CloudFiles } from '../cloud-files.ts';
 import { authorOf } from '../file-history.ts';
 import { placeOfSharedLink } from '../shared-links.ts';
-import { checkPath, fileNotFound } from '../stored-entry.ts';
+import { checkPath, fileNotFound, type StoredEntry } from '../stored-entry.ts';
 import { cutRecording } from './cut-recording.ts';
 
 /** Of this process. Who asks for one that a restart has ended learns that it has failed. */
 const jobs = new Map<string, { accountId: string; answer: MediaTranscodeAnswer }>();
+
+/** The ids of files that are being replaced: a second edit would undo the first. */
+const filesAtWork = new Set<string>();
 
 /** What edits of files with these in their names fail with, to see what clients do then. */
 const refusals = [
@@ -41,22 +44,36 @@ export const editRoutes: RouteHandlers = {
     const end = (answer: MediaTranscodeAnswer) =>
       jobs.set(async_job_id, { accountId: user.accountId, answer });
     end({ '.tag': 'in_progress' });
-    const refusal = refusals.find(([sign]) => entry.name.includes(sign));
+    const isCopy = target['.tag'] === 'copy';
+    const refusal = filesAtWork.has(entry.id)
+      ? 'in_progress'
+      : refusals.find(([sign]) => entry.name.includes(sign))?.[1];
     if (refusal) {
-      end({ '.tag': 'failed', error_reason: refusal[1] });
+      end({ '.tag': 'failed', error_reason: refusal });
       return { '.tag': 'async_job_id', async_job_id };
     }
+    if (!isCopy) filesAtWork.add(entry.id);
     cutRecording(files.read(entry), entry.name, edit)
       .then((contents) => {
-        const path = target['.tag'] === 'copy' ? files.freePath(target.path) : entry.path_display;
+        const path = isCopy
+          ? files.freePath(target.path)
+          : findUnchanged(entry, files).path_display;
         const metadata = files.write(path, contents, authorOf(user));
-        if (target['.tag'] === 'copy') followFolders(context, [path]);
+        if (isCopy) followFolders(context, [path]);
         end({ '.tag': 'complete', metadata });
       })
-      .catch((error: unknown) => end({ '.tag': 'failed', error_reason: String(error) }));
+      .catch((error: unknown) => end({ '.tag': 'failed', error_reason: String(error) }))
+      .finally(() => !isCopy && filesAtWork.delete(entry.id));
     return { '.tag': 'async_job_id', async_job_id };
   },
 };
+
+/** Cutting takes minutes, in which others may have moved the file, deleted it or written it anew. */
+function findUnchanged({ id, rev }: StoredEntry, files: CloudFiles): StoredEntry {
+  const now = files.find(id);
+  if (!now || now.rev !== rev) throw new CloudError('changed_meanwhile', 409);
+  return now;
+}
 
 /** Checked closely: another program wrote it, and its numbers go into a command. */
 function isEdit(edit: Partial<MediaEdit> | undefined): edit is MediaEdit {

@@ -1,5 +1,5 @@
 import { strFromU8 } from 'fflate';
-import { format, getFormatFromId, isDateFormat } from 'numfmt';
+import { format, getFormatDateInfo, getFormatFromId } from 'numfmt';
 import { unpack } from '../../unpack.ts';
 import type { Cell, TablePage } from './table-page.ts';
 
@@ -113,7 +113,8 @@ function readLooks(styles: string, countsFrom1904: boolean): WriteNumber {
   return (value, look) => {
     const code = codes[look] ?? 'General';
     const number = Number(value);
-    const isLate = countsFrom1904 && isDateFormat(code);
+    // Hours that were worked count from no day.
+    const isLate = countsFrom1904 && getFormatDateInfo(code).type.startsWith('date');
     try {
       return format(code, isLate ? number + daysUntil1904 : number).trim();
     } catch {

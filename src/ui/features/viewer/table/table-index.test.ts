@@ -19,3 +19,8 @@ test('cells of a page are found by their rows and columns, with and without end 
   expect(plain).toMatchObject({ hasHead: false, isCut: false });
   expect(readRow(page, plain, 0, 0, 2)).toEqual(['1', '2']);
 });
+
+test('columns have room for the long numbers far below', () => {
+  const rows = Array.from({ length: 20_000 }, (_, row) => `<tr><td>${row}`);
+  expect(indexTables(`<table>${rows.join('')}</table>`)[0]?.widths).toEqual([5]);
+});

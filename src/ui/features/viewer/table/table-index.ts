@@ -16,7 +16,7 @@ export interface IndexedTable {
 
 /** What can be scrolled through: elements can't be higher than some thirty million pixels. */
 const mostRows = 1_100_000;
-/** These tell how wide the columns are. */
+/** The first ones tell how wide the columns are, and as many from all over the table: numbers grow on the way. */
 const measuredRows = 200;
 
 /**
@@ -86,7 +86,9 @@ function* cellsOf(row: string): Generator<PlacedCell> {
 
 function measure(page: string, rows: readonly number[]): number[] {
   const widths: number[] = [];
-  for (let row = 0; row < Math.min(measuredRows, rows.length - 1); row++) {
+  const last = rows.length - 2;
+  const step = Math.max(1, Math.floor(last / measuredRows));
+  for (let row = 0; row <= last; row += row < measuredRows ? 1 : step) {
     for (const { column, columns, text } of cellsOf(page.slice(rows[row], rows[row + 1]))) {
       const length = columns === 1 ? textOf(text).length : 0;
       widths[column] = Math.max(widths[column] ?? 0, length);

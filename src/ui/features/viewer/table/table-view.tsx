@@ -127,13 +127,14 @@ const DrawnCells = memo(function DrawnCells({
   const hidden = head && range.rows[0] === 0 ? 1 : 0;
   const first = range.rows[0] + hidden;
   const left = offsets[firstColumn] ?? 0;
+  const shownLetters = (column: number) => Math.min(longValue, facts.widths[column] ?? 0);
   const row = (values: readonly string[], Cell: 'td' | 'th') =>
     values.map((value, index) => (
       <Cell
         // biome-ignore lint/suspicious/noArrayIndexKey: columns have no other name
         key={firstColumn + index}
         className={Cell === 'th' ? styles.head : styles.cell}
-        title={value.length > longValue ? value : undefined}
+        title={value.length > shownLetters(firstColumn + index) ? value : undefined}
       >
         {value}
       </Cell>

@@ -8,7 +8,8 @@ const [rowStep, columnStep] = [16, 4];
 /** Pixels. */
 const widest = 320;
 const narrowest = 48;
-const letterWidth = 7.5;
+/** That of a digit: a number that isn't seen whole looks like another one. */
+const letterWidth = 8.5;
 const padding = 24;
 
 /** Which part of a table can be seen, and where its columns begin. */

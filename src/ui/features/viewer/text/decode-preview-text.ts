@@ -23,10 +23,11 @@ export function usePreviewText(previewKey: PreviewKey, bytes: ArrayBuffer | unde
       isCurrent = false;
     };
   }, [bytes, encoding, stored, store]);
-  return useMemo(
-    () => (bytes && encoding ? new TextDecoder(encoding).decode(bytes) : undefined),
-    [bytes, encoding],
-  );
+  return useMemo(() => {
+    if (!bytes || !encoding) return undefined;
+    // Lines of old Macs end with this alone, which browsers draw as nothing.
+    return new TextDecoder(encoding).decode(bytes).replace(/\r(?!\n)/g, '\n');
+  }, [bytes, encoding]);
 }
 
 /** What guesses is loaded with the first text that needs it. */
