@@ -55,6 +55,15 @@ const call = vi.fn(async (route: string, argument: never) => {
 });
 other.provide('hvk-api', { callApiV2: call as never });
 
+let kept: Record<string, string>;
+other.provide('unsent-texts', {
+  readText: async (fieldId) => ({ written: kept[fieldId] ?? '', sent: '' }),
+  findTexts: async () => [],
+  async keepText(fieldId, { written }) {
+    kept[fieldId] = written;
+  },
+});
+
 const record = (id: string, rule: string, payload: object, paused = false) => ({
   id,
   schedule: { cron_expression: rule },
@@ -65,6 +74,7 @@ const record = (id: string, rule: string, payload: object, paused = false) => ({
 beforeEach(() => {
   refusal = undefined;
   gate = undefined;
+  kept = {};
   call.mockClear();
   records = [
     record('daily', 'CRON_TZ=Europe/Stockholm 0 7 * * *', { app_id: 'a1', input: 'The night' }),
@@ -193,6 +203,26 @@ it('keeps a rule that only the cloud understands until another one is chosen', a
   await page.getByRole('option', { name: 'Hourly' }).click();
   await button('Save').click();
   await expect.poll(ruleOf).toBe('@hourly');
+});
+
+it('has a form again that the application ended with, unless the cloud had made the schedule', async () => {
+  const left = { input: 'The week', rule: 'CRON_TZ=Europe/Stockholm 0 7 * * 1' };
+  kept = { 'schedule-of-a1': JSON.stringify(left) };
+  await show();
+  await button('Add a new schedule').click();
+  const input = page.getByRole('textbox', { name: 'Input' });
+  await expect.element(input).toHaveValue('The week');
+  await input.fill('The whole week');
+  await expect.poll(() => kept['schedule-of-a1']).toContain('The whole week');
+  await button('Save').click();
+  await expect.element(page.getByText('The whole week')).toBeVisible();
+  expect(records.at(-1)?.schedule).toEqual({ cron_expression: left.rule });
+  await expect.poll(() => kept['schedule-of-a1']).toBe('');
+
+  kept = { 'schedule-of-a1': JSON.stringify({ ...left, input: 'The whole week' }) };
+  await button('Add a new schedule').click();
+  await expect.poll(() => kept['schedule-of-a1']).toBe('');
+  await expect.element(input).toHaveValue('');
 });
 
 it('changes only what the user has, and saves what another machine has deleted meanwhile', async () => {

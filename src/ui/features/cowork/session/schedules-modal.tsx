@@ -43,6 +43,7 @@ export function SchedulesModal({ sessionId, onRequestClose }: SchedulesModalProp
       open
       onRequestClose={onRequestClose}
       initialView={{ kind: 'list' }}
+      ownerId={sessionId}
       items={items}
       isLoading={isLoading}
       isError={isError}

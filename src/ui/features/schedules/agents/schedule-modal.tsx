@@ -24,6 +24,7 @@ export function ScheduleModal({ appId, hasPublishedVersion, ...dialog }: Schedul
     <ScheduleManagerModal<AgenticAppRunPayload>
       {...dialog}
       copy={agentScheduleCopy}
+      ownerId={appId ?? ''}
       items={data && schedules.scheduleItems}
       isLoading={isLoading}
       isError={isError}

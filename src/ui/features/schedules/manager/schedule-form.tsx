@@ -8,6 +8,7 @@ import { ScheduleFrequencyEditor } from '../editor/schedule-frequency-editor.tsx
 import type { ScheduleFrequency } from '../model/schedule.ts';
 import type { ScheduleCopy } from './schedule-copy.ts';
 import * as styles from './schedule-manager.css.ts';
+import { useKeptForm } from './use-kept-form.ts';
 import type { ScheduleOperationState } from './use-schedule-operations.ts';
 
 export interface ScheduleFormProps extends ScheduleOperationState {
@@ -19,6 +20,10 @@ export interface ScheduleFormProps extends ScheduleOperationState {
   saveLabel: string;
   onSave: (schedule: ScheduleFrequency, input: string, isInputNew: boolean) => void;
   onCancel: () => void;
+  /** Names the form on the disk. */
+  fieldId: string;
+  /** Whether there is such a schedule already. */
+  isMade?: (schedule: ScheduleFrequency, input: string) => boolean;
   /** The form sets it: whether something is written that would be lost. */
   hasTextRef: RefObject<boolean>;
   /** Stands at the other end of the line of buttons. */
@@ -37,6 +42,8 @@ export function ScheduleForm({
   saveLabel,
   onSave,
   onCancel,
+  fieldId,
+  isMade,
   hasTextRef,
   footerStart,
 }: ScheduleFormProps) {
@@ -46,6 +53,13 @@ export function ScheduleForm({
   const schedule = chosen ?? initialSchedule;
   const [typed, setTyped] = useState<string>();
   const input = typed ?? initialInput;
+  useKeptForm(fieldId, { input: typed, schedule: chosen }, (left) => {
+    // The cloud may have had it before the application ended.
+    if (isMade?.(left.schedule ?? initialSchedule, left.input ?? initialInput)) return false;
+    setTyped(left.input);
+    setChosen(left.schedule);
+    return true;
+  });
   const hasText = input.trim() !== '' && input !== initialInput && !isLoading;
   useEffect(() => {
     hasTextRef.current = hasText;

@@ -4,6 +4,7 @@ import { Button } from '#ui/design/button/button.tsx';
 import { Modal } from '#ui/design/modal/modal.tsx';
 import { TitleWithBack } from '#ui/design/modal/title-with-back.tsx';
 import { LossQuestion } from '#ui/page/ask-before-loss.tsx';
+import { isSameFrequency } from '../model/cron-frequency.ts';
 import { defaultFrequency } from '../model/schedule.ts';
 import { DeleteScheduleConfirmDialog } from './delete-schedule-confirm-dialog.tsx';
 import { failureType } from './describe-failure.ts';
@@ -69,6 +70,13 @@ export function ScheduleManagerModal<Payload>(props: ScheduleManagerModalProps<P
             initialSchedule={defaultFrequency}
             initialInput=""
             saveLabel={t(copy.createSaveLabel)}
+            fieldId={`schedule-of-${props.ownerId}`}
+            isMade={(schedule, input) =>
+              props.items?.some(
+                (item) =>
+                  props.getInput(item) === input.trim() && isSameFrequency(item.schedule, schedule),
+              ) ?? false
+            }
             onSave={views.create}
           />
         )}
@@ -80,6 +88,7 @@ export function ScheduleManagerModal<Payload>(props: ScheduleManagerModalProps<P
             initialSchedule={edited.schedule}
             initialInput={props.getInput(edited)}
             saveLabel={t(copy.editSaveLabel)}
+            fieldId={`schedule-${edited.id}`}
             onSave={(...saved) => views.update(edited, ...saved)}
             footerStart={
               <Button

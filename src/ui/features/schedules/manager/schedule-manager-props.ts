@@ -15,6 +15,8 @@ export interface ScheduleManagerModalProps<Payload> {
   onRequestClose: () => void;
   /** Texts that take the place of those for cowork sessions. */
   copy?: Partial<ScheduleCopy>;
+  /** Whose schedules they are: names their forms on the disk. */
+  ownerId: string;
   /** Undefined until the schedules have been loaded. */
   items: readonly AgentSchedule<Payload>[] | undefined;
   isLoading: boolean;

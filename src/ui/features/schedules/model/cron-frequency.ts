@@ -38,6 +38,10 @@ export function toCronSchedule(frequency: ScheduleFrequency): CronSchedule {
   }
 }
 
+export function isSameFrequency(one: ScheduleFrequency, other: ScheduleFrequency): boolean {
+  return toCronSchedule(one).cron_expression === toCronSchedule(other).cron_expression;
+}
+
 function parseKeyword(text: string): ScheduleFrequency {
   switch (text) {
     case '@hourly':
