@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { chooseTicks, readChart } from './chart-data.ts';
+import { chooseTicks, readChart, toTable } from './chart-data.ts';
 
 it.each([
   [
@@ -27,17 +27,38 @@ const series = {
   series: [{ name: 'a', values: [1] }],
 } as const;
 
-it('draws only what the data says, and missing values as zero', () => {
-  const chart = (type: string, data: object) =>
-    readChart({ '.tag': 'chart', chart_type: { '.tag': type }, data } as never, 'en');
+const chart = (type: string, data: object) =>
+  readChart({ '.tag': 'chart', chart_type: { '.tag': type }, data } as never, 'en');
+
+it('draws only what the data says', () => {
   expect(chart('series', pie)).toBeUndefined();
   expect(chart('pie', series)).toBeUndefined();
   expect(chart('pie', { ...pie, slices: [] })).toBeUndefined();
   const drawn = chart('series', series);
-  expect(drawn).toMatchObject({ labels: ['x', 'y'], series: [{ name: 'a', values: [1, 0] }] });
+  expect(drawn).toMatchObject({
+    labels: ['x', 'y'],
+    series: [{ name: 'a', values: [1, undefined] }],
+  });
   expect(drawn?.format(12.5)).toBe('12.5%');
-  const endless = [Number.POSITIVE_INFINITY, 'NaN'];
-  expect(chart('series', { ...series, series: [{ values: endless }] })).toMatchObject({
-    series: [{ values: [0, 0] }],
+});
+
+it('a missing figure is no zero, and a small one neither', () => {
+  const values = [null, 0.0042, 'NaN', 0, 1234.567];
+  const data = chart('series', { ...series, x_axis: values.map(String), series: [{ values }] });
+  const shown = data && toTable(data).rows.map(([, value]) => value);
+  expect(shown).toEqual(['', '0.0042%', '', '0%', '1,234.57%']);
+});
+
+it('a pie has its empty parts, and a loss makes columns of it', () => {
+  const slices = [
+    { name: 'North', value: 5 },
+    { name: 'South', value: 0 },
+  ];
+  expect(chart('pie', { ...pie, slices })).toMatchObject({ type: 'pie', slices });
+  const withLoss = { ...pie, slices: [...slices, { name: 'West', value: -3 }] };
+  expect(chart('pie', withLoss)).toMatchObject({
+    type: 'series',
+    labels: ['North', 'South', 'West'],
+    series: [{ values: [5, 0, -3] }],
   });
 });

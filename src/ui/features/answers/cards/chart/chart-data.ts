@@ -4,7 +4,8 @@ export type Chart = Extract<FlairComponent, { '.tag': 'chart' }>;
 
 export interface ChartSeries {
   name: string;
-  values: readonly number[];
+  /** Undefined where nothing is known: a zero would be a figure. */
+  values: readonly (number | undefined)[];
 }
 
 /** A chart as it can be drawn. */
@@ -34,12 +35,17 @@ export function readChart(chart: Chart, locale: string): ChartData | undefined {
     return { type, labels, series: known, format: createFormat(y_format, y_unit, locale) };
   }
   if (type === 'pie' && data?.['.tag'] === 'pie_data') {
-    const slices = (data.slices ?? [])
-      .map(({ name = '', value = 0 }) => ({ name, value: toNumber(value) }))
-      .filter(({ value }) => value > 0);
-    if (slices.length === 0) return undefined;
+    const slices = (data.slices ?? []).flatMap(({ name = '', value }) => {
+      const number = toNumber(value);
+      return number === undefined ? [] : [{ name, value: number }];
+    });
+    if (!slices.some(({ value }) => value !== 0)) return undefined;
     const { value_format, value_unit = '' } = data;
-    return { type, slices, format: createFormat(value_format, value_unit, locale) };
+    const format = createFormat(value_format, value_unit, locale);
+    if (slices.every(({ value }) => value >= 0)) return { type, slices, format };
+    // Losses are no part of a whole.
+    const series = [{ name: '', values: slices.map(({ value }) => value) }];
+    return { type: 'series', labels: slices.map(({ name }) => name), series, format };
   }
   return undefined;
 }
@@ -55,20 +61,30 @@ export function toTable(data: ChartData): { names: readonly string[]; rows: read
     names: series.map(({ name }) => name),
     rows: labels.map((label, index) => [
       label,
-      ...series.map(({ values }) => format(values[index] ?? 0)),
+      ...series.map(({ values }) => formatKnown(values[index], format)),
     ]),
   };
 }
 
+/** Empty for what isn't known. */
+export function formatKnown(value: number | undefined, format: FormatValue): string {
+  return value === undefined ? '' : format(value);
+}
+
 /** What isn't a finite number has no place in a drawing. */
-function toNumber(value: unknown): number {
-  const number = Number(value);
-  return Number.isFinite(number) ? number : 0;
+function toNumber(value: unknown): number | undefined {
+  const number = Number(value ?? Number.NaN);
+  return Number.isFinite(number) ? number : undefined;
 }
 
 function createFormat(format: unknown, unit: string, locale: string): FormatValue {
   const isPercent = tagOf(format) === 'percent';
-  const numbers = new Intl.NumberFormat(locale, { maximumFractionDigits: 2 });
+  const numbers = new Intl.NumberFormat(locale, {
+    maximumFractionDigits: 2,
+    // Rates such as 0.0042 would be nothing.
+    maximumSignificantDigits: 3,
+    roundingPriority: 'morePrecision',
+  });
   const end = isPercent ? '%' : unit && ` ${unit}`;
   return (value) => `${numbers.format(value)}${end}`;
 }

@@ -1,7 +1,7 @@
-import { type RefObject, useLayoutEffect, useRef, useState } from 'react';
+import { Fragment, type RefObject, useLayoutEffect, useRef, useState } from 'react';
 import { designTokens } from '#ui/design/tokens/design-tokens.ts';
 import * as styles from './chart.css.ts';
-import { type ChartData, chooseTicks } from './chart-data.ts';
+import { type ChartData, type ChartSeries, chooseTicks, formatKnown } from './chart-data.ts';
 import { wrapName } from './wrap-name.ts';
 
 export type SeriesChartType = 'column' | 'bar' | 'line' | 'smoothLine' | 'area';
@@ -46,7 +46,7 @@ export function SeriesChart({ data, type }: SeriesChartProps) {
   const plotRef = useRef<HTMLDivElement>(null);
   const width = useWidth(plotRef);
   const isBar = type === 'bar';
-  const ticks = chooseTicks(series.flatMap(({ values }) => values));
+  const ticks = chooseTicks(series.flatMap(({ values }) => values.filter(isKnown)));
   const [lowest = 0, highest = 1] = [ticks[0], ticks.at(-1)];
   // Bars lie on their side: labels need more room there.
   const longest = Math.max(...labels.map((label) => label.length));
@@ -139,6 +139,7 @@ export function SeriesChart({ data, type }: SeriesChartProps) {
           <g key={name || place} className={styles.marks}>
             {type === 'column' || isBar
               ? values.map((value, index) => {
+                  if (value === undefined) return null;
                   // Of many values each is thin, but there.
                   const thickness = Math.max(1, Math.min(24, (step - 8) / series.length - 2));
                   const offset =
@@ -163,12 +164,17 @@ export function SeriesChart({ data, type }: SeriesChartProps) {
                     />
                   );
                 })
-              : drawLine({
-                  points: values.map((value, index) => [middleOf(index), yOf(value)]),
-                  type,
-                  color: colorAt(place),
-                  base: yOf(0),
-                })}
+              : findStretches(values).map(([start, stretch]) => (
+                  <Fragment key={start}>
+                    {drawLine({
+                      points: stretch.map((value, index) => [middleOf(start + index), yOf(value)]),
+                      type,
+                      color: colorAt(place),
+                      base: yOf(0),
+                      isDotted: values.length <= mostPoints || stretch.length === 1,
+                    })}
+                  </Fragment>
+                ))}
           </g>
         ))}
       </svg>
@@ -176,7 +182,9 @@ export function SeriesChart({ data, type }: SeriesChartProps) {
         <div className={styles.tip} role="status" style={tipPlace(active, labels.length, isBar)}>
           <strong>{labels[active]}</strong>
           {series.map(({ name, values }) => (
-            <span key={name}>{[name, format(values[active] ?? 0)].filter(Boolean).join(' ')}</span>
+            <span key={name}>
+              {[name, formatKnown(values[active], format) || '–'].filter(Boolean).join(' ')}
+            </span>
           ))}
         </div>
       )}
@@ -232,9 +240,24 @@ interface Line {
   color: string;
   /** The height at which the value zero is drawn, which the area below a line ends at. */
   base: number;
+  /** Each value has a point of its own. */
+  isDotted: boolean;
 }
 
-function drawLine({ points, type, color, base }: Line) {
+const isKnown = (value: number | undefined) => value !== undefined;
+
+/** The values that follow each other without a gap, with the place of the first. */
+function findStretches(values: ChartSeries['values']): [start: number, values: number[]][] {
+  const stretches: [number, number[]][] = [];
+  for (const [place, value] of values.entries()) {
+    if (value === undefined) continue;
+    if (place > 0 && values[place - 1] !== undefined) stretches.at(-1)?.[1].push(value);
+    else stretches.push([place, [value]]);
+  }
+  return stretches;
+}
+
+function drawLine({ points, type, color, base, isDotted }: Line) {
   const path = points
     .map(([x, y], index) => {
       const [lastX = x, lastY = y] = points[index - 1] ?? [];
@@ -252,8 +275,7 @@ function drawLine({ points, type, color, base }: Line) {
         <path d={`${path}L${endX} ${base}L${firstX} ${base}z`} fill={color} opacity="0.2" />
       )}
       <path d={path} fill="none" stroke={color} strokeWidth="2" strokeLinejoin="round" />
-      {points.length <= mostPoints &&
-        points.map(([x, y]) => <circle key={x} cx={x} cy={y} r="3" fill={color} />)}
+      {isDotted && points.map(([x, y]) => <circle key={x} cx={x} cy={y} r="3" fill={color} />)}
     </>
   );
 }
