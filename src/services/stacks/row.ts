@@ -17,6 +17,7 @@ export const stacksRow: ServiceRow = {
       followsMigrations,
       keepRefusedText: (text) => getp('stack-refused-texts').noteRefusedText(text),
       keepUnsentTexts: (shareId) => getp('stack-refused-texts').keepUnsentTexts(shareId),
+      followIds: (ids) => getp('unsent-texts').followIds(ids),
     }),
 };
 

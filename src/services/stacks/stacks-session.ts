@@ -38,6 +38,8 @@ export interface StacksSessionOptions {
   keepRefusedText: (text: string) => Promise<void>;
   /** Keeps what has been begun in the fields of a stack that is the user's no more. */
   keepUnsentTexts: (shareId: string) => Promise<void>;
+  /** What has been begun in fields stays with what they are about when the cloud gives that another id. */
+  followIds: (ids: Readonly<Record<string, string>>) => Promise<void>;
   changes: StackChanges;
   news: StackNews;
 }
@@ -72,6 +74,11 @@ export class StacksSession {
         void takeBack(edit, error);
         options.keepRefusedText(textOfEdit(edit)).catch((failure: unknown) => {
           log.errorRemoteNoPii('A text that the cloud has refused was not kept', failure);
+        });
+      },
+      onIds(ids) {
+        options.followIds(Object.fromEntries(ids)).catch((failure: unknown) => {
+          log.errorRemoteNoPii('Texts that were begun have lost their fields', failure);
         });
       },
     });

@@ -27,6 +27,7 @@ beforeEach(async () => {
     namespace: await createRecords(),
     send: async () => ({}),
     onRefused: () => {},
+    onIds: () => {},
   });
   const followsMigrations = async () => true;
   const loader = new StackLoader({ store, api, unsent, followsMigrations, onMigration });

@@ -47,20 +47,24 @@ interface UnsentEditsOptions {
   send: (edit: KeptEdit, earlier?: EarlierTry) => Promise<EditAnswer>;
   /** The cloud has refused an edit of an earlier time, and nobody waits for it any more. */
   onRefused: (edit: KeptEdit, error: unknown) => void;
+  /** The cloud has made what had ids of ours. Gets its own by those. */
+  onIds: (ids: ReadonlyMap<string, string>) => void;
 }
 
 /** What has been put into stacks and the cloud doesn't have. It stands over whatever the cloud says. */
 export class UnsentEdits extends UnsentChanges<KeptEdit, EditAnswer> {
   /** The ids of what the cloud has made since, by those that we had given it. */
   readonly #given = new Map<string, string>();
+  readonly #onIds: UnsentEditsOptions['onIds'];
 
-  constructor(options: UnsentEditsOptions) {
+  constructor({ onIds, ...options }: UnsentEditsOptions) {
     super({
       ...options,
       // Sections come before what stands in them, also where a route names the stack by its other id.
       thingOf: ({ namespaceId, shareId }) => temporaryStackIdOf(shareId ?? namespaceId ?? ''),
       onSent: (edit, answer) => this.#takeIds(edit, answer),
     });
+    this.#onIds = onIds;
   }
 
   override add(edit: KeptEdit): Promise<string> {
@@ -156,6 +160,7 @@ export class UnsentEdits extends UnsentChanges<KeptEdit, EditAnswer> {
     for (const [own, given] of ids) if (own && given && own !== given) fresh.set(own, given);
     if (fresh.size === 0) return;
     for (const [own, given] of fresh) this.#given.set(own, given);
+    this.#onIds(fresh);
     await this.revise((other) => (other === edit ? other : withOtherTexts(other, fresh)));
     if (!creation) return;
     // The outcome of these edits tells whether the cloud has taken them.

@@ -22,6 +22,11 @@ export interface UnsentTextsService {
   findTexts(beginning: string): Promise<FoundText[]>;
   /** Resolves when the texts are on the disk. Empty ones leave nothing. */
   keepText(fieldId: string, text: UnsentText): Promise<void>;
+  /**
+   * What fields are named after has other ids from now on, given by the former ones: their texts go along. Who
+   * still names a field by a former id means the same one.
+   */
+  followIds(ids: Readonly<Record<string, string>>): Promise<void>;
 }
 
 declare module '#mesh/services.ts' {

@@ -1,6 +1,7 @@
 import { record, text } from '#api/readers/fields.ts';
 import { provide } from '#mesh/services.ts';
 import type { KvNamespace } from '#runtime/storage/kv-namespace.ts';
+import { SerialQueue } from '#runtime/storage/serial-queue.ts';
 import { registerLogoutCallback } from '#services/logout/client.ts';
 import type { UnsentText, UnsentTextsService } from './contract.ts';
 
@@ -9,11 +10,21 @@ export function startUnsentTextsService(store: KvNamespace): Readonly<UnsentText
     const { written, sent, begunWith } = record(value) ?? {};
     return { written: text(written) ?? '', sent: text(sent) ?? '', begunWith: text(begunWith) };
   };
-  registerLogoutCallback('unsent-texts', () => store.clear());
+  const newIds = new Map<string, string>();
+  const presentId = (fieldId: string) =>
+    newIds.size === 0
+      ? fieldId
+      : fieldId
+          .split(' ')
+          .map((part) => newIds.get(part) ?? part)
+          .join(' ');
+  // A text may not be deleted while it gets another id.
+  const changes = new SerialQueue();
+  registerLogoutCallback('unsent-texts', () => changes.add(() => store.clear()));
   return provide(
     'unsent-texts',
     {
-      readText: async (fieldId) => read(await store.get(fieldId)),
+      readText: async (fieldId) => read(await changes.add(() => store.get(presentId(fieldId)))),
       async findTexts(beginning) {
         const all = Object.entries((await store.getAll()) ?? {});
         return all
@@ -21,7 +32,20 @@ export function startUnsentTextsService(store: KvNamespace): Readonly<UnsentText
           .map(([fieldId, value]) => ({ fieldId, ...read(value) }));
       },
       keepText: (fieldId, unsent) =>
-        unsent.written || unsent.sent ? store.set(fieldId, unsent) : store.delete(fieldId),
+        changes.add(() => {
+          const id = presentId(fieldId);
+          return unsent.written || unsent.sent ? store.set(id, unsent) : store.delete(id);
+        }),
+      followIds: (ids) =>
+        changes.add(async () => {
+          for (const [former, present] of Object.entries(ids)) newIds.set(former, present);
+          for (const [fieldId, unsent] of Object.entries((await store.getAll()) ?? {})) {
+            const id = presentId(fieldId);
+            if (id === fieldId) continue;
+            await store.set(id, unsent);
+            await store.delete(fieldId);
+          }
+        }),
     },
     { dependencies: [] },
   );

@@ -25,7 +25,14 @@ export interface SectionDelete {
 }
 
 export type TitleInteraction =
-  { type: 'editing'; initialValue: string; sessionId: number } | { type: 'saving' };
+  | {
+      type: 'editing';
+      initialValue: string;
+      /** What the section is called for everybody else meanwhile. */
+      storedTitle: string;
+      sessionId: number;
+    }
+  | { type: 'saving' };
 
 /**
  * What a page knows of the section changes of one stack that are under way: a section that is being
@@ -221,12 +228,17 @@ export class SectionState {
       if (this.#titleEdit?.key !== key) return { section };
       const { sessionId } = this.#titleEdit;
       const initialValue = section?.title ?? '';
-      return { section, titleInteraction: { type: 'editing', initialValue, sessionId } };
+      const storedTitle = initialValue;
+      return {
+        section,
+        titleInteraction: { type: 'editing', initialValue, storedTitle, sessionId },
+      };
     }
     const { protectedSection, titleEdit, titleState } = create;
     if (titleEdit) {
-      const { initialValue, sessionId } = titleEdit;
-      const titleInteraction = { type: 'editing', initialValue, sessionId } as const;
+      const { initialValue, fallbackTitle, sessionId } = titleEdit;
+      const storedTitle = fallbackTitle;
+      const titleInteraction = { type: 'editing', initialValue, storedTitle, sessionId } as const;
       return { section: protectedSection, titleInteraction };
     }
     return {

@@ -95,6 +95,7 @@ export async function startStacks(options: StacksRunOptions = {}): Promise<Stack
     leftWork,
     keepRefusedText: async (text: string) => void (text && refusedTexts.push(text)),
     keepUnsentTexts: async () => {},
+    followIds: async () => {},
   };
   await startService('stacks', () => startStacksService(stacksOptions), 'nonFatal');
   const events: StackMutationEvent[] = [];

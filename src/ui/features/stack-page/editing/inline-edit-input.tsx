@@ -2,13 +2,15 @@ import { type KeyboardEvent, useEffect, useRef, useState } from 'react';
 import { joinClasses } from '#ui/design/element/join-classes.ts';
 import { TextArea } from '#ui/design/text-field/text-area.tsx';
 import * as styles from './inline-edit-input.css.ts';
-import { keepText, readLeftText } from './left-texts.ts';
+import { type LeftText, useKeepText } from './left-texts.ts';
 import { useNoteWriting } from './open-texts.ts';
 
 export interface InlineEditInputProps {
   /** The same after a restart: what is being written outlasts a crash. See `useReopenLeft`. */
   fieldId?: string | undefined;
   initialText: string;
+  /** What everybody else sees there meanwhile, where that is another text. */
+  storedText?: string;
   /** What screen readers call the field. */
   label: string;
   placeholder?: string;
@@ -38,6 +40,7 @@ export interface InlineEditInputProps {
 export function InlineEditInput({
   fieldId,
   initialText,
+  storedText = initialText,
   label,
   placeholder,
   maxLength,
@@ -50,10 +53,9 @@ export function InlineEditInput({
   className,
   ...others
 }: InlineEditInputProps) {
-  const [changed, setChanged] = useState<string>();
-  const begunWith = useRef(initialText);
+  const [changed, setChanged] = useState<LeftText>();
   // What was stored a moment ago may come only now.
-  const text = changed ?? initialText;
+  const text = changed?.typed ?? initialText;
   const ref = useRef<HTMLTextAreaElement>(null);
   /** Whoever ends it takes the focus away, which would end it again. */
   const isDone = useRef(false);
@@ -69,19 +71,9 @@ export function InlineEditInput({
     field.setSelectionRange(caretOffset ?? 0, caretOffset ?? end);
   }, []);
 
-  useEffect(() => {
-    if (fieldId === undefined) return undefined;
-    void readLeftText(fieldId).then((left) => {
-      if (!left || isDone.current) return;
-      begunWith.current = left.begunWith;
-      setChanged(left.typed);
-    });
-    return () => keepText(fieldId, undefined);
-  }, [fieldId]);
-  useEffect(() => {
-    if (fieldId === undefined || changed === undefined) return;
-    keepText(fieldId, { typed: changed, begunWith: begunWith.current });
-  }, [fieldId, changed]);
+  useKeepText(fieldId, changed, (left) => {
+    if (!isDone.current) setChanged(left);
+  });
 
   function end(isSubmitted: boolean, isByKey: boolean) {
     if (isDone.current) return;
@@ -91,7 +83,7 @@ export function InlineEditInput({
       onCancel(isByKey);
       return;
     }
-    const submitted = onSubmit(typed, isByKey, begunWith.current);
+    const submitted = onSubmit(typed, isByKey, changed?.begunWith ?? storedText);
     void submitted?.finally(() => {
       isDone.current = false;
     });
@@ -130,8 +122,8 @@ export function InlineEditInput({
       disabled={disabled}
       value={text}
       onChange={({ currentTarget: { value } }) => {
-        if (changed === undefined) begunWith.current = initialText;
-        setChanged(newLineBy ? value : value.replace(/[\r\n]+/g, ' '));
+        const typed = newLineBy ? value : value.replace(/[\r\n]+/g, ' ');
+        setChanged((before) => ({ typed, begunWith: before?.begunWith ?? storedText }));
       }}
       onKeyDown={handleKeyDown}
       onBlur={({ currentTarget }) => {

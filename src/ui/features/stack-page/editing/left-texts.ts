@@ -36,7 +36,7 @@ async function saveLatest(fieldId: string): Promise<void> {
   }
 }
 
-export async function readLeftText(fieldId: string): Promise<LeftText | undefined> {
+async function readLeftText(fieldId: string): Promise<LeftText | undefined> {
   if (latest.has(fieldId)) return undefined;
   try {
     const { written, begunWith = '' } = await getp('unsent-texts').readText(fieldId);
@@ -45,6 +45,28 @@ export async function readLeftText(fieldId: string): Promise<LeftText | undefine
     log.errorRemoteNoPii('What was written before could not be read', error);
     return undefined;
   }
+}
+
+/**
+ * Has what is being written in a field outlast a crash, as long as the field is there.
+ *
+ * @param text undefined until the user has changed something.
+ * @param takeLeft gets what an earlier run of the application has left there.
+ */
+export function useKeepText(
+  fieldId: string | undefined,
+  text: LeftText | undefined,
+  takeLeft: (left: LeftText) => void,
+): void {
+  const take = useStableCallback(takeLeft);
+  useEffect(() => {
+    if (fieldId === undefined) return undefined;
+    void readLeftText(fieldId).then((left) => left && take(left));
+    return () => keepText(fieldId, undefined);
+  }, [fieldId, take]);
+  useEffect(() => {
+    if (fieldId !== undefined && text) keepText(fieldId, text);
+  }, [fieldId, text]);
 }
 
 /**

@@ -3,8 +3,12 @@ import { useTranslation } from '#i18n/use-translation.ts';
 import { Button } from '#ui/design/button/button.tsx';
 import { Modal } from '#ui/design/modal/modal.tsx';
 import { TextInput } from '#ui/design/text-field/text-input.tsx';
+import { keepForCopying } from '#ui/features/stacks/entry.ts';
+import { type LeftText, useKeepText } from '../editing/left-texts.ts';
 
 export interface RenameStackItemModalProps {
+  /** The same after a restart: a name that was begun is there again then. */
+  fieldId: string;
   name: string;
   onClose: () => void;
   /** When the user doesn't want another name after all. */
@@ -18,14 +22,21 @@ const longestName = 180;
 
 /** Asks for the name of a stack's item. */
 export function RenameStackItemModal({
+  fieldId,
   name,
   onClose,
   onDismiss,
   onRename,
 }: RenameStackItemModalProps) {
   const { t } = useTranslation();
-  const [typed, setTyped] = useState(name);
+  const [changed, setChanged] = useState<LeftText>();
+  const typed = changed?.typed ?? name;
   const wanted = typed.trim();
+  useKeepText(fieldId, changed, (left) => {
+    // Somebody has renamed it since: theirs stays unless the user wants it otherwise.
+    if (left.begunWith === name) setChanged(left);
+    else keepForCopying(left.typed);
+  });
   const dismiss = () => {
     onClose();
     onDismiss();
@@ -51,7 +62,9 @@ export function RenameStackItemModal({
               placeholder={t('rename_title_placeholder')}
               maxLength={longestName}
               value={typed}
-              onChange={({ currentTarget }) => setTyped(currentTarget.value)}
+              onChange={({ currentTarget: { value } }) =>
+                setChanged({ typed: value, begunWith: name })
+              }
               onFocus={({ currentTarget }) => currentTarget.select()}
             />
           </TextInput.Container>

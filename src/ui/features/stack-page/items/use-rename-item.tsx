@@ -1,6 +1,7 @@
 import { useTranslation } from '#i18n/use-translation.ts';
 import type { DetailItem } from '#stack-model/detail/detail-entry.ts';
 import { itemDisplayTitle } from '#stack-model/link-titles.ts';
+import { stackFieldId } from '#stack-model/stack-field.ts';
 import { showModal } from '#ui/design/modal/show-modal.ts';
 import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
 import {
@@ -17,7 +18,7 @@ import { useStackItemActions } from './use-stack-item-actions.ts';
 /** Gives what asks the user for another name of an item, where they may give it one. */
 export function useRenameItem(): (item: DetailItem) => void {
   const { t } = useTranslation();
-  const { stack, mayEdit } = useStackPage();
+  const { stack, shareId, mayEdit } = useStackPage();
   const report = useStackEventReporter(stack);
   const guard = useItemGuard();
   const { renameItem } = useStackItemActions();
@@ -29,6 +30,7 @@ export function useRenameItem(): (item: DetailItem) => void {
     guard.forItems([id], 'edit', () =>
       showModal((close) => (
         <RenameStackItemModal
+          fieldId={stackFieldId(shareId, `item-name ${id}`)}
           name={itemDisplayTitle(item)}
           onClose={close}
           onDismiss={() => report(stackItemRenameDismissEvent({ featureLine: 'stacks' }))}

@@ -124,6 +124,7 @@ export function SectionHeader({
             placeholder={t('new_section_name')}
             maxLength={longestSectionTitle}
             initialText={titleInteraction.initialValue}
+            storedText={titleInteraction.storedTitle}
             caretOffset={caret.current}
             onCancel={(isByKey) => endEdit(isByKey, () => operations.cancelTitleEdit(sectionKey))}
             onSubmit={(typed, isByKey) =>

@@ -60,6 +60,37 @@ test('a section is named before the cloud has it', async () => {
   await expect.element(page.getByRole('button', { name: 'Plan' })).toHaveFocus();
 });
 
+test('the title of a new section and a link’s new name outlast a crash', async () => {
+  const keepText = vi.fn(async () => {});
+  using shown = await showStackPage(sampleStack, [{ ...inLater, custom_name: 'Offer' }], {
+    provide: (main) =>
+      main.provide('unsent-texts', {
+        readText: async (fieldId) => ({
+          written: fieldId.endsWith('item-name s1') ? 'Contr' : '',
+          sent: '',
+          begunWith: 'Offer',
+        }),
+        keepText,
+      }),
+  });
+  const section = { id: 'made', title: 'Section 2', sort_key: 'a2' };
+  shown.answers.stacksV2CreateSection = () => ({ section });
+  shown.answers.stacksV2UpdateSection = () => ({ section: { ...section, title: 'Plan' } });
+  await addSection();
+  await expect.element(page.getByTestId('SectionRenameInput')).toHaveFocus();
+  await userEvent.keyboard('Plan');
+  // The next run finds the section by this id and title.
+  const field = `stack ${shareId} section-title made`;
+  const kept = { written: 'Plan', sent: '', begunWith: 'Section 2' };
+  await vi.waitFor(() => expect(keepText).toHaveBeenLastCalledWith(field, kept), patiently);
+  await userEvent.keyboard('{Enter}');
+
+  await page.getByText('Offer').click({ modifiers: ['Control'] });
+  await userEvent.keyboard('{F2}');
+  await expect.element(page.getByRole('textbox', { name: 'Title' })).toHaveValue('Contr');
+  await userEvent.keyboard('{Escape}');
+});
+
 /** The cloud gets a new section only when that is settled, and gives it another id then. */
 async function showLateCreation() {
   const settled = Promise.withResolvers<void>();
