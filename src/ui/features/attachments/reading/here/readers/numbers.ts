@@ -4,10 +4,26 @@ export interface NumberFormat {
   code?: string | undefined;
 }
 
-export function isDateFormat({ id, code }: NumberFormat): boolean {
-  if (code === undefined) return (id >= 14 && id <= 22) || (id >= 45 && id <= 47);
+/** What a number is shown as, where that is more than a number. */
+export type NumberLook = 'date' | 'percent' | undefined;
+
+export function readLook({ id, code }: NumberFormat): NumberLook {
+  if (code === undefined) {
+    if ((id >= 14 && id <= 22) || (id >= 45 && id <= 47)) return 'date';
+    return id === 9 || id === 10 ? 'percent' : undefined;
+  }
   // Literal texts, colours and conditions aside.
-  return /[ymdhs]/i.test(code.replace(/"[^"]*"|\\.|\[(?!h+\]|m+\]|s+\])[^\]]*\]/gi, ''));
+  const signs = code.replace(/"[^"]*"|\\.|\[(?!h+\]|m+\]|s+\])[^\]]*\]/gi, '');
+  if (/[ymdhs]/i.test(signs)) return 'date';
+  return signs.includes('%') ? 'percent' : undefined;
+}
+
+/** As people read it in the workbook: 0.125 may be 12.5%, and 0.30000000000000004 is a sum that gives 0.3. */
+export function toNumberText(value: number, look: NumberLook, countsFrom1904: boolean): string {
+  if (look === 'date') return toDateText(value, countsFrom1904);
+  // Workbooks have no more digits.
+  const round = (number: number) => Number(number.toPrecision(15));
+  return look === 'percent' ? `${round(value * 100)}%` : String(round(value));
 }
 
 const dayMs = 86_400_000;
@@ -16,7 +32,7 @@ const dayMs = 86_400_000;
  * Workbooks keep a moment as days, since the end of 1899 or since 1904. People would not recognise that
  * number, and neither does the assistant.
  */
-export function toDateText(days: number, countsFrom1904: boolean): string {
+function toDateText(days: number, countsFrom1904: boolean): string {
   const start = countsFrom1904 ? Date.UTC(1904, 0, 1) : Date.UTC(1899, 11, 30);
   const moment = new Date(start + Math.round(days * 86_400) * 1000);
   if (Number.isNaN(moment.getTime())) return String(days);

@@ -1,6 +1,6 @@
 import { AttachmentError } from '../../attachment-error.ts';
 import { CompoundFile } from './compound-file.ts';
-import { isDateFormat, toDateText } from './numbers.ts';
+import { readLook, toNumberText } from './numbers.ts';
 import { type Sheet, toTableText } from './table-text.ts';
 
 /** The kinds of records that hold what can be read. */
@@ -46,13 +46,12 @@ export function readOldWorkbook(content: Uint8Array): string {
       return [reader.uint16(), reader.text(reader.uint16())];
     }),
   );
-  const areDates = ofKind(kinds.looks).map(({ parts: [part] }) => {
+  const looks = ofKind(kinds.looks).map(({ parts: [part] }) => {
     const id = part?.getUint16(2, true) ?? 0;
-    return isDateFormat({ id, code: codes.get(id) });
+    return readLook({ id, code: codes.get(id) });
   });
   const countsFrom1904 = ofKind(kinds.dateMode)[0]?.parts[0]?.getUint16(0, true) === 1;
-  const toText = (value: number, look: number) =>
-    areDates[look] ? toDateText(value, countsFrom1904) : String(value);
+  const toText = (value: number, look: number) => toNumberText(value, looks[look], countsFrom1904);
 
   const sheets = new Map<number, Sheet & { rows: string[][] }>(
     ofKind(kinds.sheet).map((record) => {

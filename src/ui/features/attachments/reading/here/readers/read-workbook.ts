@@ -1,6 +1,6 @@
 import { decodeReferences } from '#runtime/text/decode-references.ts';
 import { elementsOf } from './markup.ts';
-import { isDateFormat, toDateText } from './numbers.ts';
+import { type NumberLook, readLook, toNumberText } from './numbers.ts';
 import { toTableText } from './table-text.ts';
 import { unpack } from './unpack.ts';
 
@@ -22,9 +22,9 @@ export function readWorkbook(archive: Uint8Array): string {
   const sheets = elementsOf(book, 'sheet');
   const properties = elementsOf(book, 'workbookPr')[0]?.attributes;
   const countsFrom1904 = /^(1|true)$/.test(properties?.date1904 ?? '');
-  const areDates = readLooks(files['xl/styles.xml']);
+  const looks = readLooks(files['xl/styles.xml']);
   const toText = (value: string, look: number) =>
-    areDates[look] && value ? toDateText(Number(value), countsFrom1904) : value;
+    value && toNumberText(Number(value), looks[look], countsFrom1904);
   return toTableText(
     sheets.map(({ attributes: { name = '', 'r:id': id } }) => ({
       name,
@@ -33,8 +33,7 @@ export function readWorkbook(archive: Uint8Array): string {
   );
 }
 
-/** Whether cells of each look show dates. */
-function readLooks(styles: string | undefined): boolean[] {
+function readLooks(styles: string | undefined): NumberLook[] {
   const codes = new Map(
     elementsOf(styles, 'numFmt').map(({ attributes }) => [
       attributes.numFmtId,
@@ -43,7 +42,7 @@ function readLooks(styles: string | undefined): boolean[] {
   );
   const looks = elementsOf(styles, 'cellXfs')[0]?.content;
   return elementsOf(looks, 'xf').map(({ attributes: { numFmtId = '0' } }) =>
-    isDateFormat({ id: Number(numFmtId), code: codes.get(numFmtId) }),
+    readLook({ id: Number(numFmtId), code: codes.get(numFmtId) }),
   );
 }
 

@@ -24,12 +24,13 @@ const workbook = pack({
   'xl/_rels/workbook.xml.rels':
     '<Relationships><Relationship Id="rId7" Target="worksheets/sheet1.xml"/></Relationships>',
   'xl/styles.xml':
-    '<styleSheet><cellXfs count="2"><xf numFmtId="0"/><xf numFmtId="14"/></cellXfs></styleSheet>',
+    '<styleSheet><cellXfs count="3"><xf numFmtId="0"/><xf numFmtId="14"/><xf numFmtId="10"/></cellXfs></styleSheet>',
   'xl/sharedStrings.xml':
     '<sst><si><t>Name</t></si><si><r><t>Farrow </t></r><r><t>&#x201C;Point&#8221;</t></r></si></sst>',
   'xl/worksheets/sheet1.xml': `<worksheet><sheetData>
 <row r="1"><c r="A1" t="s"><v>0</v></c><c r="C1"><v>6.25</v></c></row>
-<row r="2"><c r="A2" t="s"><v>1</v></c><c r="B2" s="1"><v>45000</v></c></row></sheetData></worksheet>`,
+<row r="2"><c r="A2" t="s"><v>1</v></c><c r="B2" s="1"><v>45000</v></c></row>
+<row r="3"><c r="B3" s="2"><v>0.125</v></c><c r="C3"><v>0.30000000000000004</v></c></row></sheetData></worksheet>`,
 });
 
 /** The same cells as above, as a program of the nineties saves them. */
@@ -54,7 +55,7 @@ it.each<[name: string, content: BlobPart, text: string]>([
   ['wide.csv', new Uint8Array([0xff, 0xfe, 0x61, 0, 0x3b, 0]), 'a;'],
   ['tides.docx', wordDocument, 'Tides & winds\nLow water\nFarrow\t6.5'],
   ['tides.doc', oldWordDocument, 'Tides and winds\nLow\tHigh\t\t\ncafé α'],
-  ['stations.xlsx', workbook, 'Stations\nName,,6.25\nFarrow “Point”,2023-03-15'],
+  ['stations.xlsx', workbook, 'Stations\nName,,6.25\nFarrow “Point”,2023-03-15\n,12.5%,0.3'],
   ['stations.xls', oldWorkbook, 'Stations\nName,,6.25\n\nFarrow “Point”,2023-03-15'],
 ])('reads %s', async (name, content, text) => {
   expect(await readFileText(new File([content], name))).toEqual({ content: text });
