@@ -1,4 +1,5 @@
 import { spawn } from 'node:child_process';
+import { once } from 'node:events';
 import { accessSync, constants } from 'node:fs';
 import { Subject } from 'rxjs';
 import type { Cancellable, HostWindow } from '../host.ts';
@@ -19,6 +20,15 @@ export interface ApplicationEndOptions {
 /** How long closing everything may take before the process ends anyway. */
 const releaseTimeMs = 10_000;
 
+/** Seconds in which a process that has closed everything is gone, unless something holds it. */
+const endTimeSeconds = 3;
+
+interface Start {
+  program: string;
+  args: readonly string[];
+  env: NodeJS.ProcessEnv;
+}
+
 /** The ways in which the application ends. */
 export class ApplicationEnd {
   readonly beforeQuit$ = new Subject<Cancellable>();
@@ -31,7 +41,7 @@ export class ApplicationEnd {
   #state: 'running' | 'quitting' | 'finishing' | 'ending' = 'running';
   #exitCode = 0;
   /** Starts the application again when this process has closed everything. */
-  #successor: (() => void) | undefined;
+  #successor: Start | undefined;
 
   constructor(options: ApplicationEndOptions) {
     this.#options = options;
@@ -93,7 +103,7 @@ export class ApplicationEnd {
     if (this.#state === 'ending') return;
     const [program = process.execPath, ...fixed] = this.#options.startCommand;
     const args = [...fixed, ...(changes.arguments ?? this.#options.arguments)];
-    this.#successor = () => startInstead(program, args, { ...process.env, ...changes.env });
+    this.#successor = { program, args, env: { ...process.env, ...changes.env } };
     this.#end();
   };
 
@@ -107,11 +117,27 @@ export class ApplicationEnd {
     };
     Promise.race([this.#options.release?.(closed), limit])
       .catch((error: unknown) => console.error('While ending:', error))
+      .then(() => watchEnd(this.#successor))
       .then(() => {
-        if (this.#successor) this.#successor();
+        if (this.#successor) startInstead(this.#successor);
         else process.exit(this.#exitCode);
       });
   }
+}
+
+/**
+ * A thread that asks a silent network drive keeps its process from ending, and from becoming another
+ * program. Then somebody else has to end it and to start what comes next. They know by a pipe, which
+ * closes with this process.
+ */
+async function watchEnd(next: Start | undefined): Promise<void> {
+  const wait = `timeout ${endTimeSeconds} cat <&3; [ $? = 124 ] || exit`;
+  const act = `kill -KILL ${process.pid}; [ $# = 0 ] || exec "$@" 3<&-`;
+  // In the background of a shell that ends at once: nobody would take notice of our child's end.
+  const args = ['-c', `(${wait}; ${act}) &`, 'sh', ...(next ? [next.program, ...next.args] : [])];
+  const stdio = ['ignore', 'inherit', 'inherit', 'pipe'] as const;
+  const shell = spawn('sh', args, { env: next?.env, stdio: [...stdio], detached: true });
+  await once(shell, 'exit').catch((error: unknown) => console.error('While ending:', error));
 }
 
 /**
@@ -119,7 +145,7 @@ export class ApplicationEnd {
  * terminal still ends it by Ctrl+C, and a script waits until it is done. Where the system can't do
  * that, the program goes on alone.
  */
-function startInstead(program: string, args: readonly string[], env: NodeJS.ProcessEnv) {
+function startInstead({ program, args, env }: Start) {
   const fail = (error: unknown) => {
     console.error('The application could not be started again:', error);
     process.exit(1);
