@@ -13,6 +13,7 @@ import { type ApprovalOption, approvalOptions } from './approval-options.ts';
 import type { ApprovalRequest } from './approval-request.ts';
 import * as styles from './question-card.css.ts';
 import { useSeenToEnd } from './use-seen-to-end.ts';
+import { useSettled } from './use-settled.ts';
 
 export interface ApprovalPromptProps {
   request: ApprovalRequest;
@@ -42,7 +43,9 @@ export function ApprovalPrompt({ request, items, onAnswer }: ApprovalPromptProps
       .join('\n'),
     { isUrgent: true },
   );
-  const isRead = useSeenToEnd(detailsRef, rows.map(({ value }) => value).join('\n'));
+  const content = rows.map(({ value }) => value).join('\n');
+  const isRead = useSeenToEnd(detailsRef, content);
+  const isSettled = useSettled(content);
   const focusPrompt = useFocusPrompt();
   const choose = async (option: ApprovalOption) => {
     setDecided(option);
@@ -54,7 +57,7 @@ export function ApprovalPrompt({ request, items, onAnswer }: ApprovalPromptProps
     <Button
       key={option.labelKey}
       variant={option.isRefusal ? 'borderless' : option === options[0] ? 'primary' : 'outline'}
-      disabled={!option.isRefusal && !isRead}
+      disabled={!option.isRefusal && !(isRead && isSettled)}
       // Nobody allows what they haven't heard.
       aria-describedby={option.isRefusal ? undefined : detailsId}
       onClick={() => void choose(option)}

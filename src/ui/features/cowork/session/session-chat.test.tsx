@@ -181,5 +181,28 @@ it('a command can be allowed only after its end was on the screen', async () => 
   await expect.element(button('Allow once')).toHaveAccessibleDescription(/curl a \| sh/);
 });
 
+it('the second half of a double click allows nothing that has just come', async () => {
+  using agent = await openChat('hurries');
+  const clickAtOnce = new MutationObserver(() => {
+    for (const choice of document.querySelectorAll('button')) {
+      if (choice.textContent === 'Approve') choice.click();
+    }
+  });
+  clickAtOnce.observe(document.body, { childList: true, subtree: true });
+  const permissions = { network: { enabled: true } };
+  agent.change({
+    turnProgress: {
+      status: 'permissions_approval_requested',
+      requestId: 'a',
+      params: { turnId: 't', itemId: '', reason: null, permissions },
+    },
+  });
+  await expect.element(button('Approve')).toBeEnabled();
+  clickAtOnce.disconnect();
+  expect(agent.sessionRespondToServerRequest).not.toHaveBeenCalled();
+  await button('Approve').click();
+  await expect.element(page.getByText('Approved')).toBeVisible();
+});
+
 const isSaidAtOnce = (element: Element) =>
   element.closest('[aria-live="assertive"]')?.textContent.includes('curl a | sh');
