@@ -159,13 +159,15 @@ function passagesOf(document: DocumentInfo, context: RequestContext): Passage[] 
   const { transcript = [], mimeType } = new Workspace(context.store).find(document.uuid) ?? {};
   // Of pictures it is no more than their name.
   if (mimeType?.startsWith('image/')) return [];
-  return [
-    // Uploads bring their text twice: as a whole, and by pages.
-    ...(texts.length > 0 ? texts : [document.body]).flatMap((text) => {
-      return readRows(text) ?? readSentences(text);
-    }),
-    ...transcript.map(({ start, text }) => ({ text, spokenAt: start })),
-  ].map((passage) => ({ document, ...passage }));
+  const spoken = transcript.filter(({ text }) => !/^Welcome to /.test(text));
+  // What stands beside a recording is its name again.
+  if (spoken.length > 0) {
+    return spoken.map(({ start, text }) => ({ document, text, spokenAt: start }));
+  }
+  // Uploads bring their text twice: as a whole, and by pages.
+  return (texts.length > 0 ? texts : [document.body])
+    .flatMap((text): Omit<Passage, 'document'>[] => readRows(text) ?? readSentences(text))
+    .map((passage) => ({ document, ...passage }));
 }
 
 /** "Large: €249" is no sentence, but says all that a price list has to say. */

@@ -19,16 +19,23 @@ export function givenDocuments(
   context: RequestContext,
 ): readonly DocumentInfo[] | undefined {
   if (message.attachments.length > 0) {
-    return message.attachments.flatMap((attachment) => completeDocument(attachment, context));
+    return eachOnce(
+      message.attachments.flatMap((attachment) => completeDocument(attachment, context)),
+    );
   }
   if (!message.stackIdScope) return undefined;
   const desk = new StackDesk(context);
-  return desk
-    .items(desk.open(message.stackIdScope, 'read'))
-    .list()
-    .flatMap(({ url = '', metadata_title: title }) =>
+  const items = desk.items(desk.open(message.stackIdScope, 'read')).list();
+  return eachOnce(
+    items.flatMap(({ url = '', metadata_title: title }) =>
       completeDocument(create(DocumentInfoSchema, { url, title }), context),
-    );
+    ),
+  );
+}
+
+/** A folder is often given together with files that are in it. */
+function eachOnce(documents: readonly DocumentInfo[]): DocumentInfo[] {
+  return [...new Map(documents.map((one) => [one.uuid || one.url || one, one])).values()];
 }
 
 /**

@@ -81,10 +81,9 @@ function writeAgenda(
   question: Question,
   context: RequestContext,
 ): Answer {
-  const passages = sentencesOf(documents, question, context);
-  const under = (heading: RegExp) => passages.filter((one) => heading.test(one.heading ?? ''));
-  const open = [...under(/risk/i), ...under(/next/i)].slice(0, mostTold);
-  const news = passages.filter((passage) => !passage.heading).slice(0, 2);
+  const { plain, risks, next } = sortOut(sentencesOf(documents, question, context));
+  const open = [...risks, ...next].slice(0, mostTold);
+  const news = plain.slice(0, 2);
   const toRead = byAge(documents.filter(({ body }) => body)).slice(0, 3);
   const all = [
     ...toRead.map((document): Passage => ({ document, text: document.title })),
@@ -113,16 +112,16 @@ function writeSummary(
   question: Question,
   context: RequestContext,
 ): Answer | undefined {
-  const passages = sentencesOf(documents, question, context);
-  const under = (heading: RegExp) => passages.filter((one) => heading.test(one.heading ?? ''));
-  const [goal, ...others] = passages.filter(({ heading }) => !heading);
-  const parts: readonly (readonly [string, readonly Passage[]])[] = [
-    ['Where we are', others.filter(({ text }) => /\d/.test(text)).slice(0, 3)],
-    ['Decided', under(/decided/i).slice(0, 2)],
-    ['Risks', under(/risk/i).slice(0, 2)],
-    ['Next', under(/next/i).slice(0, 2)],
-  ];
+  const { plain, decided, risks, next } = sortOut(sentencesOf(documents, question, context));
+  const [goal, ...others] = plain;
   if (!goal) return undefined;
+  const news = others.filter(({ text, document }) => /\d/.test(text) || document === goal.document);
+  const parts: readonly (readonly [string, readonly Passage[]])[] = [
+    ['Where we are', news.slice(0, 3)],
+    ['Decided', decided.slice(0, 2)],
+    ['Risks', risks.slice(0, 2)],
+    ['Next', next.slice(0, 2)],
+  ];
   const { cited, indexOf } = cite([goal, ...parts.flatMap(([, told]) => told)]);
   const quote = (passage: Passage) => `${passage.text} [${indexOf(passage)}]`;
   const sections = parts.flatMap(([title, told]) =>
@@ -172,8 +171,29 @@ function sentencesOf(
   question: Question,
   context: RequestContext,
 ): Passage[] {
-  const message = { ...question.message, attachments: [...documents] };
-  return documents.length > 0 ? findPassages({ ...question, text: '', message }, context, 100) : [];
+  const found = documents.flatMap((document) => {
+    const message = { ...question.message, attachments: [document] };
+    return findPassages({ ...question, text: '', message }, context, 100);
+  });
+  const isSpoken = ({ spokenAt }: Passage) => spokenAt !== undefined;
+  const sorted = [...found.filter((one) => !isSpoken(one)), ...found.filter(isSpoken)];
+  // Colleagues say in meetings what they have written.
+  return [...Map.groupBy(sorted, ({ text }) => text).values()].flatMap(([first]) => first ?? []);
+}
+
+/** By headings, or by the names of files that hold nothing else. */
+function sortOut(passages: readonly Passage[]) {
+  const about = (subject: RegExp) =>
+    passages.filter(({ heading, document }) => subject.test(heading ?? document.title));
+  const [decided, risks, next] = [about(/deci/i), about(/risk/i), about(/next|^tasks/i)];
+  const sorted = new Set([...decided, ...risks, ...next]);
+  return {
+    plain: passages.filter((one) => !one.heading && !sorted.has(one)),
+    decided,
+    risks,
+    // Lists of tasks have their state in a column.
+    next: next.map((one) => ({ ...one, text: one.text.replace(/: state \w+$/, '') })),
+  };
 }
 
 function byAge(documents: readonly DocumentInfo[]): DocumentInfo[] {
