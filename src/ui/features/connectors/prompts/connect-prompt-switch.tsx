@@ -15,6 +15,8 @@ export interface ConnectPromptSwitchProps {
   connectors: readonly Connector[];
   /** The connector whose fields are asked for. */
   useConnectPrompt: Connector | undefined;
+  /** What the user has entered before, and the app has refused. */
+  enteredValues?: Readonly<Record<string, string>> | undefined;
   setUseConnectPrompt: (connector: Connector | undefined) => void;
   onConnectPromptSubmit: (connector: Connector, values: Record<string, string>) => void;
   /** The type of the app whose own prompt is shown. */
@@ -27,6 +29,7 @@ export interface ConnectPromptSwitchProps {
 export function ConnectPromptSwitch({
   connectors,
   useConnectPrompt: asked,
+  enteredValues,
   setUseConnectPrompt,
   onConnectPromptSubmit,
   showCustomModal: type,
@@ -37,6 +40,7 @@ export function ConnectPromptSwitch({
     return (
       <ConnectorFieldPromptModal
         connector={asked}
+        enteredValues={enteredValues}
         onSubmit={(values) => onConnectPromptSubmit(asked, values)}
         onCancel={() => setUseConnectPrompt(undefined)}
       />

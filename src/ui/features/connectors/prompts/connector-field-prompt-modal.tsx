@@ -14,6 +14,8 @@ import * as styles from './prompts.css.ts';
 
 export interface ConnectorFieldPromptModalProps {
   connector: Connector | undefined;
+  /** What the fields begin with. */
+  enteredValues?: Readonly<Record<string, string>> | undefined;
   /** Gets what the user has entered, by the names of the fields. */
   onSubmit: (values: Record<string, string>) => void;
   onCancel: () => void;
@@ -31,13 +33,14 @@ export function ConnectorFieldPromptModal({
 
 function FieldPrompt({
   connector,
+  enteredValues = {},
   onSubmit,
   onCancel,
 }: ConnectorFieldPromptModalProps & { connector: Connector }) {
   const { t } = useTranslation();
   const fields = getPromptFields(connector);
   const [values, setValues] = useState<Record<string, string>>(() =>
-    Object.fromEntries(fields.map((field) => [field, ''])),
+    Object.fromEntries(fields.map((field) => [field, enteredValues[field] ?? ''])),
   );
   const { display_name: displayName = '', brief_description: briefDescription = '' } =
     connector.branding ?? {};

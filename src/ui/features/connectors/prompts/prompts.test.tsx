@@ -98,6 +98,30 @@ test('each app has the prompt that it needs, and cancelling connects nothing', a
   );
 });
 
+test('a key that the app refuses can be corrected, and nothing else has to be entered again', async () => {
+  const zendesk = {
+    ...connector('zendesk', 'Zendesk'),
+    auth_details: { prompt_configuration: { fields: ['subdomain', 'api_key'] } },
+  };
+  cloud.connectors = [zendesk];
+  cloud.connections = [connection('zendesk', 'new')];
+  cloud.callApiV2.mockRejectedValueOnce(new Error('Wrong key'));
+  const screen = await renderInTheme(<Page apps={[zendesk]} />);
+  await screen.getByRole('button', { name: 'Zendesk' }).click();
+  await screen.getByLabelText('Your Zendesk subdomain').fill('brightwater');
+  await screen.getByLabelText('API Key').fill('wrong');
+  await screen.getByRole('button', { name: 'Add' }).click();
+  await expect.element(screen.getByText('Wrong key')).toBeVisible();
+  await expect.element(screen.getByLabelText('Your Zendesk subdomain')).toHaveValue('brightwater');
+
+  cloud.callApiV2.mockResolvedValue({ connection_id: 'new' });
+  await screen.getByLabelText('API Key').fill('right');
+  await screen.getByRole('button', { name: 'Add' }).click();
+  await expect.element(screen.getByText(/Zendesk was successfully connected/)).toBeVisible();
+  await screen.getByRole('button', { name: 'Zendesk' }).click();
+  await expect.element(screen.getByLabelText('Your Zendesk subdomain')).toHaveValue('');
+});
+
 test('a server that is connected late closes no other prompt', async () => {
   const apps = [connector('slack', 'Slack'), connector('remote_mcp', 'Tools')];
   cloud.connectors = apps;

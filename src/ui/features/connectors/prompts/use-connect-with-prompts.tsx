@@ -2,6 +2,7 @@ import { useAtomValue } from 'jotai';
 import { type ReactNode, useCallback, useState } from 'react';
 import { isKnownConnectorType } from '#api/connector-names.ts';
 import { latePart } from '#ui/page/late-part.tsx';
+import { useIsShown } from '#ui/page/use-is-shown.ts';
 import type { ConnectEventOptions } from '../connect/connect-events.ts';
 import type { ConnectResult } from '../connect/connect-result.ts';
 import { useConnectConnector } from '../connect/use-connect-connector.ts';
@@ -36,6 +37,8 @@ export function useConnectWithPrompts({
   const connectNow = useConnectConnector(eventProps ? { eventProps } : {});
   const { data: connectors } = useAtomValue(connectorsAtom);
   const [asked, setAsked] = useState<Connector>();
+  const [refusedValues, setRefusedValues] = useState<Readonly<Record<string, string>>>();
+  const isShown = useIsShown();
   const [promptedType, setPromptedType] = useState<string>();
 
   const connectAndTell = useCallback(
@@ -57,6 +60,7 @@ export function useConnectWithPrompts({
     (connector: Connector, isPrivate = false) => {
       const type = connector.id_attrs?.type ?? '';
       // Users know the app when their team has it.
+      setRefusedValues(undefined);
       if (isPrivate) void connectAndTell(connector, undefined, true);
       else if (connector.auth_details?.prompt_configuration) setAsked(connector);
       else if (isKnownConnectorType(type) || type === 'remote_mcp') setPromptedType(type);
@@ -68,10 +72,15 @@ export function useConnectWithPrompts({
     <ConnectPromptSwitch
       connectors={connectors}
       useConnectPrompt={asked}
+      enteredValues={refusedValues}
       setUseConnectPrompt={setAsked}
-      onConnectPromptSubmit={(connector, values) => {
+      onConnectPromptSubmit={async (connector, values) => {
         setAsked(undefined);
-        void connectAndTell(connector, values);
+        const isConnected = await connectAndTell(connector, values);
+        // Whoever has mistyped a key corrects it. Where the app asks in the browser, users are there.
+        if (isConnected || !values.api_key || !isShown.current) return;
+        setRefusedValues(values);
+        setAsked((current) => current ?? connector);
       }}
       showCustomModal={promptedType}
       setShowCustomModal={setPromptedType}
