@@ -186,14 +186,47 @@ it('an attached file shows the cited passage; a copied part of an answer has onl
   await userEvent.keyboard('{Escape}');
 
   const [sentences] = document.querySelectorAll('article p');
-  window.getSelection()?.selectAllChildren(sentences ?? document.body);
-  let plain = '';
-  const note = (event: ClipboardEvent) => {
-    plain = event.clipboardData?.getData('text/plain') ?? '';
+  const { plain } = copyBetween(sentences, sentences);
+  expect(plain).toBe('Repairs close the pier in March. The rest stays open.');
+});
+
+/** As the keyboard does it. */
+function copyBetween(first: Element | undefined, last: Element | undefined) {
+  const copy = { plain: '', rich: '' };
+  if (!first || !last) return copy;
+  const range = new Range();
+  range.setStart(first, 0);
+  range.setEnd(last, last.childNodes.length);
+  window.getSelection()?.removeAllRanges();
+  window.getSelection()?.addRange(range);
+  const note = ({ clipboardData }: ClipboardEvent) => {
+    copy.plain = clipboardData?.getData('text/plain') ?? '';
+    copy.rich = clipboardData?.getData('text/html') ?? '';
   };
   window.addEventListener('copy', note, { once: true });
   document.execCommand('copy');
-  expect(plain).toBe('Repairs close the pier in March. The rest stays open.');
+  return copy;
+}
+
+it('copied rows, items and code stay what they are, and have no colours', async () => {
+  const text = [
+    '| Pier | Q1 | Q2 |\n| --- | --- | --- |\n| North [1] | 12 | 15 |\n| South | 7 | 8 |',
+    '3. Three\n4. Four',
+    '```\na:\n  b\n```',
+  ];
+  const message = answer({ text: text.join('\n\n'), cited: [plan] });
+  const { container } = await render(<ConversationMessageList messages={[message]} />);
+  await page.getByText('Four').click();
+  const cells = container.querySelectorAll('td');
+  const rows = copyBetween(cells[0], cells[5]);
+  expect(rows.plain).toBe('North\t12\t15\nSouth\t7\t8');
+  expect(rows.rich).toContain('<tr><td>South</td><td>7</td><td>8</td></tr></tbody></table>');
+  const [, item] = container.querySelectorAll('ol li');
+  const code = container.querySelector('pre code') ?? undefined;
+  const others = copyBetween(item, code);
+  expect(others.rich).toMatch(/<ol start="4">\s*<li>Four<\/li>/);
+  expect(others.rich).not.toContain('style');
+  expect(copyBetween(code, code).rich).toContain('<pre><code>a:\n  b\n</code></pre>');
 });
 
 it('every word of an answer with sources stays, on the screen and in copies', async () => {

@@ -1,21 +1,73 @@
 import type { ClipboardEvent } from 'react';
 import { toHtml } from './copy-answer.ts';
 
-/** A copied part of an answer has its sentences, without the names of the sources between them. */
+/**
+ * A copied part of an answer has its sentences, without the names of the sources between them and without the
+ * colours of the window: what is light on dark here stands on white paper there.
+ */
 export function copySelection(event: ClipboardEvent<HTMLElement>): void {
   const selection = window.getSelection();
-  if (!selection || selection.isCollapsed) return;
+  // Fields of cards have a selection of their own.
+  const isInField = event.target instanceof Element && event.target.matches('input, textarea');
+  if (!selection || selection.isCollapsed || isInField) return;
   const copy = document.createElement('div');
-  copy.append(selection.getRangeAt(0).cloneContents());
-  if (!copy.querySelector('.tvm-SourceTag')) return;
+  copy.append(cloneWithStructure(selection.getRangeAt(0)));
+  const hasMarks = copy.querySelector('.tvm-SourceTag') !== null;
   copy.innerHTML = toHtml(copy);
-  // Only what is laid out has its lines.
+  event.clipboardData.setData('text/plain', hasMarks ? readLines(copy) : selection.toString());
+  event.clipboardData.setData('text/html', copy.innerHTML);
+  event.preventDefault();
+}
+
+/** Only what is laid out has its lines. */
+function readLines(copy: HTMLElement): string {
   Object.assign(copy.style, { position: 'fixed', insetInlineStart: '-9999px', width: '600px' });
   document.body.append(copy);
   // biome-ignore lint/performance/useDomNodeTextContent: paragraphs and items have lines of their own
   const text = copy.innerText.replace(/[ \u00a0]+(?=[\n.,;:!?]|$)/g, '').trim();
   copy.remove();
-  event.clipboardData.setData('text/plain', text);
-  event.clipboardData.setData('text/html', copy.innerHTML);
-  event.preventDefault();
+  return text;
+}
+
+const structure = 'table, thead, tbody, tr, ol, ul, pre, code';
+
+/** Rows without their table would run together, as would lines of code. */
+function cloneWithStructure(range: Range): Node {
+  let copy: Node = range.cloneContents();
+  const { commonAncestorContainer: common } = range;
+  for (let outer = elementOf(common); outer; outer = outer.parentElement) {
+    // Whoever copies from within a cell or an item wants no table and no list.
+    if (outer.matches('td, th, li')) break;
+    if (!outer.matches(structure)) continue;
+    const shell = outer.cloneNode(false);
+    shell.appendChild(copy);
+    copy = shell;
+  }
+  const parts = document.createElement('div');
+  parts.append(copy);
+  const number = findFirstNumber(range);
+  const list = parts.querySelector('ol');
+  if (list && number !== undefined) list.start = number;
+  return parts;
+}
+
+/** What stands before the first item, where the copy begins within a list. */
+function findFirstNumber({ startContainer, commonAncestorContainer: common }: Range) {
+  let number: number | undefined;
+  let item = elementOf(startContainer)?.closest('li');
+  for (
+    ;
+    item?.parentElement && common.contains(item.parentElement);
+    item = item.parentElement.closest('li')
+  ) {
+    const list = item.parentElement;
+    if (list instanceof HTMLOListElement) {
+      number = list.start + [...list.children].indexOf(item);
+    }
+  }
+  return number;
+}
+
+function elementOf(node: Node): Element | null {
+  return node instanceof Element ? node : node.parentElement;
 }
