@@ -5,7 +5,8 @@ import { isRecord } from '#mesh/is-record.ts';
 import { getp } from '#mesh/services.ts';
 import { buildSettings } from '#runtime/build-settings.ts';
 import { chatRoute } from '../entry/chat-route.ts';
-import { forgetSharedAnswer, noteSharedAnswer } from './shared-answers.ts';
+import { noteShareTime } from './share-times.ts';
+import { forgetSharedAnswer, noteSharedAnswer, sharedAnswersQuery } from './shared-answers.ts';
 
 export type LinkAudience = 'public' | 'team_only' | 'none';
 
@@ -19,17 +20,28 @@ export async function changeSharedLink(
   object: SharedObject,
   audience: LinkAudience,
 ): Promise<ShareSettings> {
-  if (object.type === 'chat_session') return changeLink(object, audience);
+  if (object.type === 'chat_session') {
+    const { shareSettings } = await getp('conversation').getConversation(object.conversationId);
+    const wasShared = (shareSettings?.audience ?? 'none') !== 'none';
+    const settings = await changeLink(object, audience);
+    const isShared = audience !== 'none';
+    if (isShared !== wasShared) void noteShareTime(object.serverConversationId, isShared);
+    return settings;
+  }
   const { messageId, title } = object;
+  const known = (await sharedAnswersQuery.queryFn()).find(
+    (answer) => answer.messageId === messageId,
+  );
+  const since = known?.since ?? new Date();
   // Noted first: a link that is missing in the list could never be ended.
-  if (audience !== 'none') await noteSharedAnswer(messageId, title, { audience });
+  if (audience !== 'none') await noteSharedAnswer(messageId, title, { audience }, since);
   const settings = await changeLink(object, audience).catch((error: unknown) => {
     const isGone = audience === 'none' && isRecord(error) && error.status === 404;
     if (!isGone) throw error;
     return { audience };
   });
   if (audience === 'none') await forgetSharedAnswer(messageId);
-  else await noteSharedAnswer(messageId, title, settings);
+  else await noteSharedAnswer(messageId, title, settings, since);
   return settings;
 }
 

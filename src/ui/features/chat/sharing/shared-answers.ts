@@ -12,7 +12,8 @@ export interface SharedAnswer {
   /** How it begins. */
   title: string;
   shareSettings: ShareSettings;
-  updated: Date;
+  /** Since when it is shared. */
+  since: Date;
 }
 
 /**
@@ -30,7 +31,7 @@ export const sharedAnswersQuery = {
     const object = await getp('hvk-api').grpc.persistentStore.getObject({ objectKey });
     return (object?.values ?? [])
       .flatMap(({ key, value }) => readAnswer(key, value) ?? [])
-      .toSorted((one, other) => other.updated.getTime() - one.updated.getTime());
+      .toSorted((one, other) => other.since.getTime() - one.since.getTime());
   },
 };
 
@@ -43,8 +44,9 @@ export async function noteSharedAnswer(
   messageId: string,
   title: string,
   { audience, sharingToken }: ShareSettings,
+  since: Date,
 ): Promise<void> {
-  const value = JSON.stringify({ title, audience, sharingToken, sharedMs: Date.now() });
+  const value = JSON.stringify({ title, audience, sharingToken, sharedMs: since.getTime() });
   await change({ values: [{ key: messageId, value, valueType: ValueType.JSON }] });
 }
 
@@ -78,6 +80,6 @@ function readAnswer(messageId: string, text: string): SharedAnswer | undefined {
       audience: audience === 'team_only' ? audience : 'public',
       ...(typeof sharingToken === 'string' && { sharingToken }),
     },
-    updated: new Date(Number(sharedMs) || 0),
+    since: new Date(Number(sharedMs) || 0),
   };
 }

@@ -23,6 +23,7 @@ import { useConversationList } from '../client/conversation-list.ts';
 import { useChatNavigation } from '../entry/use-chat-navigation.ts';
 import { titleOfChat } from '../history/chat-actions.tsx';
 import { changeSharedLink, sharedLinkOf } from './share-link.ts';
+import { shareTimesQuery } from './share-times.ts';
 import { type SharedAnswer, sharedAnswersQuery } from './shared-answers.ts';
 import * as styles from './sharing.css.ts';
 
@@ -39,7 +40,13 @@ export function SharedChatsDialog() {
   const { navigate, conversationRoute } = useChatNavigation();
   const { conversationListState: chats } = useConversationList();
   const answers = useQuery(sharedAnswersQuery, queryClient);
+  const times = useQuery(shareTimesQuery, queryClient);
   const [ending, setEnding] = useState<SharedItem>();
+  const formatSince = (chat: SharedItem) => {
+    const isAnswer = 'messageId' in chat;
+    const since = isAnswer ? chat.since.getTime() : times.data?.get(chat.serverConversationId);
+    return since ? formatTimeAgo(since) : '–';
+  };
   const sharedChats = chats?.filter(({ shareSettings: settings }) => {
     return settings?.audience && settings.audience !== 'none' && settings.sharingToken;
   });
@@ -110,9 +117,7 @@ export function SharedChatsDialog() {
                         : 'settings_shared_chats_access_company',
                     )}
                   </td>
-                  <td className={styles.cell}>
-                    {chat.updated && formatTimeAgo(chat.updated.getTime())}
-                  </td>
+                  <td className={styles.cell}>{formatSince(chat)}</td>
                   <td className={styles.cell}>
                     <DropdownMenu
                       minWidth={180}

@@ -24,15 +24,23 @@ main.provide('experimentation', {
   listenForFeatures: () => NEVER,
 });
 const asked: unknown[] = [];
-/** What the cloud keeps of answers with links of their own, by their ids. */
-const noted = new Map<string, string>();
+/** What the cloud keeps of links, by objects and keys. */
+const objects = new Map<string, Map<string, string>>();
+function objectOf(key: string): Map<string, string> {
+  const object = objects.get(key) ?? new Map();
+  objects.set(key, object);
+  return object;
+}
 main.provide('hvk-api', {
   grpc: {
     persistentStore: {
-      getObject: async () => ({
-        values: [...noted].map(([key, value]) => ({ key, value, valueType: ValueType.JSON })),
+      getObject: async ({ objectKey }: { objectKey: string }) => ({
+        values: [...objectOf(objectKey)].map(([key, value]) => {
+          return { key, value, valueType: ValueType.JSON };
+        }),
       }),
-      putObject: async ({ values, deleteValueKeys = [] }: PutObjectArgument) => {
+      putObject: async ({ objectKey, values, deleteValueKeys = [] }: PutObjectArgument) => {
+        const noted = objectOf(objectKey);
         for (const { key, value } of values) noted.set(key, value);
         for (const key of deleteValueKeys) noted.delete(key);
       },
@@ -46,11 +54,12 @@ main.provide('hvk-api', {
 it('the settings lead to the chats that others can open, where a link can be ended', async () => {
   const shareSettings = { audience: 'public', sharingToken: 't' } as const;
   const chats: Partial<ConversationMetadata>[] = [
-    { serverConversationId: 'open', title: 'Harbor', shareSettings },
+    { serverConversationId: 'open', title: 'Harbor', shareSettings, updated: new Date() },
     { serverConversationId: 'own', title: 'Diary' },
   ];
   list.next(chats as ConversationMetadata[]);
-  change('a', { serverConversationId: 'open' });
+  change('a', { serverConversationId: 'open', shareSettings });
+  objectOf('vesk_chat_share_times').set('open', `${Date.now() - 3 * 24 * 60 * 60 * 1000}`);
   const screen = await renderInTheme(
     <MemoryRouter>
       <Row />
@@ -60,6 +69,7 @@ it('the settings lead to the chats that others can open, where a link can be end
   await screen.getByRole('button', { name: 'Manage' }).click();
   const dialog = screen.getByRole('dialog');
   await expect.element(dialog.getByRole('cell', { name: 'Harbor' })).toBeVisible();
+  await expect.element(dialog.getByRole('cell', { name: '3 days ago' })).toBeVisible();
   await expect.element(dialog.getByText('Diary')).not.toBeInTheDocument();
   const deactivate = async () => {
     await dialog.getByRole('button', { name: /^More actions for/ }).click();
