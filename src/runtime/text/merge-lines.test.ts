@@ -9,6 +9,8 @@ test.each([
   ['the same line added by both', 'a b', 'a b x', 'a b x', 'a b x'],
   ['a line that one changes and the other removes', 'a b c', 'a x c', 'a c', 'a x c'],
   ['all removed by one', 'a b', '', 'a b x', 'x'],
+  ['a line added before one that the other changes', 'a b', 'a x b', 'a z', 'a x z'],
+  ['some lines removed of which the other changes one', 'a b c d', 'a b x d', 'a d', 'a x d'],
 ])('%s: of %j come %j and %j', (_, original, own, other, expected) => {
   const toText = (words: string) => words.replaceAll(' ', '\n');
   expect(mergeLines(toText(original), toText(own), toText(other)).trim()).toBe(toText(expected));
@@ -24,6 +26,13 @@ test.each([
   ],
   ['a sentence of each', 'One.', 'One. Mine.', 'One. Yours.', 'One. Yours. Mine.'],
   ['a sentence that both had before', 'One.', 'One.\n\nA.\n\nB.', 'One.\n\nA.', 'One.\n\nA.\n\nB.'],
+  [
+    'lines of which one has become a part',
+    'One two.\n\nThree four.\n\nFive.',
+    'One two.\nThree four.\n\nFive.',
+    'One two.\n\nThree and four.\n\nFive.',
+    'One two.\nThree and four.\n\nFive.',
+  ],
   [
     'languages without spaces',
     '私は学生です。',

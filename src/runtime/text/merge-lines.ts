@@ -12,29 +12,95 @@ export function mergeLines(original: string, own: string, other: string): string
 }
 
 /**
- * What two people have made of one text, line by line, and within a line word by word. Where both have changed the
- * same words, the first one's line stands; what both have added at one place stands there twice, the second one's
+ * What two people have made of one text, line by line, and within lines word by word. Where both have changed the
+ * same words, the first one's lines stand; what both have added at one place stands there twice, the second one's
  * first.
  */
 export function joinTexts(original: string, own: string, other: string): JoinedText {
   const lines = original.split('\n');
-  const mine = findChanges(lines, own.split('\n'));
-  const theirs = findChanges(lines, other.split('\n'));
   const joined: string[] = [];
   let isWhole = true;
-  for (let place = 0; place <= lines.length; place += 1) {
-    const [added, others] = [mine.added.get(place) ?? [], theirs.added.get(place) ?? []];
-    const isInBoth = !mine.removed[place] && !theirs.removed[place];
-    if (mine.removed[place] && theirs.removed[place] && added.length > 0 && others.length > 0) {
-      const both = joinChangedLine(lines[place] ?? '', added, others);
-      joined.push(...(both ?? added));
-      isWhole &&= both !== undefined;
-    } else {
+  let place = 0;
+  const pieces = [own, other].map((text) => findPieces(lines, text.split('\n')));
+  for (const { start, end, sides } of groupPieces(pieces)) {
+    joined.push(...lines.slice(place, start));
+    place = end;
+    const [added = [], others = []] = sides.map((side) => side.flatMap((piece) => piece.added));
+    if (start === end) {
       joined.push(...joinAdded(added, others));
+    } else if (added.length === 0 || others.length === 0) {
+      joined.push(...added, ...others);
+    } else {
+      const [mine = [], theirs = []] = sides.map((side) =>
+        applyPieces(lines, side, { start, end }),
+      );
+      const both = joinChangedLines(lines.slice(start, end), mine, theirs);
+      joined.push(...(both ?? mine));
+      isWhole &&= both !== undefined;
     }
-    if (isInBoth && place < lines.length) joined.push(lines[place] ?? '');
   }
+  joined.push(...lines.slice(place));
   return { text: joined.join('\n'), isWhole };
+}
+
+/** Neighbouring lines, by their places in the original, and what has become of them. */
+interface Piece {
+  start: number;
+  /** The place behind them. The same as `start` when there were none, and lines are only added. */
+  end: number;
+  added: readonly string[];
+}
+
+function findPieces(lines: readonly string[], newLines: readonly string[]): Piece[] {
+  const { removed, added } = findChanges(lines, newLines);
+  const pieces: Piece[] = [];
+  for (let start = 0, end = 0; start <= lines.length; start = Math.max(start + 1, end)) {
+    end = start;
+    while (removed[end]) end += 1;
+    if (end > start || added.has(start)) pieces.push({ start, end, added: added.get(start) ?? [] });
+  }
+  return pieces;
+}
+
+interface PieceGroup {
+  start: number;
+  end: number;
+  /** One list for each text. */
+  sides: Piece[][];
+}
+
+/** Puts together what can only be joined together. Lines that are added before a changed one stay by themselves. */
+function groupPieces(texts: readonly Piece[][]): PieceGroup[] {
+  const groups: PieceGroup[] = [];
+  const all = texts.flatMap((pieces, side) => pieces.map((piece) => ({ piece, side })));
+  all.sort(({ piece: one }, { piece: other }) => one.start - other.start || one.end - other.end);
+  for (const { piece, side } of all) {
+    const last = groups.at(-1);
+    const isSamePlace = piece.start === last?.start && piece.end === last.end;
+    let group = last;
+    if (!group || (piece.start >= group.end && !isSamePlace)) {
+      group = { start: piece.start, end: piece.end, sides: texts.map(() => []) };
+      groups.push(group);
+    }
+    group.end = Math.max(group.end, piece.end);
+    group.sides[side]?.push(piece);
+  }
+  return groups;
+}
+
+/** A part of the original as one of the texts has it. */
+function applyPieces(
+  lines: readonly string[],
+  pieces: readonly Piece[],
+  { start, end }: Pick<Piece, 'start' | 'end'>,
+): string[] {
+  const changed: string[] = [];
+  let place = start;
+  for (const piece of pieces) {
+    changed.push(...lines.slice(place, piece.start), ...piece.added);
+    place = piece.end;
+  }
+  return [...changed, ...lines.slice(place, end)];
 }
 
 interface Changes {
@@ -69,13 +135,21 @@ function joinAdded(own: readonly string[], other: readonly string[]): readonly s
   return [...own.slice(0, same), ...other.slice(same), ...own.slice(same)];
 }
 
-/** What both have made of a line, with the lines that they have added below it. Undefined when it can't be joined. */
-function joinChangedLine(
-  line: string,
-  [own = '', ...ownRest]: readonly string[],
-  [other = '', ...otherRest]: readonly string[],
+/** What both have made of some lines, with what they have added below. Undefined when it can't be joined. */
+function joinChangedLines(
+  lines: readonly string[],
+  own: readonly string[],
+  other: readonly string[],
 ): readonly string[] | undefined {
-  const joined = own === other ? own : joinWords(line, own, other);
+  if (lines.length > 1) {
+    return joinWords(lines.join('\n'), own.join('\n'), other.join('\n'))?.split('\n');
+  }
+  const [[line = ''], [ownLine = '', ...ownRest], [otherLine = '', ...otherRest]] = [
+    lines,
+    own,
+    other,
+  ];
+  const joined = ownLine === otherLine ? ownLine : joinWords(line, ownLine, otherLine);
   return joined === undefined ? undefined : [joined, ...joinAdded(ownRest, otherRest)];
 }
 

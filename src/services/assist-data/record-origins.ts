@@ -1,5 +1,8 @@
 import type { PageView } from './records.ts';
 
+/** How many states of a record are remembered. A page is some changes behind at most. */
+const mostStates = 10;
+
 interface Origin<Item> {
   /** The step of the last change. */
   step: number;
@@ -8,7 +11,9 @@ interface Origin<Item> {
   /** Step of the last change that wasn't that page's. */
   othersStep: number;
   /** The last record that a page has handed in. */
-  written?: { page: string | undefined; item: Item };
+  written?: { page: string | undefined; item: Item; step: number };
+  /** What the steps have made of the record, the last one at the end. */
+  states: readonly { step: number; item: Item }[];
 }
 
 /**
@@ -28,36 +33,62 @@ export class RecordOrigins<Item> {
     const origin = this.#origins.get(id);
     if (!origin || step >= (origin.page === page ? origin.othersStep : origin.step))
       return undefined;
-    const { written } = origin;
-    return { former: written?.page === page ? written?.item : undefined };
+    const { written, states } = origin;
+    const isOwn = written?.page === page && written.step > step;
+    return {
+      former: isOwn ? written.item : states.find((state) => state.step === step)?.item,
+    };
   }
 
-  /** @param isMixed with what the page hasn't seen. */
+  /**
+   * @param item as the page has handed it in.
+   * @param result as it is kept.
+   * @param isMixed with what the page hasn't seen.
+   */
   noteWriting(
     id: string,
-    { page, item, isMixed }: { page: string | undefined; item: Item; isMixed: boolean },
+    {
+      page,
+      item,
+      result,
+      isMixed,
+    }: { page: string | undefined; item: Item; result: Item; isMixed: boolean },
   ): void {
-    this.#note(id, isMixed ? undefined : page, { page, item });
+    const step = this.#lastStep + 1;
+    this.#note(id, {
+      page: isMixed ? undefined : page,
+      item: result,
+      written: { page, item, step },
+    });
   }
 
   /** Something has come from elsewhere. */
-  noteNews(id: string): void {
-    this.#note(id, undefined, this.#origins.get(id)?.written);
+  noteNews(id: string, item: Item): void {
+    this.#note(id, { page: undefined, item, written: this.#origins.get(id)?.written });
   }
 
   clear(): void {
     this.#origins.clear();
   }
 
-  #note(id: string, page: string | undefined, written: Origin<Item>['written']): void {
+  #note(
+    id: string,
+    {
+      page,
+      item,
+      written,
+    }: { page: string | undefined; item: Item; written: Origin<Item>['written'] },
+  ): void {
     const last = this.#origins.get(id);
     const isSamePage = page !== undefined && last?.page === page;
     this.#lastStep += 1;
+    const step = this.#lastStep;
     this.#origins.set(id, {
-      step: this.#lastStep,
+      step,
       page,
       othersStep: isSamePage ? last.othersStep : (last?.step ?? 0),
       ...(written && { written }),
+      states: [...(last?.states ?? []), { step, item }].slice(-mostStates),
     });
   }
 }

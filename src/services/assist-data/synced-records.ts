@@ -271,11 +271,10 @@ export class SyncedRecords<Item extends AssistRecord> {
       if (this.#kept.get(id) === kept) await this.#set(id, { ...kept, isUnsent: false });
       return;
     }
-    const bases = this.#addBase(kept);
     const { dataId } = await cloud.save(kept.item).catch(async (error: unknown) => {
       // The cloud may have taken it, and only the answer is lost.
       const now = this.#kept.get(id);
-      if (now && bases) await this.#set(id, { ...now, bases });
+      if (now) await this.#set(id, { ...now, ...this.#withBase(now, kept.item) });
       throw error;
     });
     signal.throwIfAborted();
@@ -287,13 +286,14 @@ export class SyncedRecords<Item extends AssistRecord> {
       ...now,
       item: { ...now.item, dataId },
       isUnsent: now !== kept,
-      ...(bases && { bases }),
+      ...this.#withBase(now, kept.item),
     });
   }
 
-  #addBase({ item, bases = [] }: Kept<Item>): Item[] | undefined {
+  /** The cloud has had this state of the record. Others may have come meanwhile. */
+  #withBase({ bases = [] }: Kept<Item>, item: Item): Pick<Kept<Item>, 'bases'> {
     const { toBase } = this.#options.rules;
-    return toBase && [...bases, toBase(item)];
+    return toBase ? { bases: [...bases, toBase(item)] } : {};
   }
 
   /** Who writes without a pause doesn't have all drafts fetched without a pause. */
@@ -324,7 +324,7 @@ export class SyncedRecords<Item extends AssistRecord> {
         ? rules.meet(mine, theirs, mine === before.get(theirs.id))
         : { item: theirs };
       if (next === mine) continue;
-      if (!hasSameFields(next.item, mine?.item)) this.#origins.noteNews(theirs.id);
+      if (!hasSameFields(next.item, mine?.item)) this.#origins.noteNews(theirs.id, next.item);
       await this.#set(theirs.id, next);
       if (next.isUnsent) this.#queue.add(theirs.id);
     }
@@ -374,9 +374,18 @@ export class SyncedRecords<Item extends AssistRecord> {
     if (kept?.isDeleted) return false;
     const unseen = kept && view && this.#origins.findUnseen(id, view);
     const next = this.#options.rules.change(item, kept?.item, unseen);
-    this.#origins.noteWriting(id, { page: view?.page, item, isMixed: unseen !== undefined });
-    const bases = kept?.bases ?? (kept && !kept.isUnsent ? this.#addBase(kept) : undefined);
-    await this.#set(id, { item: next, isUnsent: true, ...(bases && { bases }) });
+    this.#origins.noteWriting(id, {
+      page: view?.page,
+      item,
+      result: next,
+      isMixed: unseen !== undefined,
+    });
+    const hasBase = !kept || kept.bases !== undefined || kept.isUnsent;
+    await this.#set(id, {
+      item: next,
+      isUnsent: true,
+      ...(hasBase ? kept?.bases && { bases: kept.bases } : this.#withBase(kept, kept.item)),
+    });
     return true;
   }
 

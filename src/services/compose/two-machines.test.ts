@@ -1,3 +1,4 @@
+import { firstValueFrom } from 'rxjs';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { findMarkdownDraft } from '#chat-model/markdown-draft.ts';
 import { buildSettings } from '#runtime/build-settings.ts';
@@ -257,6 +258,16 @@ test('a page that hasn’t heard of a newer text keeps it beside its own', async
   await machine.write('Plan AB', seen);
   await machine.write('Plan A', seen);
   expect(await machine.getAll()).toEqual(['Plan A', 'By the launcher']);
+});
+
+test('a page writes on what it has seen, and not on what it last wrote', async () => {
+  const machine = await startMachine();
+  await machine.write('One.', { page: 'main', step: 0 });
+  await machine.write('One. Big.', { page: 'launcher', step: 99 });
+  const { records } = await firstValueFrom(machine.records.observe());
+  await machine.write('One. Big.\n\nTwo.', { page: 'launcher', step: 99 });
+  await machine.write('One. Small.', { page: 'main', step: records[0]?.step ?? 0 });
+  expect(await machine.getAll()).toEqual(['One. Small.\n\nTwo.']);
 });
 
 test('copies of versions that don’t count their changes lose nothing either', async () => {
