@@ -121,7 +121,14 @@ test('a pinned stack stands first, until the cloud refuses', async () => {
 test('a stack is copied once at a time, and the copy can be opened', async () => {
   using run = openStackPage();
   const { calls, answers } = answerCloud(run);
-  answers.stacksCloneStatus = () => ({ is_done: true, new_namespace_id: 'copy' });
+  const [lost, interrupted] = [vi.fn(), vi.fn()];
+  for (const answer of [lost, interrupted]) {
+    answer.mockImplementationOnce(() => {
+      throw new Error('No network');
+    });
+  }
+  answers.stacksCloneStack = lost;
+  answers.stacksCloneStatus = () => interrupted() ?? { is_done: true, new_namespace_id: 'copy' };
   run.main.provide('stacks', {
     queryStacks: async () => ({ stacks: [{ sharing_id: 'copy-share' }] }),
   });
@@ -134,10 +141,15 @@ test('a stack is copied once at a time, and the copy can be opened', async () =>
     ),
   });
   await result.current.handleCloneStack();
+  await expect.element(page.getByText('Error duplicating “Plans”')).toBeVisible();
+  await result.current.handleCloneStack();
   await expect.element(page.getByText('Duplicating “Plans”')).toBeVisible();
   await result.current.handleCloneStack();
   await expect.element(page.getByText('Already duplicating “Plans”')).toBeVisible();
   await page.getByRole('button', { name: 'View' }).click();
   await expect.element(page.getByTestId('path')).toHaveTextContent('/stacks/copy-share');
-  expect(calls.filter(([route]) => route === 'stacksCloneStack')).toHaveLength(1);
+  // The cloud may have heard the first try: the second is no other copy.
+  const tries = calls.filter(([route]) => route === 'stacksCloneStack');
+  expect(tries).toHaveLength(2);
+  expect(tries[1]).toEqual(tries[0]);
 });

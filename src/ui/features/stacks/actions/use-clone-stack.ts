@@ -3,6 +3,7 @@ import { useState } from 'react';
 import { useNavigate } from 'react-router';
 import { useAnalytics } from '#analytics/events/analytics-context.ts';
 import type { Stack } from '#api/records/stack.ts';
+import { isRefusal } from '#api/send-queue.ts';
 import { t } from '#i18n/i18n.ts';
 import { getp } from '#mesh/services.ts';
 import { sleep } from '#runtime/sleep.ts';
@@ -19,6 +20,9 @@ const pollIntervalMs = 3000;
 
 /** By `namespace_id`. The copying goes on when its page is left. */
 const clonedStacksAtom = atom<ReadonlySet<string>>(new Set<string>());
+
+/** Tokens by `namespace_id`: the cloud may have begun all the same, so another try has to mean the same copy. */
+const unansweredTokens = new Map<string, string>();
 
 /** Copies a stack. The cloud takes a while for that, and the user is told how it goes. */
 export function useCloneStack(stack: Stack | null | undefined) {
@@ -61,14 +65,17 @@ export function useCloneStack(stack: Stack | null | undefined) {
       navigate(routes.stack({ shareId }));
     };
 
-    const token = crypto.randomUUID();
+    const token = unansweredTokens.get(namespaceId) ?? crypto.randomUUID();
+    unansweredTokens.set(namespaceId, token);
     try {
       await getp('hvk-api').callApiV2('stacksCloneStack', {
         namespace_id: namespaceId,
         uuid_token: token,
         hlc: { unix_micros: stack.max_hlc_micros ?? 0 },
       });
+      unansweredTokens.delete(namespaceId);
     } catch (error) {
+      if (isRefusal(error)) unansweredTokens.delete(namespaceId);
       fail(error);
       return;
     }
@@ -104,9 +111,19 @@ async function waitForClone(token: string, stackName: string): Promise<string> {
       });
     }
     await sleep(pollIntervalMs);
-    const answer = await getp('hvk-api').callApiV2('stacksCloneStatus', { uuid_token: token });
-    if (answer.is_errored) throw new Error('The cloud could not copy the stack');
-    if (answer.is_done && answer.new_namespace_id) return answer.new_namespace_id;
+    const answer = await readStatus(token);
+    if (answer?.is_errored) throw new Error('The cloud could not copy the stack');
+    if (answer?.is_done && answer.new_namespace_id) return answer.new_namespace_id;
+  }
+}
+
+/** Undefined while the cloud is away: it goes on copying, and whoever began anew would have two. */
+async function readStatus(token: string) {
+  try {
+    return await getp('hvk-api').callApiV2('stacksCloneStatus', { uuid_token: token });
+  } catch (error) {
+    if (isRefusal(error)) throw error;
+    return undefined;
   }
 }
 
