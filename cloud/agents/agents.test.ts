@@ -318,6 +318,24 @@ it.each([
   expect(left?.map(({ paused }) => paused)).toEqual(isKept ? [true] : []);
 });
 
+const answersOf = async (appId: string, order: { input?: string; runId?: string }) => {
+  const responses = await drain(agents.runApp({ appId, ...order }));
+  const { runId = '', payload } = responses.at(-1) ?? {};
+  const answer = payload?.value?.messages.at(-1)?.messageType;
+  return { runId, ...(answer?.case === 'assistantMessage' && answer.value) };
+};
+
+it('asks once for leave to do something, and hears what came of it', async () => {
+  const appId = await buildAndPublish('Create a folder called Reports');
+  const { runId, toolCalls } = await answersOf(appId, {});
+  expect(toolCalls).toHaveLength(1);
+  const outcome = 'Cancelled by the user: create_folder';
+  expect(await answersOf(appId, { runId, input: outcome })).toMatchObject({
+    text: 'Then I leave everything as it is.',
+    toolCalls: [],
+  });
+});
+
 it('knows its files as they are now, and says which one is gone', async () => {
   const app_id = await buildAndPublish('Answer questions about the tide tables');
   const path = '/Tables/tides.txt';
@@ -330,11 +348,7 @@ it('knows its files as they are now, and says which one is gone', async () => {
     app_id,
     attachments_change: { attachments_to_add: { attachments: [{ document, role }] } },
   });
-  const ask = async () => {
-    const responses = await drain(agents.runApp({ appId: app_id, input: 'When is high tide?' }));
-    const answer = responses.at(-1)?.payload.value?.messages.at(-1)?.messageType;
-    return answer?.case === 'assistantMessage' ? answer.value.text : '';
-  };
+  const ask = async () => (await answersOf(app_id, { input: 'When is high tide?' })).text;
   await write('High tide is at midnight.');
   expect(await ask()).toContain('High tide is at midnight.');
   await maya.callRoute('filesDelete', { path });

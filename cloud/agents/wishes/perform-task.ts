@@ -6,6 +6,7 @@ import type { RequestContext } from '../../request-context.ts';
 import type { StoredVersion } from '../agent-record.ts';
 import { understandInstructions } from '../instruction-language.ts';
 import { draftReplies } from './draft-replies.ts';
+import { hearOutcome } from './hear-outcome.ts';
 import { readRules } from './read-rules.ts';
 import { readTask, type Task, toOrder } from './read-task.ts';
 import { tellProjects } from './tell-projects.ts';
@@ -17,6 +18,8 @@ import { tellProjects } from './tell-projects.ts';
 export function performTask({ instructions, wish }: Pick<StoredVersion, 'instructions' | 'wish'>) {
   const rules = readRules(understandInstructions(instructions), wish);
   return (question: Question, context: RequestContext): Answer => {
+    const heard = hearOutcome(question);
+    if (heard) return answerInEnglish(heard, context);
     const { message, history, timeZone } = question;
     const input = intoEnglish(message.text.trim());
     const asked = readTask(input || rules.task, timeZone);

@@ -1,7 +1,7 @@
 import { create } from '@bufbuild/protobuf';
 import { expect, test } from 'vitest';
 import { ConversationMessageProtoSchema } from '#schemas/conversation.ts';
-import { askRun, failRun, growRun, type RunState, settleRun } from './run-state.ts';
+import { askRun, failRun, growRun, type RunState, runInputOf, settleRun } from './run-state.ts';
 
 const nothing: RunState = { messages: [], isRunning: false, progressUpdates: [] };
 const say = (id: string, kind: 'userMessage' | 'assistantMessage', text: string) =>
@@ -34,4 +34,11 @@ test('a run grows behind what was said before, and a failure waits for nothing',
     'success: And the pier?',
     expect.stringMatching(/^error: ./),
   ]);
+});
+
+test('an agent hears what came of its tools, unless the user says something else', () => {
+  const reply = { toolCallId: '1', name: 'create_folder', arguments: '{}', text: '' };
+  const toolResponses = [{ ...reply, content: 'Folder created' }];
+  expect(runInputOf({ toolResponses })).toBe('Folder created');
+  expect(runInputOf({ message: 'Rather not', toolResponses })).toBe('Rather not');
 });

@@ -1,6 +1,7 @@
 import type { ConversationMessage, ProgressUpdate } from '#chat-model/conversation.ts';
 import { messageFromProto } from '#chat-model/message-conversion.ts';
 import { buildPendingMessages } from '#chat-model/pending-messages.ts';
+import type { PostMessageRequest } from '#chat-model/post-message.ts';
 import type { SourceDocument } from '#chat-model/source-document.ts';
 import { t } from '#i18n/i18n.ts';
 import type { RunSnapshot } from '#services/agentic-apps/contract.ts';
@@ -12,6 +13,17 @@ export interface RunState {
   messages: readonly ConversationMessage[];
   isRunning: boolean;
   progressUpdates: readonly ProgressUpdate[];
+}
+
+/**
+ * What an agent is told. Runs take only words: what came of a tool is said in them, as without any the agent would
+ * begin its whole task anew.
+ */
+export function runInputOf({
+  message = '',
+  toolResponses = [],
+}: Pick<PostMessageRequest, 'message' | 'toolResponses'>): string {
+  return message || toolResponses.map(({ content }) => content).join('\n');
 }
 
 /** The run with its next question, which may be empty: the agent knows its task. */

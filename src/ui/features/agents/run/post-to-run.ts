@@ -13,7 +13,14 @@ import { tagged } from '#runtime/logging/logger.ts';
 import type { RunSnapshot } from '#services/agentic-apps/contract.ts';
 import { queryClient } from '#ui/page/queries/query-client.ts';
 import { invalidateAgentRuns } from '../model/agent-runs.ts';
-import { askRun, failRun, growRun, type RunState, settleRun } from '../model/run-state.ts';
+import {
+  askRun,
+  failRun,
+  growRun,
+  type RunState,
+  runInputOf,
+  settleRun,
+} from '../model/run-state.ts';
 import { intendedRunAtom } from './run-of-chat.ts';
 
 const log = tagged('agent-runs');
@@ -33,7 +40,8 @@ export function isAnsweredHere(conversationId: string): boolean {
  * when the page leaves. For `overridePostUserMessage`.
  */
 export async function postToRun(request: PostMessageRequest, stop: AbortSignal): Promise<void> {
-  const { conversationId, message: input = '', attachments = [] } = request;
+  const { conversationId, attachments = [] } = request;
+  const input = runInputOf(request);
   const conversation = await getp('conversation').getConversation(conversationId);
   const run =
     readAgentRun(conversation.clientContext) ??
