@@ -161,6 +161,15 @@ it('who has connected nothing is answered from the files of the team', async () 
   expect(refused).toEqual([]);
 });
 
+it('who has no calendar gets an outline for the notes of a meeting, not those of a meeting of others', async () => {
+  vi.setSystemTime(days[0] ?? '');
+  company = await openSampleCompany();
+  const { draft } = ask('imani-clarke', english.smart_prompt_notes_of_meeting_text, '_text');
+  expect(draft).toMatch(/^# \[Meeting\]: notes/);
+  const inFrench = ask('imani-clarke', french.smart_prompt_notes_of_meeting_text, '_text');
+  expect(inFrench.draft).toMatch(/^# \[Réunion\].+Décidé.+\[Nom\]/s);
+});
+
 it('nobody hears that nothing is new when documents have changed', async () => {
   vi.setSystemTime(days[2] ?? '');
   company = await openSampleCompany();

@@ -82,19 +82,25 @@ export function changeDraft(before: string, wish: DraftWish): Answer | undefined
   };
 }
 
-/** Half of its sentences, or of its lines in a list. */
+/** "[date]" waits for what only the user knows; "[date](…)" is a link. */
+const openPlace = /\[[^\]\n]+\](?!\()|［[^］\n]+］/;
+
+/** Half of its sentences, or of its lines in a list, and all that is still to be filled in. */
 function shorten(paragraph: string): string {
   if (isFixed(paragraph)) return paragraph;
   const lines = paragraph.split('\n');
   const items = lines.filter(isListLine);
   if (items.length > 0) {
-    const kept = items.slice(0, Math.ceil(items.length / 2));
-    const last = lines.lastIndexOf(kept.at(-1) ?? '');
-    return lines.filter((line, place) => place <= last || !isListLine(line)).join('\n');
+    const kept = new Set(shorterHalf(items));
+    return lines.filter((line) => kept.has(line) || !isListLine(line)).join('\n');
   }
   const sentences = splitSentences(paragraph);
   if (sentences.length === 1) return paragraph;
-  return sentences.slice(0, Math.ceil(sentences.length / 2)).join(' ');
+  return shorterHalf(sentences).join(' ');
+}
+
+function shorterHalf(parts: readonly string[]): string[] {
+  return parts.filter((part, place) => place < parts.length / 2 || openPlace.test(part));
 }
 
 function toList(paragraph: string): string {

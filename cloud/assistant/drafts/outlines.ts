@@ -56,6 +56,18 @@ Best regards,
 [Who decides, and by when]`,
   },
   {
+    asks: /\b(?:notes|minutes)\b/i,
+    text: `# [Meeting]: notes
+
+## Decided
+
+- [What was decided]
+
+## Next steps
+
+- [Name]: [task]`,
+  },
+  {
     asks: /\bplan\b/i,
     text: `# [Project]: plan
 

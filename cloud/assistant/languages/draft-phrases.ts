@@ -156,6 +156,8 @@ export const draftPhrases: readonly Phrase[] = [
   ['Money', 'Argent', 'お金'],
   ['What we have to decide', 'Ce que nous devons décider', '決める必要があること'],
   ['Who decides, and by when', 'Qui décide, et d’ici quand', '誰がいつまでに決めるか'],
+  ['[Meeting]: notes', '[Réunion] : compte rendu', '[会議]：議事録'],
+  ['[What was decided]', '[Ce qui a été décidé]', '[決まったこと]'],
   ['[Project]: plan', '[Projet] : plan', '[プロジェクト]：計画'],
   ['Goals', 'Objectifs', '目標'],
   [

@@ -12,6 +12,7 @@ import { cite } from '../find-passages.ts';
 import { readDraft } from '../languages/draft-language.ts';
 import { type Material, materialOf, projectsOf } from '../project-material.ts';
 import { readQuestion } from '../read-question.ts';
+import { hasCalendar } from '../work/around-meetings.ts';
 import { isAboutWork } from '../work-words.ts';
 
 /** What the client tells of the document, as JSON. */
@@ -178,7 +179,9 @@ function writeFromWork(
     return { text: said, draft, agentId: 'write', cited: cite(passages).cited, followUps: wishes };
   };
   const meeting =
-    /\b(?:notes|minutes)\b.*\bmeeting\b/i.test(text) && findMeeting('last', context, timeZone);
+    /\b(?:notes|minutes)\b.*\bmeeting\b/i.test(text) &&
+    hasCalendar(context) &&
+    findMeeting('last', context, timeZone);
   if (meeting) {
     const material = materialOf(meeting.project, context);
     const said = `These are the notes of “${meeting.event.title}”, from what your team has written about it.`;
