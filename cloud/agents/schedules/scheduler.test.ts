@@ -20,16 +20,17 @@ it('starts once what was missed several times, and goes on without what fails', 
     before.create({ user, origin: '' }, { collection: 'tests', rule, isPaused, payload });
   plan('broken');
   plan('paused', true);
-  plan('whole');
+  const { id } = plan('whole');
   expect(before.startDue()).toBe(0);
 
   // The cloud was away for three days.
   vi.setSystemTime(Date.parse('2026-03-29T10:00:00Z'));
   const after = new Scheduler(state);
   after.onDue('tests', starter);
+  after.change({ user, origin: '' }, id, { payload: 'changed' });
   vi.spyOn(console, 'warn').mockImplementation(() => {});
   expect(after.startDue()).toBe(2);
   expect(after.startDue()).toBe(0);
-  expect(starter.mock.calls.map(([payload]) => payload)).toEqual(['broken', 'whole']);
+  expect(starter.mock.calls.map(([payload]) => payload)).toEqual(['broken', 'changed']);
   state.store.close();
 });

@@ -82,7 +82,10 @@ export class Scheduler {
   ): StoredSchedule {
     const schedule = this.#of(accountId).get(id)?.value;
     if (!schedule) throw new CloudError('schedule_not_found', 404);
-    return this.#save(accountId, { ...schedule, ...changes, origin });
+    const changed = { ...schedule, ...changes, origin };
+    // Whoever only says something else to it may do so when its time has just come.
+    const isRetimed = changes.rule !== undefined || changes.isPaused !== undefined;
+    return isRetimed ? this.#save(accountId, changed) : this.#of(accountId).put(id, changed).value;
   }
 
   delete(accountId: string, id: string): void {
