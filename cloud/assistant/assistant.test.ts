@@ -158,6 +158,24 @@ it('shares a chat by its link, and makes a copy for who answers there', async ()
   const readIt = async () => (await fetch(address, { method: 'POST', body })).text();
   expect(await readIt()).toContain('tidewatch thresholds');
 
+  // Who was given one answer finds no way to the rest of the chat.
+  const { messages: all = [] } = await read(object_id);
+  const { result: answerLink } = await maya.callRoute(
+    'contextEngineConversationsCreateOrUpdateSharedLink',
+    {
+      object_type: { '.tag': 'chat_message' },
+      object_id: all[1]?.id ?? '',
+      audience: { '.tag': 'public' },
+    },
+  );
+  const { result: ofAnswer } = await oliver.callRoute(
+    'contextEngineConversationsGetUserConversation',
+    { sharing_token: answerLink.shared_link_settings?.sharing_token ?? '' },
+  );
+  expect(ofAnswer.messages).toHaveLength(2);
+  expect(JSON.stringify(ofAnswer)).not.toContain(sharing_token);
+  expect(ofAnswer.conversation).not.toHaveProperty('preview');
+
   const { accessToken: olivers } = await signIn(cloud, 'oliver.ashworth@brightwater.example');
   const request = { sharingToken: sharing_token, userMessage: { text: 'What about sites?' } };
   const copy = (await ask(request, olivers)).at(-1);
@@ -193,6 +211,19 @@ it('writes a document beside the chat, and changes it', async () => {
   expect(JSON.parse(third?.draft?.writeAgentPayload ?? '')).toMatchObject({
     voice_id: 'preset_informal',
   });
+
+  // Its link shows the document, too, as it is now.
+  const { result } = await maya.callRoute('contextEngineConversationsCreateOrUpdateSharedLink', {
+    object_type: { '.tag': 'chat_session' },
+    object_id: first?.conversationId ?? '',
+    audience: { '.tag': 'team_only' },
+  });
+  const { sharing_token = '' } = result.shared_link_settings ?? {};
+  await write('Add that we meet on Monday', first?.conversationId);
+  const shared = await oliver.callRoute('contextEngineConversationsGetUserConversation', {
+    sharing_token,
+  });
+  expect(shared.result.conversation?.draft).toEqual({ content: third?.draft?.content });
 
   const text = 'about the Northern rollout';
   const byTemplate = { agentIds: ['write'], agentPayload: '{"templateId": "status_report"}' };

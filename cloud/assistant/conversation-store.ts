@@ -15,6 +15,8 @@ interface SharedLink {
   audience: Audience;
   /** As they were when the link was copied last: nobody reads what is said later. */
   messages: ConversationMessageRecord[];
+  /** The document beside the whole conversation, as it was then. */
+  draft?: string;
 }
 
 export interface StoredConversation {
@@ -75,9 +77,12 @@ export class ConversationStore {
       user: owner,
       isSignedIn: true,
     }).open(link.conversationId);
-    // The drafts and pins of the owner are nobody else's.
-    const { draft: _, pinned_ts: __, ...shown } = conversation;
-    return { conversation: shown, messages: link.messages.map(withoutContents) };
+    // Not the owner's pin, nor what was answered later, nor the link of the whole chat for who has one answer.
+    const { draft: _, pinned_ts: __, preview: ___, share_settings: ____, ...shown } = conversation;
+    return {
+      conversation: { ...shown, ...(link.draft && { draft: { content: link.draft } }) },
+      messages: link.messages.map(withoutContents),
+    };
   }
 
   save(...changed: readonly StoredConversation[]): void {
@@ -113,7 +118,7 @@ export class ConversationStore {
   share(object: { conversationId: string } | { messageId: string }, audience: Audience): string {
     const { accountId } = this.#context.user;
     const target = 'messageId' in object ? this.#findMessage(object.messageId) : object;
-    const { messages } = this.open(target.conversationId);
+    const { conversation, messages } = this.open(target.conversationId);
     const known = this.#links
       .list()
       .find(
@@ -126,7 +131,14 @@ export class ConversationStore {
     const token = known?.id ?? randomUUID();
     const at = 'messageId' in target ? messages.findIndex(({ id }) => id === target.messageId) : -1;
     const shown = at < 0 ? messages : messages.slice(Math.max(0, at - 1), at + 1);
-    this.#links.put(token, { owner: accountId, ...target, audience, messages: shown });
+    const draft = 'messageId' in target ? undefined : conversation.draft?.content;
+    this.#links.put(token, {
+      owner: accountId,
+      ...target,
+      audience,
+      messages: shown,
+      ...(draft && { draft }),
+    });
     return token;
   }
 

@@ -36,7 +36,9 @@ export const showSharedChat: PageHandler = async (request, context) => {
     );
     const { conversation, messages } = store.openShared(token);
     const title = escapeHtml(conversation.title || 'A shared chat');
-    return htmlPage(title, `<h1>${title}</h1>${messages.map(toHtml).join('')}`);
+    const { content: draft } = conversation.draft ?? {};
+    const document = draft ? `<hr><p>${toLines(draft)}</p>` : '';
+    return htmlPage(title, `<h1>${title}</h1>${messages.map(toHtml).join('')}${document}`);
   } catch (error) {
     if (!(error instanceof CloudError)) throw error;
     const text = `This chat isn’t shared with ${escapeHtml(fullNameOf(reader))}, or not any more.`;

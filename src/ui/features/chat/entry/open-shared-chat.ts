@@ -19,10 +19,11 @@ export async function openSharedChat(
 ): Promise<{ id: string; shared: SharedChat }> {
   const client = createConversationServerClient(getp('hvk-api').callApiV2);
   const { conversation } = await client.getSharedConversation(sharingToken);
-  const { serverConversationId = '', title = '', owner, messages } = conversation;
+  const { serverConversationId = '', title = '', owner, messages, markdownDraft } = conversation;
   const service = getp('conversation');
   const { id } = await service.createNewConversation();
   await service.replaceAllMessages(id, messages);
+  if (markdownDraft) await service.updateConversationDraft(id, markdownDraft);
   const shared: SharedChat = {
     sharingToken,
     serverConversationId,
