@@ -78,7 +78,8 @@ export function EditableText({
         if (event.key === 'Enter' && (!hasLines || event.ctrlKey || event.metaKey)) {
           event.preventDefault();
           event.currentTarget.blur();
-        } else if (event.key === 'Escape' && text !== value) {
+        } else if (event.key === 'Escape' && !hasLines && text !== value) {
+          // A longer text took too much work to be gone by one key.
           event.stopPropagation();
           edit(value);
         }

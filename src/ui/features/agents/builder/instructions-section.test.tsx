@@ -46,7 +46,7 @@ test('instructions that were being written when the application crashed are ther
   const screen = await renderInTheme(showSection(version, onSave));
   await expect.element(field).toHaveValue('Find unpaid invoices\nIn French');
   await expect.element(field).toHaveFocus();
-  await userEvent.keyboard('{Control>}{End}{/Control}!');
+  await userEvent.keyboard('{Control>}{End}{/Control}!{Escape}');
   await expect.poll(() => kept).toContain('In French!');
 
   // The cloud was away, and then the user asked the builder for something else.
