@@ -90,6 +90,18 @@ it('finds a turn again after the application was killed, and can take all of it 
   await expect(run.cowork.fileGetMetadata(path)).rejects.toThrow();
 });
 
+it('a turn that is stopped while the cloud is away ends when it is back', async () => {
+  using run = await startCowork(cloud);
+  const { id } = await run.cowork.sessionCreate();
+  using page = new FollowedSession(run.window, id);
+  await run.cowork.sessionSendPrompt(id, 'Ask me three questions', work);
+  await vi.waitFor(() => expect(page.progress).toBe('user_input_requested'), patiently);
+  const lost = { kind: 'refuse', status: 503, tag: 'away', times: 1 } as const;
+  await cloud.control.setFault('codingAgentUserInteraction', lost);
+  await run.cowork.sessionInterruptTurn(id);
+  await vi.waitFor(() => expect(page.progress).toBe('idle'), patiently);
+});
+
 it('a question is answered once, for all windows, and again when the answer was lost', async () => {
   using run = await startCowork(cloud);
   const { id } = await run.cowork.sessionCreate();

@@ -3,9 +3,12 @@ import type { AgentRequestResult } from '#api/cowork-protocol/agent-requests.ts'
 import type { ClientRequests, CollaborationMode } from '#api/cowork-protocol/client-requests.ts';
 import type { RequestId } from '#api/cowork-protocol/messages.ts';
 import type { CodingSessionEvent } from '#api/records/cowork.ts';
+import { isRefusal } from '#api/send-queue.ts';
 import type { CoworkSessionState } from '#chat-model/cowork/session-state.ts';
 import type { CoworkStateChange } from '#chat-model/cowork/state-change.ts';
+import { buildSettings } from '#runtime/build-settings.ts';
 import { tagged } from '#runtime/logging/logger.ts';
+import { Backoff, retryWithBackoff } from '#runtime/retry-with-backoff.ts';
 import { AgentConnection, LostAnswerError } from './agent-connection.ts';
 import { changesOf } from './changes-of.ts';
 import { isNews, readSessionEvent, type SessionSignal } from './session-events.ts';
@@ -109,6 +112,7 @@ export class OpenSession {
     }
   }
 
+  /** Until the cloud hears of it, the agent goes on with what the user wants to end. */
   async interruptTurn(): Promise<void> {
     const turnId = this.state.currentTurn?.id;
     if (!turnId) {
@@ -116,7 +120,19 @@ export class OpenSession {
       return;
     }
     log.infoRemoteNoPii(`Interrupting turn ${turnId} in session ${this.id}`);
-    await this.#connection.request('turn/interrupt', { threadId: '', turnId });
+    const interrupt = async () => {
+      // The next turn is none that the user wants to end.
+      if (this.state.currentTurn?.id !== turnId) return;
+      await this.#connection.request('turn/interrupt', { threadId: '', turnId });
+    };
+    await retryWithBackoff(interrupt, {
+      numAttempts: Number.POSITIVE_INFINITY,
+      backoff: new Backoff(buildSettings.resendDelayMs, buildSettings.longestResendDelayMs),
+      logError: (error) => {
+        if (isRefusal(error) || this.#feed.closed) throw error;
+        log.warnRemoteNoPii(`Turn ${turnId} could not be interrupted yet`);
+      },
+    });
   }
 
   async respond(requestId: RequestId, result: AgentRequestResult): Promise<void> {

@@ -1,7 +1,7 @@
 import { ArrowUpRight } from 'lucide-react';
 import { Fragment } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
-import { fileKindFromName } from '#runtime/text/file-name.ts';
+import { fileKindFromName, shownFileName } from '#runtime/text/file-name.ts';
 import { Button } from '#ui/design/button/button.tsx';
 import { Close } from '#ui/design/icons/component-glyphs.ts';
 import { createGlyph } from '#ui/design/icons/glyph.tsx';
@@ -45,8 +45,8 @@ export function FilePreviewHeader({
   return (
     <header className={styles.head}>
       <FileExtensionIcon extension={fileKindFromName(fileName)} size={20} className={styles.icon} />
-      <h2 className={styles.name} title={fileName}>
-        {fileName}
+      <h2 className={styles.name} title={shownFileName(fileName)}>
+        {shownFileName(fileName)}
       </h2>
       {/* With keys, the keyboard doesn't go from one button to what takes its place. */}
       {editing ? (

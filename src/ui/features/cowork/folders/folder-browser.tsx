@@ -1,6 +1,6 @@
 import { formatTimeAgo } from '#i18n/time-text.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
-import { fileKindFromName } from '#runtime/text/file-name.ts';
+import { fileKindFromName, shownFileName } from '#runtime/text/file-name.ts';
 import { Folder } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { Menu } from '#ui/design/menu/menu.ts';
@@ -38,7 +38,7 @@ export function FolderBrowser({ directory, onSelect }: FolderBrowserProps) {
 
 function Entry({ entry, onSelect }: Pick<FolderBrowserProps, 'onSelect'> & { entry: FolderEntry }) {
   const { fileName, filePath, isDirectory, modifiedAt } = entry;
-  const name = <span className={styles.name}>{fileName}</span>;
+  const name = <span className={styles.name}>{shownFileName(fileName)}</span>;
   if (isDirectory) {
     return (
       <Menu.Submenu

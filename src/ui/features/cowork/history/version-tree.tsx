@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import type { PlainMessageKey } from '#i18n/i18n.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
+import { shownFileName } from '#runtime/text/file-name.ts';
 import { StatusBadge, type StatusBadgeProps } from '#ui/design/badge/status-badge.tsx';
 import { Breadcrumb } from '#ui/design/breadcrumb/breadcrumb.tsx';
 import { StylelessButton } from '#ui/design/button/styleless-button.tsx';
@@ -132,8 +133,8 @@ function Entry({
             {name}
           </StylelessButton>
         ) : (
-          <span className={styles.name} title={name}>
-            {name}
+          <span className={styles.name} title={shownFileName(name)}>
+            {shownFileName(name)}
           </span>
         )}
         {chip && <StatusBadge tone={chip.tone}>{t(chip.labelKey)}</StatusBadge>}

@@ -8,14 +8,15 @@ import { FileChangeRow } from './file-change-row.tsx';
 import { Command, FileEdit, Tool } from './glyphs.ts';
 import * as styles from './item-card.css.ts';
 import { CardText, ItemCard, type ItemCardProps } from './item-card.tsx';
-import { shownDuration } from './shown-text.ts';
+import { shownDuration, withoutHiddenCharacters } from './shown-text.ts';
 
 type ItemOf<Type extends AgentItem['type']> = Extract<AgentItem, { type: Type }>;
 
 /** The look of a command follows the exit code: only that says how a command ended. */
 export function CommandCard({ item }: { item: ItemOf<'commandExecution'> }) {
   const { t } = useTranslation();
-  const { command, exitCode, status, durationMs } = item;
+  const { exitCode, status, durationMs } = item;
+  const command = withoutHiddenCharacters(item.command);
   const [firstLine = ''] = command.split('\n', 1);
   return (
     <ItemCard
