@@ -53,7 +53,7 @@ export function isGeneral(word: string): boolean {
 }
 
 const generalWords = wordsOf(
-  'status news update progress summary summarize summarise recap overview explain project',
+  'status news latest changed changes happened update progress summary summarize summarise recap overview explain project',
 );
 
 const pronouns =

@@ -15,14 +15,15 @@ const state = createCloudState({});
 for (const part of contentParts) await part.prepare?.(state.store, {});
 afterAll(() => state.store.close());
 const signal = new AbortController().signal;
-const context = createBackgroundContext(state, 'account-maya-lindqvist', { origin: '', signal });
+const contextOf = (id: string) => createBackgroundContext(state, id, { origin: '', signal });
+const context = contextOf('account-maya-lindqvist');
 
-function run(wish: string, input = '', change?: string): string {
+function run(wish: string, input = '', change?: string, whose = context): string {
   const whole = writeInstructions(toOrder(wish));
   const instructions = change ? changeInstructions(whole, change).text : whole;
   const message = create(UserMessageProtoSchema, { text: input, rephrased: input || wish });
   const question = { text: input || wish, message, history: [], draft: '', cardTypes: [] };
-  return performTask({ instructions, wish })(question, context).text;
+  return performTask({ instructions, wish })(question, whose).text;
 }
 
 test.each([
@@ -44,6 +45,13 @@ test.each([
   const text = run(wish);
   expect(text).toContain(wanted);
   expect(text).not.toContain(unwanted);
+});
+
+test.each([
+  ['Tell me what has changed in Harbor Buoy 2', /^This is new.+The third prototype.+\(/s],
+  ['List the open tasks of Harbor Buoy 2', /^This is still to do.+Measure power use/s],
+])('who has connected no app is told from the files of the team: %s', (wish, expected) => {
+  expect(run(wish, '', undefined, contextOf('account-imani-clarke'))).toMatch(expected);
 });
 
 test('an agent narrows its task as it is asked, and answers other questions, too', () => {

@@ -100,13 +100,16 @@ function linesOf(
       const { goal } = materialOf(project, context);
       return goal ? [toLine(goal)] : [];
     }
-    case 'tasks':
-      return items
-        .filter(({ kind, status }) => kind === 'issue' && status !== 'Done')
+    case 'tasks': {
+      const issues = items.filter(({ kind }) => kind === 'issue');
+      if (issues.length === 0) return materialOf(project, context).tasks.map(toLine);
+      return issues
+        .filter(({ status }) => status !== 'Done')
         .map((item) => {
           const state = `${item.author.name}, ${item.status?.toLowerCase()}`;
           return quote(item, `${item.title.replace(/^\S+ /, '')} (${state})`);
         });
+    }
     case 'people': {
       const plan = items.find(({ id }) => id === `${project.channel}-plan`);
       const [sentence] = plan?.body.split('\n').filter((line) => / leads /.test(line)) ?? [];
@@ -125,11 +128,21 @@ function linesOf(
       });
     case 'customers':
       return messages.filter(({ body }) => saysCustomer.test(body)).map(say);
-    case 'news':
-      return messages
-        .filter(({ updatedAt }) => !period || updatedAt >= period.start)
-        .slice(0, 4)
-        .map(say);
+    case 'news': {
+      const isNew = (time: number) => !period || time >= period.start;
+      if (messages.length > 0) {
+        return messages
+          .filter(({ updatedAt }) => isNew(updatedAt))
+          .slice(0, 4)
+          .map(say);
+      }
+      // Whoever hasn't connected the app for messages still has the files of the team.
+      return materialOf(project, context).news.flatMap((passage) => {
+        const changed = Number(passage.document.lastUpdatedMs);
+        const text = `${passage.text} (${tellDay(changed, timeZone)})`;
+        return isNew(changed) ? { text, passage } : [];
+      });
+    }
   }
 }
 
