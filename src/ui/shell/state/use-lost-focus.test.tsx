@@ -31,6 +31,34 @@ test('the focus goes to the next item when one is deleted, and from the last to 
   await expect.element(button('One')).toHaveFocus();
 });
 
+function Renamed() {
+  useLostFocus();
+  const [isRenaming, setIsRenaming] = useState(true);
+  return (
+    <ul>
+      {isRenaming ? (
+        <li key="field">
+          <input aria-label="Name" onKeyDown={() => setIsRenaming(false)} />
+        </li>
+      ) : (
+        <li key="item">
+          <button type="button">Renamed</button>
+        </li>
+      )}
+      <li>
+        <button type="button">Next</button>
+      </li>
+    </ul>
+  );
+}
+
+test('the focus stays at an item that has a new name', async () => {
+  await renderInTheme(<Renamed />);
+  await page.getByLabelText('Name').click();
+  await userEvent.keyboard('{Enter}');
+  await expect.element(button('Renamed')).toHaveFocus();
+});
+
 function Resting({ isBusy }: { isBusy: boolean }) {
   useLostFocus();
   return (

@@ -77,6 +77,11 @@ function placeOf(element: Element): Place {
 function focusNeighbour({ list, items, position }: Place): void {
   if (!isNowhere() || !list?.isConnected) return;
   const isThere = (item: Element) => item.isConnected;
-  const neighbour = items.slice(position).find(isThere) ?? items.findLast(isThere);
+  // A field for a new name gives its place back to the item.
+  const inPlace = list.children[position];
+  const isReplaced = inPlace !== undefined && !items.includes(inPlace);
+  const neighbour = isReplaced
+    ? inPlace
+    : (items.slice(position).find(isThere) ?? items.findLast(isThere));
   if (neighbour instanceof HTMLElement) tabbableElements(neighbour)[0]?.focus();
 }
