@@ -1,5 +1,4 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query';
-import { useState } from 'react';
 import { getp } from '#mesh/services.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import type {
@@ -15,6 +14,14 @@ import { addAgentShareMembers } from './add-agent-share-members.ts';
 
 const log = tagged('agent-sharing');
 
+/** Nothing tells of what colleagues change. */
+const lookAgainMs = 10_000;
+
+interface Loaded {
+  members: readonly AppShareMember[];
+  sharing: AgentSharing;
+}
+
 /** Who may run or change an agent, and how to change that. Changes tell whether the cloud has taken them. */
 export function useAgentSharing(app: AgenticApp) {
   const { appId } = app;
@@ -22,12 +29,22 @@ export function useAgentSharing(app: AgenticApp) {
   const membersKey = ['agenticAppMembers', appId];
   const loaded = useQuery({
     queryKey: membersKey,
-    queryFn: () => getp('agentic-apps').listAppShareMembers(appId),
+    async queryFn(): Promise<Loaded> {
+      const agents = getp('agentic-apps');
+      const [members, { sharing }] = await Promise.all([
+        agents.listAppShareMembers(appId),
+        agents.getApp(appId),
+      ]);
+      return { members, sharing };
+    },
+    refetchOnMount: 'always',
+    refetchInterval: lookAgainMs,
   });
-  const [sharing, setSharing] = useState(app.sharing);
+  const setSharing = (sharing: AgentSharing) =>
+    client.setQueryData<Loaded>(membersKey, (last) => last && { ...last, sharing });
   const owner = useOwner(app);
   const isOwner = ({ email }: AppShareMember) => email === owner?.email;
-  const others = (loaded.data ?? []).filter((member) => !isOwner(member));
+  const others = (loaded.data?.members ?? []).filter((member) => !isOwner(member));
 
   const change = async <Result>(send: () => Promise<Result>): Promise<Result | undefined> => {
     try {
@@ -58,7 +75,7 @@ export function useAgentSharing(app: AgenticApp) {
     isLoading: loaded.isLoading,
     isError: loaded.isError,
     retry: () => void loaded.refetch(),
-    sharing,
+    sharing: loaded.data?.sharing ?? app.sharing,
     /** Tells who was added; undefined after a failure. */
     invite: (invitees: readonly ShareMember[], permission: AgentSharing['permission']) =>
       change(async () =>
