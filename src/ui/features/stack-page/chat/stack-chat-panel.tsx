@@ -27,7 +27,7 @@ import { ExistingStackEmptyChatInstructions } from './existing-stack-empty-chat-
 import { NewStackEmptyChat } from './new-stack-empty-chat.tsx';
 import { reportChatFailure } from './report-chat-failure.ts';
 import * as styles from './stack-chat.css.ts';
-import { findUnsentQuestion, noteChatBeside } from './unsent-questions.ts';
+import { findUnsentQuestion, noteChatBeside, takeLeftQuestions } from './unsent-questions.ts';
 import { usePanelWidth } from './use-panel-width.tsx';
 import { conversationParameters, type StackChatStart } from './use-stack-chat.ts';
 import { useStackChatMessageBlocker } from './use-stack-chat-message-blocker.ts';
@@ -101,7 +101,10 @@ function useOpenedConversation({
       if (localId) return { conversationId: localId };
       const unsent = item ? undefined : await findUnsentQuestion(shareId, !isQuiet);
       if (unsent) return { conversationId: unsent };
-      return { conversationId: (await service.createNewConversation()).id, ...(item && { item }) };
+      const { id: conversationId } = await service.createNewConversation();
+      if (item) return { conversationId, item };
+      await takeLeftQuestions(shareId, conversationId);
+      return { conversationId };
     };
     open()
       .then((next) => {

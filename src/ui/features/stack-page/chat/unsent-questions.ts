@@ -1,9 +1,22 @@
 import { getDefaultStore } from 'jotai';
+import { isRecord } from '#mesh/is-record.ts';
 import { getp } from '#mesh/services.ts';
-import { unsentTextAtom } from '#ui/thread/prompt/unsent-text.ts';
+import { tagged } from '#runtime/logging/logger.ts';
+import { isListOfTexts, storedAtom } from '#ui/page/settings/stored-atom.ts';
+import { putBack, unsentTextAtom } from '#ui/thread/prompt/unsent-text.ts';
+
+const log = tagged('stack-chat');
 
 /** The chats that this window has begun beside each stack, by share id. The latest comes last. */
 const begunBeside = new Map<string, readonly string[]>();
+
+type ChatsBeside = Readonly<Record<string, readonly string[]>>;
+const isChatsBeside = (stored: unknown): stored is ChatsBeside =>
+  isRecord(stored) && Object.values(stored).every(isListOfTexts);
+/** The same for the next run: no list leads to a chat in which nothing was said. */
+const storedBesideAtom = storedAtom<ChatsBeside>('stackChatsBeside', {}, isChatsBeside);
+/** What the last run has left, until somebody looks at the stack. */
+const leftBeside = new Map(Object.entries(getDefaultStore().get(storedBesideAtom)));
 
 const hasUnsentText = (conversationId: string) =>
   getDefaultStore().get(unsentTextAtom(conversationId)).trim() !== '';
@@ -11,6 +24,30 @@ const hasUnsentText = (conversationId: string) =>
 export function noteChatBeside(shareId: string, conversationId: string): void {
   const others = begunBeside.get(shareId)?.filter((id) => id !== conversationId) ?? [];
   begunBeside.set(shareId, [...others.filter(hasUnsentText), conversationId]);
+  const begun = [...begunBeside].filter(
+    ([id, chats]) => id === shareId || chats.some(hasUnsentText),
+  );
+  getDefaultStore().set(storedBesideAtom, Object.fromEntries([...leftBeside, ...begun]));
+}
+
+/** Puts what was half-written beside a stack when the application crashed into the field of a new chat. */
+export async function takeLeftQuestions(shareId: string, conversationId: string): Promise<void> {
+  const ids = leftBeside.get(shareId) ?? [];
+  leftBeside.delete(shareId);
+  const store = getDefaultStore();
+  const textAtom = unsentTextAtom(conversationId);
+  const service = getp('conversation');
+  try {
+    for (const id of ids) {
+      const text = await service.getUnsentPrompt(id);
+      if (!text) continue;
+      putBack(text, (change) => store.set(textAtom, change));
+      await service.keepUnsentPrompt(conversationId, store.get(textAtom), false);
+      await service.keepUnsentPrompt(id, '', false);
+    }
+  } catch (error) {
+    log.errorRemoteNoPii('A question that was half-written is lost', error);
+  }
 }
 
 /**
