@@ -14,18 +14,18 @@ import {
 const intervalMs = 5000;
 const limitMs = 180_000;
 
+/** Each time that the user looks at this page again. */
+export const userIsBack$ = merge(
+  fromEvent(window, 'focus'),
+  fromEvent(document, 'visibilitychange').pipe(
+    filter(() => document.visibilityState === 'visible'),
+  ),
+);
+
 /** Resolves when the user looks at this page again, or the signal aborts. */
 export async function whenLookedAt(signal: AbortSignal): Promise<void> {
   if (document.hasFocus() || signal.aborted) return;
-  await lastValueFrom(
-    merge(
-      fromEvent(window, 'focus'),
-      fromEvent(document, 'visibilitychange').pipe(
-        filter(() => document.visibilityState === 'visible'),
-      ),
-      fromEvent(signal, 'abort'),
-    ).pipe(take(1)),
-  );
+  await lastValueFrom(merge(userIsBack$, fromEvent(signal, 'abort')).pipe(take(1)));
 }
 
 /**

@@ -15,9 +15,16 @@ import { useConnectConnector } from './use-connect-connector.ts';
 const pollFlag = 'vesk_connectors_2026_03_25_slack_quick_close_poll';
 Object.assign(buildSettings, { webOrigin: 'https://vesk.example' });
 const { cloud, others } = provideConnectors({ flags: [pollFlag] });
-const signIns = new Subject<{ connectionId: string }>();
+let signIns = new Subject<{ connectionId: string }>();
 const openURL = vi.fn(async (_url: string) => {});
-others.provide('connector-desktop-auth', { waitForDesktopConnectorAuth: () => signIns });
+const resolvePendingConnectorAuths = vi.fn(async () => {
+  signIns.error(new Error('Connection not found'));
+  return { resolvedConnectorIds: [], rejectedConnectorIds: ['id-jira'] };
+});
+others.provide('connector-desktop-auth', {
+  waitForDesktopConnectorAuth: () => signIns,
+  resolvePendingConnectorAuths,
+});
 others.provide('platform-actions', { openURL });
 
 /** Real ones come only after a click. */
@@ -28,6 +35,7 @@ const jira = connector('jira', 'Jira');
 beforeEach(() => {
   setEnvironmentContext({ surface: 'web' } as EnvironmentContext);
   popup = { closed: false, location: { href: '' } };
+  signIns = new Subject();
   const close = () => {
     popup.closed = true;
   };
@@ -129,18 +137,25 @@ test('a page of Slack that closes too soon is followed up in the background', as
   await expect.element(page.getByText('Slack was successfully connected')).toBeVisible();
 });
 
-test('without a display no browser is asked to open the application', async () => {
+test('without a display no browser is asked to open the application, and the way back ends the wait', async () => {
   setEnvironmentContext({ surface: 'desktop' } as EnvironmentContext);
   vi.stubGlobal('IS_WITHOUT_DISPLAY', true);
   const { ended } = await begin(jira);
   await expect.poll(() => openURL.mock.calls).toEqual([['https://app.example/allow']]);
-  vi.unstubAllGlobals();
   expect(cloud.callApiV2).toHaveBeenCalledWith('duarcOauthInitiateOauthConnection', {
     connector_id: 'id-jira',
     manual_completion_url: 'https://vesk.example/authconfirm',
   });
   signIns.next({ connectionId: 'jira-1' });
   expect(await ended).toMatchObject({ success: true });
+
+  // Whoever doesn't allow it there comes back to this page, which waits no longer.
+  const second = await begin(jira);
+  await expect.poll(() => openURL.mock.calls.length).toBe(2);
+  expect(resolvePendingConnectorAuths).not.toHaveBeenCalled();
+  window.dispatchEvent(new Event('focus'));
+  expect(await second.ended).toMatchObject({ success: false, message: '' });
+  vi.unstubAllGlobals();
 });
 
 test('on the desktop the browser opens, and the application waits for it', async () => {

@@ -1,6 +1,7 @@
 import { catchError, defer, ignoreElements, merge, throwError } from 'rxjs';
 import { t } from '#i18n/i18n.ts';
 import { get, getp } from '#mesh/services.ts';
+import { isWithoutDisplay } from '#runtime/environment.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import type { Connector } from '../model/connector-records.ts';
 import { whileInBrowser } from './browser-sign-ins.ts';
@@ -34,6 +35,8 @@ export async function connectInBrowser(
     .waitForDesktopConnectorAuth(connectorId)
     .pipe(
       catchError(() => {
+        // Some only look back here before they decide: the app is looked for in the background.
+        if (isWithoutDisplay()) throw new ConnectError('duarc_popup_quick_close', '');
         const message = t('error_detecting_new_connection', { appName });
         return throwError(() => new ConnectError('duarc_account_auth', message));
       }),
