@@ -53,8 +53,10 @@ export const sharingRoutes: RouteHandlers = {
         addedMs: Date.now(),
       };
       const at = changed.findIndex((known) => isSame(known.subject, subject));
-      if (at < 0) changed.push(member);
-      else changed[at] = { ...member, addedMs: changed[at]?.addedMs ?? member.addedMs };
+      if (at < 0) {
+        changed.push(member);
+        if (subject.kind === 'person') desk.welcomeBack(stack, subject.email);
+      } else changed[at] = { ...member, addedMs: changed[at]?.addedMs ?? member.addedMs };
     }
     const shared = desk.change({ ...stack, members: changed }, { touches: false });
     desk.tell(shared);

@@ -142,6 +142,16 @@ export class StackDesk {
     return hlc;
   }
 
+  /** Whoever had left the stack has it again, now that somebody invites them. */
+  welcomeBack(stack: StackRecord, email: string): void {
+    const { accounts, store } = this.#context;
+    const invited = accounts.findByEmail(email);
+    if (!invited) return;
+    const records = store.records<StackUserRecord>('stack-user', invited.accountId);
+    const own = records.get(stack.id)?.value;
+    if (own?.hasLeft) records.put(stack.id, { ...own, hasLeft: false });
+  }
+
   hlcOf(stack: StackRecord): Hlc {
     return { unix_micros: Math.max(stack.hlc, this.ownOf(stack).hlc ?? 0) };
   }

@@ -48,6 +48,25 @@ it('lets a guest look, but not delete; what the owner changes reaches the guest 
   expect(result.stack?.max_hlc_micros).toBeGreaterThan(stack?.max_hlc_micros ?? Infinity);
 });
 
+it('lists a stack again for who had left it, once they are invited', async () => {
+  const { sharing_id } = await createStack('Left');
+  await maya.callRoute('stacksCreateOrUpdateStackSharedLink', {
+    stack_id: sharing_id,
+    access_level: { '.tag': 'team' },
+    permission: { '.tag': 'read' },
+  });
+  const isListed = async () => {
+    const { result } = await oliver.callRoute('stacksListStacks', {});
+    return result.stacks?.some((stack) => stack.sharing_id === sharing_id);
+  };
+  await oliver.callRoute('stacksV2VisitStack', { stack_id: sharing_id });
+  expect(await isListed()).toBe(true);
+  await oliver.callRoute('stacksRemoveVisitorAccess', { sharing_id });
+  expect(await isListed()).toBe(false);
+  await share(sharing_id, 'read');
+  expect(await isListed()).toBe(true);
+});
+
 it('keeps pins for each user, and shows both ids the same stack', async () => {
   const { sharing_id, namespace_id } = await createStack('Pinned');
   await share(sharing_id, 'write');
