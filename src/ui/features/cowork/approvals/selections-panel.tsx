@@ -1,4 +1,4 @@
-import { type ReactNode, useEffect, useRef } from 'react';
+import { type KeyboardEvent, type ReactNode, useEffect, useRef } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { StylelessButton } from '#ui/design/button/styleless-button.tsx';
 import { joinClasses } from '#ui/design/element/join-classes.ts';
@@ -62,8 +62,21 @@ export function SelectionsPanel({
 
   const hasOwnAnswer = ownAnswer !== undefined && ownAnswer.value.trim() !== '';
   const submit = () => hasOwnAnswer && ownAnswer.onSubmit();
+  /** The panel may come as the user begins to write. Enter after "Leave the receipts alone" must not agree. */
+  const writeOwnAnswer = ({ key, target, ctrlKey, metaKey, altKey }: KeyboardEvent) => {
+    const isText = /^\S$/u.test(key) && !ctrlKey && !metaKey && !altKey;
+    // Whoever had begun before it came has the rest of the sentence elsewhere. The field gets the key, too.
+    if (isText && target instanceof HTMLButtonElement)
+      panelRef.current?.querySelector('textarea')?.focus();
+  };
   return (
-    <section ref={panelRef} className={styles.card} aria-label={title} tabIndex={-1}>
+    <section
+      ref={panelRef}
+      className={styles.card}
+      aria-label={title}
+      tabIndex={-1}
+      onKeyDown={writeOwnAnswer}
+    >
       <div className={styles.head}>
         <span className={styles.title}>{title}</span>
         {controls}

@@ -117,7 +117,8 @@ it('a plan waits for its start, or for what is to be changed', async () => {
   agent.change({ collaborationMode: 'plan', items: new Map([['p', plan]]) });
   await expect.element(button('1. Start executing')).toHaveFocus();
   await expect.poll(() => agent.onStatusChange.mock.lastCall).toEqual(['needsInput']);
-  await page.getByPlaceholder('Describe what to change…').fill('Only the pictures');
+  // Whoever was about to write doesn't start it.
+  await userEvent.keyboard('Only the pictures');
   agent.sessionSendPrompt.mockRejectedValueOnce(new Error('no network'));
   await userEvent.keyboard('{Enter}');
   await expect.element(page.getByRole('alert')).toHaveTextContent('Failed to send message');
