@@ -18,11 +18,12 @@ import {
 import type { ConnectionRecord } from '#api/records/connection.ts';
 import { searchConfig } from '#api/search-config.ts';
 import { SearchTimeoutError } from '#api/search-timeout-error.ts';
+import { findGoneDocuments } from '#services/wharl/forget-gone-documents.ts';
 import { type AdditionalSource, searchAdditionalSources } from './additional-results.ts';
 import type { FoundResult, SearchBatch } from './contract.ts';
 import { growingResults } from './growing-results.ts';
 import { searchLocalIndexes } from './local-index-results.ts';
-import type { SearchQuery } from './search-request.ts';
+import { isForAllDocuments, type SearchQuery } from './search-request.ts';
 import { log, measureLatencySync } from './search-telemetry.ts';
 import { type ServerAnswer, searchServer } from './server-results.ts';
 import { uniqueResults } from './unique-results.ts';
@@ -83,7 +84,12 @@ export function performSearch(
     const batches$ = others$.pipe(
       // What comes earlier than the cloud's answer waits for it, in order.
       concatMap((others) =>
-        answer$.pipe(map((answer) => ({ answer, others: ofAskedType(others.flat(), answer) }))),
+        answer$.pipe(
+          map((answer) => {
+            const stillThere = withoutGone(others.flat(), answer, search);
+            return { answer, others: ofAskedType(stillThere, answer) };
+          }),
+        ),
       ),
       filter(({ answer, others }) => !('failure' in answer) || others.length > 0),
       map(
@@ -109,6 +115,19 @@ export function performSearch(
       }),
     );
   });
+}
+
+/** The index of this machine learns only by this search what was deleted, or taken from the user. */
+function withoutGone(
+  results: readonly FoundResult[],
+  answer: ServerAnswer | NoAnswer,
+  search: SearchQuery,
+): readonly FoundResult[] {
+  if ('failure' in answer || !isForAllDocuments(search)) return results;
+  const remembered = results.filter(({ searchResultSource }) => searchResultSource === 'wharl');
+  const found = [...answer.pinned, ...answer.others];
+  const gone = new Set(findGoneDocuments(search.query, remembered, found));
+  return results.filter((result) => !gone.has(result));
 }
 
 /**

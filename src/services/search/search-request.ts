@@ -18,6 +18,12 @@ export function connectorTypesOf(filters: readonly SearchFilter[]): string[] {
   );
 }
 
+/** Whether the cloud leaves out nothing that fits the words. Beside a picture it looks for what resembles it. */
+export function isForAllDocuments({ filters, options }: SearchQuery): boolean {
+  const hasPicture = options.queryImageEmbedding != null || Boolean(options.queryImageId);
+  return filters.length === 0 && !hasPicture;
+}
+
 /** Says of each result where it comes from and how well it answers the query. */
 export function foundIn(
   searchResultSource: SearchResultSource,

@@ -7,7 +7,12 @@ import { forgetGoneDocuments } from '#services/wharl/forget-gone-documents.ts';
 import { rememberInWharl } from '#services/wharl/remember-in-wharl.ts';
 import type { FoundResult } from './contract.ts';
 import { withProviderTime } from './provider-time.ts';
-import { connectorTypesOf, foundIn, type SearchQuery } from './search-request.ts';
+import {
+  connectorTypesOf,
+  foundIn,
+  isForAllDocuments,
+  type SearchQuery,
+} from './search-request.ts';
 import { log } from './search-telemetry.ts';
 
 /** What the cloud found. */
@@ -42,9 +47,7 @@ export async function searchServer(search: SearchQuery): Promise<ServerAnswer> {
   const latency = performance.now() - start;
   const results = answer.results.map(withProviderTime);
   rememberInWharl(results, log);
-  // Beside a picture the cloud looks for what resembles it.
-  const hasPicture = options.queryImageEmbedding != null || Boolean(options.queryImageId);
-  if (filters.length === 0 && !hasPicture) forgetGoneDocuments(query, results, log);
+  if (isForAllDocuments(search)) forgetGoneDocuments(query, results, log);
   const { pinned, others } = pinResults(results, options.localMixinThreshold);
   return {
     pinned: pinned.map((result) => ({

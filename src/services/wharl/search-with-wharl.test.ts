@@ -78,8 +78,9 @@ test('a full search finds again what the cloud has found once, but shows it afte
     const similar = search('launch', { queryImageId: 'picture' });
     await vi.waitFor(() => expect(similar).not.toEqual([]), patience);
     expect(await known()).toEqual(['plan', 'visited']);
-    search('launch');
+    const last = search('launch');
     await vi.waitFor(async () => expect(await known()).toEqual(['visited']), patience);
+    expect(last.at(-1)?.results.map(({ uuid }) => uuid)).toEqual(['visited']);
   } finally {
     vi.useRealTimers();
     await getp('wharl').clearWharl();
