@@ -4,7 +4,7 @@ import { hideModal, showModal } from '#ui/design/modal/show-modal.ts';
 import { type DateRange, useCustomDateRange } from '#ui/features/results/entry.ts';
 import { type Choice, ChoiceChip } from './choice-chip.tsx';
 import { CustomDateRangeModal } from './custom-date-range-modal.tsx';
-import { endOfDay, startOfDay } from './days.ts';
+import { dayToText, endOfDay, startOfDay } from './days.ts';
 import type { FilterOf, PageFilters } from './use-page-filters.ts';
 
 export interface LastUpdatedFilterProps {
@@ -67,8 +67,8 @@ export function useLastUpdatedFilterOptions({
   const range = rangeOf(lastUpdated);
   const label = range
     ? t('custom_last_updated_filter_title', {
-        labelStart: toShortDate(range[0]),
-        labelEnd: toShortDate(range[1]),
+        labelStart: dayToText(range[0]),
+        labelEnd: dayToText(range[1]),
       })
     : (lastUpdated && choices.find(({ key }) => key === lastUpdated.id)?.title) ||
       t('last_updated_filter_title');
@@ -80,9 +80,4 @@ function rangeOf(filter: FilterOf<'lastUpdated'> | undefined): DateRange | undef
   const { start, end } = filter?.parameters ?? {};
   if (filter?.id !== 'custom' || start === undefined || end === undefined) return undefined;
   return [new Date(start), new Date(end)];
-}
-
-/** The same in every language, so that it stays short. */
-function toShortDate(date: Date): string {
-  return `${date.getMonth() + 1}/${date.getDate()}/${date.getFullYear()}`;
 }
