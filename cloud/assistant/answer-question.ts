@@ -14,6 +14,7 @@ import { catchUp } from './skills/catch-up.ts';
 import { compareDocuments } from './skills/compare-documents.ts';
 import { describePerson } from './skills/describe-person.ts';
 import { answerToolResults, operateFiles } from './skills/file-operations.ts';
+import { findExperts } from './skills/find-experts.ts';
 import { handToAgent } from './skills/hand-to-agent.ts';
 import { narrowSearch } from './skills/narrow-search.ts';
 import { proposeStacks } from './skills/propose-stacks.ts';
@@ -48,6 +49,7 @@ const skills: readonly Skill[] = [
   tellMeetings,
   tellTasks,
   catchUp,
+  findExperts,
   describePerson,
   tellProject,
   tellWork,

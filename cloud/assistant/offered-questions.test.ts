@@ -170,6 +170,21 @@ it('who has no calendar gets an outline for the notes of a meeting, not those of
   expect(inFrench.draft).toMatch(/^# \[Réunion\].+Décidé.+\[Nom\]/s);
 });
 
+it.each([
+  [
+    'Who knows most about batteries?',
+    /^These have written most about batteries:\n\n- \p{L}+ \p{L}+, /u,
+  ],
+  [
+    'À qui demander pour la certification ?',
+    /^Voici qui a le plus écrit sur .+\n\n- Samuel Adeyemi, /,
+  ],
+  ['価格に一番詳しい人は誰ですか？', /最も多く書いた人：\n\n- Oliver Ashworthさん、/],
+])('who looks for somebody to ask is told names: %s', async (text, expected) => {
+  company = await openSampleCompany();
+  expect(ask('imani-clarke', text, '').text).toMatch(expected);
+});
+
 it('nobody hears that nothing is new when documents have changed', async () => {
   vi.setSystemTime(days[2] ?? '');
   company = await openSampleCompany();

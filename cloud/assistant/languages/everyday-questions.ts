@@ -50,6 +50,10 @@ const questions: Readonly<Record<OtherLanguage, Rules>> = {
       '(?:qui (?:dirige|gere|s.occupe d[eu]s?|est responsable d[eu]s?)) (?<topic>.+)',
       'Who leads {topic}?',
     ),
+    fr(
+      "(?:qui (?:s'y connait|en sait|connait)(?: le (?:plus|mieux))?(?: en| sur| a propos d[eu]s?)?|a qui (?:puis-je |dois-je )?(?:demander|m'adresser) (?:pour|sur|a propos d[eu]s?)) (?<topic>.+)",
+      'Who knows most about {topic}?',
+    ),
     fr('qui est (?<who>.+)', 'Who is {who}?'),
     fr(
       "(?:quelle est l'echeance|quelle est la date limite|pour quand est|quand finit) (?:d[eu]s? )?(?<topic>.+)",
@@ -127,6 +131,10 @@ const questions: Readonly<Record<OtherLanguage, Rules>> = {
     ja(
       '(?<who>.+?)(?:さん|様)?は(?<topic>.+?)について何[とをか]?(?:言|話|書|伝).*',
       'What did {who} say about {topic}?',
+    ),
+    ja(
+      '(?<topic>.+?)(?:について|に|のことを?)(?:最も|一番|いちばん)?(?:詳しい|知っている)(?:人|の)?は.*',
+      'Who knows most about {topic}?',
     ),
     ja(
       '(?<topic>.+?)の?(?:担当者?|責任者|リーダー)(?:は(?:誰|だれ|どなた).*)?|(?<topic2>.+?)[はを](?:誰|だれ)が.+|(?:誰|だれ)が(?<topic3>.+?)を.+',

@@ -6,7 +6,14 @@ import { askForApps, askForOwnApps } from '../missing-apps.ts';
 import { itemsOf, mainProjectOf, materialOf, projectsOf } from '../project-material.ts';
 import { readQuestion } from '../read-question.ts';
 import { tellDay } from '../tell-time.ts';
-import { answerWith, ownItems, type Told, taskOf, tellItem } from '../work/answer-with.ts';
+import {
+  answerWith,
+  ownItems,
+  type Told,
+  taskOf,
+  tellAuthor,
+  tellItem,
+} from '../work/answer-with.ts';
 import {
   hasCalendar,
   noCalendar,
@@ -227,10 +234,9 @@ function tellWhoKnows({ text }: Question, context: RequestContext): Answer | und
   const project = mainProjectOf(context.user);
   if (!project) return undefined;
   const authors = authorsOf(project, context).slice(0, 3);
-  const told = authors.map(({ name, newest, count }) => {
-    const written = count === 1 ? 'one document or message' : `${count} documents and messages`;
-    return tellItem(newest, `${name}, ${written}`, context);
-  });
+  const told = authors.map(({ name, newest, count }) =>
+    tellItem(newest, tellAuthor(name, count), context),
+  );
   const [most] = authors;
   return answerWith(`These have written most about ${project.name}:`, told, [
     ...(most ? [`Who is ${most.name}?`] : []),

@@ -27,6 +27,10 @@ export function tellItem(item: WorkspaceItem, text: string, context: RequestCont
   return { text, passage: { document: toDocumentInfo(item, context), text: '' } };
 }
 
+export function tellAuthor(name: string, count: number): string {
+  return `${name}, ${count === 1 ? 'one document or message' : `${count} documents and messages`}`;
+}
+
 /** All that the user's projects have in the apps that are connected: project by project, the newest first. */
 export function ownItems(context: RequestContext): WorkspaceItem[] {
   return projectsOf(context.user).flatMap((project) => itemsOf(project, context));
