@@ -46,7 +46,7 @@ export function runAgent(
 ): AsyncIterable<Response> {
   const desk = new AgentDesk(context);
   const agent = desk.open(order.appId, 'viewer');
-  const version = findVersion(desk, agent, order.versionId);
+  const version = findVersion(desk, agent, order);
   const run = openRun(order, { desk, version, context, scheduleId });
   const { documents, lost } = readKnowledge(agent, context);
   const { user, team, accounts, channels, store, origin, headers, requestId } = context;
@@ -117,9 +117,15 @@ function saveCopy(
   });
 }
 
-function findVersion(desk: AgentDesk, agent: StoredAgent, versionId = ''): StoredVersion {
+function findVersion(
+  desk: AgentDesk,
+  agent: StoredAgent,
+  { runId, versionId }: RunOrder,
+): StoredVersion {
   const isEditor = desk.roleIn(agent) !== 'viewer';
-  const id = versionId || agent.publishedVersion || (isEditor ? agent.latestVersion : undefined);
+  // A run may be older than the version that its user may have now.
+  const wantedId = runId && !isEditor ? undefined : versionId;
+  const id = wantedId || agent.publishedVersion || (isEditor ? agent.latestVersion : undefined);
   if (!id) throw new CloudError('app_has_no_version');
   const version = desk.openVersion(id, 'viewer');
   if (version.agentId !== agent.id) throw new CloudError('version_not_found', 404);

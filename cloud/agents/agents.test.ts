@@ -196,6 +196,15 @@ it('lets others run what was shared with them, and change nothing', async () => 
   expect(JSON.stringify(value?.messages.map(({ messageType }) => messageType.case))).toBe(
     '["userMessage","assistantMessage"]',
   );
+
+  // Her run goes on when there is another version.
+  const { published_version_id: versionId = '' } = await read(app_id);
+  await build(app_id, 'Make it shorter');
+  const { latest_version_id: version_id = '' } = await read(app_id);
+  await maya.callRoute('contextEngineAgenticAppsPublishAppVersion', { version_id });
+  const next = { appId: app_id, versionId, input: 'And the antenna?' };
+  await expect(drain(hers.runApp(next))).rejects.toThrow('no_permission');
+  expect(await drain(hers.runApp({ ...next, runId: last?.runId ?? '' }))).not.toEqual([]);
 });
 
 it('lets two people ask for changes at the same time, one after the other', async () => {
