@@ -884,6 +884,7 @@ export interface Messages {
   compose_editor_export_error_saving_scrivo: never;
   compose_editor_export_progress_saving_google_docs: never;
   compose_editor_export_progress_saving_scrivo: never;
+  compose_editor_images_left_out: never;
   compose_editor_move_column_left: never;
   compose_editor_move_column_right: never;
   compose_editor_move_row_down: never;

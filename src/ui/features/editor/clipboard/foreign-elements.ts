@@ -44,6 +44,14 @@ export function readForeignElements(html: string): string | undefined {
   return body.innerHTML === before ? undefined : body.innerHTML;
 }
 
+/** Whether a page has pictures of which nothing stays. Mails have some that nobody sees. */
+export function hasPictures(html: string): boolean {
+  const { body } = new DOMParser().parseFromString(html, 'text/html');
+  for (const element of body.querySelectorAll(unseen)) element.remove();
+  const pictures = body.querySelectorAll<HTMLElement>('img:not([width="1"], [height="1"])');
+  return [...pictures].some((picture) => picture.style.display !== 'none' && !signOf(picture));
+}
+
 /** Links within the other text, such as those of footnotes, lead nowhere here. The number before a note keeps apart. */
 function leaveNumber(link: Element): void {
   const isBeforeNote = !link.previousSibling && /^\w/.test(link.nextSibling?.textContent ?? '');

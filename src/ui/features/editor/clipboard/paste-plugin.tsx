@@ -2,6 +2,7 @@ import { $isCodeNode } from '@lexical/code';
 import { LinkNode, TOGGLE_LINK_COMMAND } from '@lexical/link';
 import type { Transformer } from '@lexical/markdown';
 import { useLexicalComposerContext } from '@lexical/react/LexicalComposerContext';
+import { DRAG_DROP_PASTE } from '@lexical/rich-text';
 import { $findMatchingParent, mergeRegister } from '@lexical/utils';
 import {
   $getSelection,
@@ -15,9 +16,11 @@ import {
   SELECTION_INSERT_CLIPBOARD_NODES_COMMAND,
 } from 'lexical';
 import { useEffect } from 'react';
+import { t } from '#i18n/i18n.ts';
+import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
 import { $readMarkdown } from '../markdown/read-markdown.ts';
 import { isAddress, isSafeLink, toLink } from '../markdown/safe-link.ts';
-import { readForeignElements } from './foreign-elements.ts';
+import { hasPictures, readForeignElements } from './foreign-elements.ts';
 import { $insertIntoSentence, $insertWithEnd } from './insert-into-sentence.ts';
 import { readOfficeLists } from './office-lists.ts';
 import { readQuotedParagraphs } from './quoted-paragraphs.ts';
@@ -37,7 +40,21 @@ export function PastePlugin({ transformers }: { transformers: Transformer[] }) {
       mergeRegister(
         editor.registerCommand(
           PASTE_COMMAND,
-          (event) => event instanceof ClipboardEvent && $paste(event, editor, transformers),
+          (event) => {
+            if (!(event instanceof ClipboardEvent)) return false;
+            // What the readers have made of a page comes here again, without its pictures.
+            const html = event.clipboardData?.getData('text/html');
+            if (html && hasPictures(html)) tellOfPictures();
+            return $paste(event, editor, transformers);
+          },
+          COMMAND_PRIORITY_LOW,
+        ),
+        editor.registerCommand(
+          DRAG_DROP_PASTE,
+          (files) => {
+            if (files.some(({ type }) => type.startsWith('image/'))) tellOfPictures();
+            return true;
+          },
           COMMAND_PRIORITY_LOW,
         ),
         editor.registerCommand(
@@ -55,6 +72,10 @@ export function PastePlugin({ transformers }: { transformers: Transformer[] }) {
     [editor, transformers],
   );
   return null;
+}
+
+function tellOfPictures(): void {
+  showSnackbar({ title: t('compose_editor_images_left_out') });
 }
 
 /** Words get the address. One that is selected itself is replaced by it. */

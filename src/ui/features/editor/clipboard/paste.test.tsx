@@ -1,5 +1,6 @@
-import { expect, test } from 'vitest';
-import { userEvent } from 'vitest/browser';
+import { expect, onTestFinished, test } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { hideSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
 import { openEditor } from '../testing/open-editor.tsx';
 import { selectText } from '../testing/select-text.ts';
 
@@ -132,4 +133,31 @@ test.each([
   await userEvent.click(text);
   await userEvent.keyboard('{Control>}ac{/Control}');
   expect(await copied).toBe(plain ?? markdown);
+});
+
+test.each([
+  ['a page with a picture', 'text/html', '<p>Plan <img src="data:," alt="Chart"></p>', true],
+  ['a screenshot', 'image/png', 'PNG', true],
+  [
+    'a mail with an emoji and a picture that nobody sees',
+    'text/html',
+    '<p>Plan <img alt="👍"><img width="1"></p>',
+    false,
+  ],
+])('whoever pastes %s hears of pictures that are left out', async (_, type, content, isTold) => {
+  onTestFinished(() => hideSnackbar());
+  const { text } = await openEditor('');
+  await userEvent.click(text);
+  const clipboardData = new DataTransfer();
+  if (type === 'image/png') clipboardData.items.add(new File([content], 'a.png', { type }));
+  else clipboardData.setData(type, content);
+  text.dispatchEvent(
+    new ClipboardEvent('paste', { clipboardData, bubbles: true, cancelable: true }),
+  );
+  const notice = page.getByText('Images can’t be pasted here.');
+  if (isTold) await expect.element(notice).toBeVisible();
+  else {
+    await expect.element(text).toHaveTextContent('Plan 👍');
+    expect(notice.query()).toBeNull();
+  }
 });

@@ -48,14 +48,23 @@ function tidy(copy: Element): void {
     code.replaceWith(block);
   }
   for (const element of copy.querySelectorAll('*')) {
-    const isUnderlined = element.classList.contains(editorStyles.underline);
+    // Others know these formats by their elements alone.
+    const lines = lineFormats.filter(([, names]) =>
+      names.some((name) => element.classList.contains(name)),
+    );
     for (const name of element.getAttributeNames()) {
       if (!['href', 'colspan', 'rowspan', 'start'].includes(name)) element.removeAttribute(name);
     }
-    if (isUnderlined) {
-      const underline = document.createElement('u');
-      underline.append(...element.childNodes);
-      element.append(underline);
+    for (const [format] of lines) {
+      const line = document.createElement(format);
+      line.append(...element.childNodes);
+      element.append(line);
     }
   }
 }
+
+const { underline, strikethrough, underlineStrikethrough } = editorStyles;
+const lineFormats = [
+  ['u', [underline, underlineStrikethrough]],
+  ['s', [strikethrough, underlineStrikethrough]],
+] as const;

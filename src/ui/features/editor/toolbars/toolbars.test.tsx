@@ -150,15 +150,20 @@ test('formats are offered again after an answer that came while the user was in 
 test('a copy has the formats for those who know them, and no widths', async () => {
   const list = '- one `x`\n    - [x] deep';
   await openPane(
-    `# Plan\n\n${list}\n\n\`\`\`js\nlet a;\n\tb;\n\`\`\`\n\n| {w=80}**a** | {w=90}b |`,
+    `# Plan\n\n~~old~~ <u>~~both~~</u>\n\n${list}\n\n\`\`\`js\nlet a;\n\tb;\n\`\`\`\n\n| {w=80}**a** | {w=90}b |`,
   );
   await press('Copy');
   await expect.poll(() => copied).toHaveLength(1);
   const [[text, html] = []] = copied;
   expect(text).toBe(
-    `# Plan\n\n${list}\n\n\`\`\`js\nlet a;\n\tb;\n\`\`\`\n\n| **a** | b |\n| --- | --- |`,
+    `# Plan\n\n~~old~~ <u>~~both~~</u>\n\n${list}\n\n\`\`\`js\nlet a;\n\tb;\n\`\`\`\n\n| **a** | b |\n| --- | --- |`,
   );
   const copy = new DOMParser().parseFromString(html ?? '', 'text/html');
+  expect([...copy.querySelectorAll('s')].map((struck) => struck.textContent)).toEqual([
+    'old',
+    'both',
+  ]);
+  expect(copy.querySelector('u')?.textContent).toBe('both');
   expect(copy.querySelectorAll('body > ul > li')).toHaveLength(1);
   expect(copy.querySelector('li > code')?.textContent).toBe('x');
   expect(copy.querySelector('li li')?.textContent).toBe('☑ deep');
