@@ -40,13 +40,17 @@ const english: AgentWords = {
   writeStep: (name) => `Write “${name}”`,
   readStep: (count) => (count === 1 ? 'Read the file' : `Read ${count} files`),
   changeStep: (name) => `Change “${name}”`,
-  moveStep: (count) => `Move ${count} files into folders`,
+  moveStep: (count) =>
+    count === 1 ? 'Move one file into a folder' : `Move ${count} files into folders`,
   deleteStep: (names) => `Delete ${names.join(', ')}`,
   renameStep: (from, to) => `Rename “${from}” to “${to}”`,
   wrote: (name) => `**${name}** is in the folder.`,
   toFillIn: 'What only you know stands in brackets.',
   changed: (name) => `I have changed **${name}**.`,
-  tidied: (files, folders) => `${files} files lie in ${folders} folders now, by what they are.`,
+  tidied: (files, folders) =>
+    files === 1
+      ? 'One file lies in a folder now, by what it is.'
+      : `${files} files lie in ${folders === 1 ? 'one folder' : `${folders} folders`} now, by what they are.`,
   isTidy: 'There is nothing to tidy up: no file lies around.',
   deleted: (names) => `Deleted: ${names.join(', ')}.`,
   renamed: (from, to) => `“${from}” is called **${to}** now.`,
@@ -83,13 +87,19 @@ const french: AgentWords = {
   writeStep: (name) => `Écrire « ${name} »`,
   readStep: (count) => (count === 1 ? 'Lire le fichier' : `Lire ${count} fichiers`),
   changeStep: (name) => `Modifier « ${name} »`,
-  moveStep: (count) => `Ranger ${count} fichiers dans des dossiers`,
+  moveStep: (count) =>
+    count === 1
+      ? 'Ranger un fichier dans un dossier'
+      : `Ranger ${count} fichiers dans des dossiers`,
   deleteStep: (names) => `Supprimer ${names.join(', ')}`,
   renameStep: (from, to) => `Renommer « ${from} » en « ${to} »`,
   wrote: (name) => `**${name}** se trouve dans le dossier.`,
   toFillIn: 'Ce que vous seul savez figure entre crochets.',
   changed: (name) => `J’ai modifié **${name}**.`,
-  tidied: (files, folders) => `${files} fichiers sont maintenant rangés dans ${folders} dossiers.`,
+  tidied: (files, folders) =>
+    files === 1
+      ? 'Un fichier est maintenant rangé dans un dossier.'
+      : `${files} fichiers sont maintenant rangés dans ${folders === 1 ? 'un dossier' : `${folders} dossiers`}.`,
   isTidy: 'Il n’y a rien à ranger : aucun fichier ne traîne.',
   deleted: (names) => `Supprimé : ${names.join(', ')}.`,
   renamed: (from, to) => `« ${from} » s’appelle maintenant **${to}**.`,

@@ -87,6 +87,10 @@ it('plans first when it is told to, ticks the steps off, and lets the user take 
     { step: 'Look at what is in the folder', status: 'completed' },
     { step: 'Move 3 files into folders', status: 'completed' },
   ]);
+  await session.work('Tidy up this folder', 'plan');
+  expect((await session.items()).at(-1)).toMatchObject({
+    text: '1. Look at what is in the folder',
+  });
 
   const { result: page } = await maya.callRoute('codingAgentListSessionFolderChanges', {
     session_id: session.id,

@@ -19,7 +19,7 @@ export const tidyFolder: TaskMaker = ({ text, session, context, words }) => {
   return {
     parts: [
       { name: words.lookStep, steps: [{ does: 'list', folder }] },
-      { name: words.moveStep(moves.length), steps: moves },
+      ...(moves.length > 0 ? [{ name: words.moveStep(moves.length), steps: moves }] : []),
     ],
     answer: moves.length > 0 ? words.tidied(moves.length, folders.size) : words.isTidy,
   };
