@@ -2,7 +2,11 @@ import type { Passage } from '../find-passages.ts';
 import type { Material } from '../project-material.ts';
 
 /** Which part of the material belongs below a heading with these words, in the languages of the templates. */
-const places: readonly { pattern: RegExp; part: 'news' | 'decisions' | 'risks' | 'tasks' }[] = [
+const places: readonly {
+  pattern: RegExp;
+  part: 'goal' | 'news' | 'decisions' | 'risks' | 'tasks';
+}[] = [
+  { pattern: /\bwhy we\b|\bpourquoi ce projet\b|取り組む理由/i, part: 'goal' },
   {
     pattern:
       /\b(?:risks?|risques?|blockers?|obstacles|problems?|problèmes|challenges?)\b|リスク|課題/i,
@@ -36,10 +40,14 @@ export function fillTemplate(template: string, subject: string, material: Materi
     const place = /\[[^\]\n]+\](?!\()|［[^］\n]+］/;
     const named = subject ? heading.replace(place, () => subject) : heading;
     const about = /^#{2,6} /.test(heading) && places.find(({ pattern }) => pattern.test(heading));
-    const found = about ? material[about.part].filter((passage) => !used.has(passage)) : [];
+    const known = about ? [material[about.part] ?? []].flat() : [];
+    const found = known.filter((passage) => !used.has(passage));
     if (found.length === 0) return [named, ...lines].join('\n');
     for (const passage of found) used.add(passage);
-    return `${named}\n${found.map(({ text }) => `- ${text}`).join('\n')}\n`;
+    const told = found.map((passage) => {
+      return passage === material.goal ? passage.text : `- ${passage.text}`;
+    });
+    return `${named}\n${told.join('\n')}\n`;
   });
   // Headings stand alone, or a change of what is below them would take them along.
   const text = filled
