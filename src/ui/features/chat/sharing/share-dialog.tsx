@@ -1,3 +1,4 @@
+import { useQuery } from '@tanstack/react-query';
 import { Building2, Globe, Link } from 'lucide-react';
 import { useState } from 'react';
 import type { ConversationMessage, ShareSettings } from '#chat-model/conversation.ts';
@@ -10,6 +11,7 @@ import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { DropdownMenu } from '#ui/design/menu/dropdown-menu.tsx';
 import { Modal } from '#ui/design/modal/modal.tsx';
 import { ConversationMessageList } from '#ui/features/answers/entry.ts';
+import { queryClient } from '#ui/page/queries/query-client.ts';
 import { useAccount } from '#ui/page/sign-in/sign-in.ts';
 import {
   changeSharedLink,
@@ -17,6 +19,7 @@ import {
   type SharedObject,
   sharedLinkOf,
 } from './share-link.ts';
+import { sharedAnswersQuery } from './shared-answers.ts';
 import { SharedLinkHeader } from './shared-link-header.tsx';
 import * as styles from './sharing.css.ts';
 
@@ -29,6 +32,8 @@ export interface ShareDialogProps {
   /** What readers will see. */
   messages: readonly ConversationMessage[];
   hasDraft: boolean;
+  /** For whom the link of the chat is already. Those of single answers are looked up. */
+  sharedWith?: ShareSettings['audience'];
   /** Told who can open the link, which may be others than the user has chosen. */
   onCopied: (audience: ShareSettings['audience']) => void;
   onManage: () => void;
@@ -40,13 +45,20 @@ export function ShareDialog({
   object,
   messages,
   hasDraft,
+  sharedWith,
   onCopied,
   onManage,
   onClose,
 }: ShareDialogProps) {
   const { t } = useTranslation();
   const { name, email, profile_photo_url: profilePhotoUrl } = useAccount() ?? {};
-  const [audience, setAudience] = useState<LinkAudience>('team_only');
+  const isAnswer = object.type === 'chat_message';
+  const { data: answers } = useQuery({ ...sharedAnswersQuery, enabled: isAnswer }, queryClient);
+  const current = isAnswer
+    ? answers?.find(({ messageId }) => messageId === object.messageId)?.shareSettings.audience
+    : sharedWith;
+  const [chosenAudience, setAudience] = useState<LinkAudience>();
+  const audience = chosenAudience ?? (current === 'public' ? 'public' : 'team_only');
   const [isBusy, setIsBusy] = useState(false);
   const copy = async () => {
     setIsBusy(true);

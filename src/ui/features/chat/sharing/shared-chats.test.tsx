@@ -1,3 +1,4 @@
+import { QueryClientProvider } from '@tanstack/react-query';
 import { getDefaultStore } from 'jotai';
 import { MemoryRouter } from 'react-router';
 import { NEVER } from 'rxjs';
@@ -10,7 +11,9 @@ import { ValueType } from '#schemas/persistent-store.ts';
 import type { PutObjectArgument } from '#services/persistent-store/contract.ts';
 import { ModalHost } from '#ui/design/modal/modal-host.tsx';
 import { renderInTheme } from '#ui/design/testing/render-in-theme.tsx';
+import { queryClient } from '#ui/page/queries/query-client.ts';
 import { provideConversations } from '../testing/conversations.ts';
+import { ShareDialog } from './share-dialog.tsx';
 import { changeSharedLink } from './share-link.ts';
 import { Row } from './shared-chats-row.tsx';
 
@@ -101,4 +104,21 @@ it('an answer that was shared alone stands there, too, until its link is ended',
   await screen.getByRole('alertdialog').getByRole('button', { name: 'Deactivate link' }).click();
   await expect.element(screen.getByText('You haven’t shared any chats yet.')).toBeVisible();
   expect(asked.at(-1)).toMatchObject({ object_id: 'm1', audience: { '.tag': 'none' } });
+});
+
+it('what anyone can read isn’t said to be for the company alone', async () => {
+  const answer = { type: 'chat_message', messageId: 'm2', title: 'Prices' } as const;
+  await changeSharedLink(answer, 'public');
+  const chat = { type: 'chat_session', conversationId: 'c', serverConversationId: 's' } as const;
+  const nothing = () => {};
+  const handlers = { onCopied: nothing, onManage: nothing, onClose: nothing };
+  for (const props of [{ object: answer }, { object: chat, sharedWith: 'public' } as const]) {
+    const screen = await renderInTheme(
+      <QueryClientProvider client={queryClient}>
+        <ShareDialog {...props} {...handlers} messages={[]} hasDraft={false} />
+      </QueryClientProvider>,
+    );
+    await expect.element(screen.getByRole('button', { name: /^Anyone with/ })).toBeVisible();
+    await screen.unmount();
+  }
 });

@@ -28,7 +28,7 @@ export function useSharing(
 ): Sharing {
   const { t } = useTranslation();
   const isEnabled = useFeatureEnabled('vesk_assist_2025_01_16_share_conversation', false);
-  const { serverConversationId, messages = [], markdownDraft } = conversation ?? {};
+  const { serverConversationId, messages = [], markdownDraft, shareSettings } = conversation ?? {};
   /** The chat as it was when its link was copied. */
   const state = `${conversationId} ${messages.length}`;
   const [copied, setCopied] = useState<{ state: string; isPublic: boolean }>();
@@ -55,6 +55,7 @@ export function useSharing(
         object={object}
         messages={shown}
         hasDraft={object.type === 'chat_session' && Boolean(markdownDraft)}
+        sharedWith={shareSettings?.audience}
         onCopied={(audience) => setCopied({ state, isPublic: audience === 'public' })}
         onManage={showSharedChats}
         onClose={close}
