@@ -163,6 +163,18 @@ test('whoever gets an agent runs it and can’t change it, until the owner lets 
       access_level: { '.tag': 'invited' },
       members_to_add: [{ hvk_account_id: 'account-oliver-ashworth', role: { '.tag': role } }],
     });
+  await owner.callRoute('contextEngineAgenticAppsShareApp', {
+    app_id: appId,
+    access_level: { '.tag': 'invited' },
+    members_to_remove: [colleague],
+  });
+  await ask(page, 'Only Atlas');
+  const isGone = page.getByText('This agent doesn’t exist, or you don’t have access to it.');
+  await isGone.waitFor(patience);
+  await share('viewer');
+  await page.getByRole('button', { name: 'Retry' }).click(patience);
+  await isGone.waitFor({ ...patience, state: 'detached' });
+
   await share('editor');
   await page.evaluate((id) => {
     location.hash = `#/agents/${id}`;

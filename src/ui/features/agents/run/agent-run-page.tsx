@@ -16,6 +16,7 @@ import { Failure } from '#ui/thread/messages/failure.tsx';
 import * as pageStyles from '../agent-page.css.ts';
 import { AgentNotFound } from '../looks/agent-not-found.tsx';
 import { useAgenticApp } from '../model/agent-queries.ts';
+import { isRefused } from '../model/is-refused.ts';
 import * as styles from './agent-run-page.css.ts';
 import { postToRun } from './post-to-run.ts';
 import { useRunAddress, useRunChat, useRunElsewhere } from './use-run-chat.ts';
@@ -30,7 +31,16 @@ export function AgentRunPage() {
   const isLoading = chat.isLoading || (app.isLoading && !app.isFetchedAfterMount);
   // Past runs outlive their agent.
   if (chat.data && !isLoading && (app.data || new URLSearchParams(search).has('runId'))) {
-    return <RunChat key={chat.data} appId={agentId} app={app.data} conversationId={chat.data} />;
+    const isGone = isRefused(app.error);
+    return (
+      <RunChat
+        key={chat.data}
+        appId={agentId}
+        app={isGone ? undefined : app.data}
+        isGone={isGone}
+        conversationId={chat.data}
+      />
+    );
   }
   if (isLoading) {
     return (
@@ -49,18 +59,24 @@ export function AgentRunPage() {
 
 interface RunChatProps {
   appId: string;
-  /** The agent; undefined when it is gone. */
+  /** The agent; undefined when it is gone, or can't be reached. */
   app: AgenticApp | undefined;
+  isGone: boolean;
   conversationId: string;
 }
 
-function RunChat({ appId, app, conversationId }: RunChatProps) {
+function RunChat({ appId, app, isGone, conversationId }: RunChatProps) {
   const { t } = useTranslation();
   useRunAddress(appId, conversationId);
   const statusElsewhere = useRunElsewhere(appId, conversationId);
   const { conversation } = useConversation(conversationId);
   // What has failed here says so itself.
   const isTold = conversation?.messages.at(-1)?.status === 'error';
+  const hasFailed = statusElsewhere === 'failed';
+  // Nobody can ask on without the agent, and half an answer looks like a whole one.
+  const notice = isGone
+    ? !hasFailed && 'apps_v3_agent_not_found'
+    : hasFailed && !isTold && 'compare_mode_error_default';
   /** The agent may be a stranger's: it does nothing before the user says so. */
   const [hasBegun, setHasBegun] = useState(false);
   return (
@@ -99,10 +115,7 @@ function RunChat({ appId, app, conversationId }: RunChatProps) {
             statusElsewhere === 'running' ? (
               <ServerDrivenProgress updates={[]} isWaitingForResponse />
             ) : (
-              // Half an answer looks like a whole one. Where the agent is gone, there is no other try.
-              statusElsewhere === 'failed' &&
-              app &&
-              !isTold && <Failure text={t('compare_mode_error_default')} />
+              notice && <Failure text={t(notice)} />
             )
           }
         />

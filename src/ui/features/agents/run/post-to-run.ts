@@ -12,6 +12,7 @@ import { get, getp } from '#mesh/services.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import type { RunSnapshot } from '#services/agentic-apps/contract.ts';
 import { queryClient } from '#ui/page/queries/query-client.ts';
+import { invalidateAgenticAppQueries } from '../model/agent-queries.ts';
 import { invalidateAgentRuns } from '../model/agent-runs.ts';
 import {
   askRun,
@@ -62,6 +63,8 @@ export async function postToRun(request: PostMessageRequest, stop: AbortSignal):
   } finally {
     turn.unsubscribe();
     void invalidateAgentRuns(queryClient, run.appId);
+    // Its owner may have changed it, taken it back or given it again.
+    void invalidateAgenticAppQueries(queryClient, [run.appId]);
   }
 }
 
