@@ -137,6 +137,27 @@ it('takes back what an agent did, and leaves alone what others wrote', () => {
   store.close();
 });
 
+it('names that an agent has given on go back to those who had them', () => {
+  const { store, files } = createFiles();
+  const maya = { name: 'Maya' };
+  const agent = { name: 'Maya', sessionId: 'session-1' };
+  const write = (path: string, by = maya) => files.write(path, Buffer.from(path), by);
+  const pathsIn = (folder: string): string[] =>
+    (files.list(folder) ?? []).flatMap(({ id, path_display }) => [path_display, ...pathsIn(id)]);
+  const paths = ['/Work/1.md', '/Work/2.md', '/Work/Old', '/Work/Old/3.md'];
+  for (const path of paths.filter((it) => it.endsWith('.md'))) write(path);
+  const start = store.nextRevision();
+  files.move('/Work/2.md', '/Work/3.md', agent);
+  files.move('/Work/1.md', '/Work/2.md', agent);
+  files.move('/Work/3.md', '/Work/1.md', agent);
+  files.move('/Work/Old', '/Work/Older', agent);
+  write('/Work/Old/new.md', agent);
+  write('/Work/Old/Mine.md');
+  undoChanges(files, 'session-1', start, agent);
+  expect(pathsIn('/Work').sort()).toEqual([...paths, '/Work/Old/Mine.md'].sort());
+  store.close();
+});
+
 it('an agent that went on after others gives back what they had made, in whichever order', () => {
   const { store, files } = createFiles();
   const maya = { name: 'Maya' };

@@ -34,19 +34,44 @@ export function undoChanges(
   const isNew = ({ first }: Undoing) => first.operation === 'add' || first.operation === 'restore';
   const made = all.filter(isNew).reverse();
   const changed: string[] = [];
+  /** What doesn't stay where it is now. */
+  const leaving = new Set(
+    all.filter((it) => isNew(it) || it.place !== undefined).map(({ first }) => first.file),
+  );
+
+  /** Where they were, by their ids. */
+  const madeWay = new Map<string, string>();
 
   const remove = ({ first: { file } }: Undoing) => {
     const entry = files.find(file);
-    if (!entry || files.list(entry.id)?.length) return;
+    if (!entry) return;
+    const before = madeWay.get(file);
+    // What others have put there is found where they put it.
+    for (const { id, name } of (before !== undefined && files.list(entry.id)) || []) {
+      files.move(id, files.freePath(`${before}/${name}`), by);
+    }
+    if (files.list(entry.id)?.length) return;
     files.delete(entry, by);
     changed.push(entry.path_display);
   };
+  /** An agent may have given the name of one to another, and so on. */
+  const makeRoom = (path: string) => {
+    const taker = files.find(path);
+    if (!taker || !leaving.has(taker.id)) return;
+    files.move(taker.id, files.freePath(path), by);
+    madeWay.set(taker.id, path);
+  };
   const putBack = ({ first, place }: Undoing) => {
     const { file, kind, revision } = first;
+    leaving.delete(file);
     let entry = files.find(file);
     if (entry) changed.push(entry.path_display);
-    if (!entry) entry = files.bringBack({ ...first, path: place ?? first.path }, by);
-    else if (place !== undefined && entry.path_display !== place) {
+    if (!entry) {
+      const path = place ?? first.path;
+      makeRoom(path);
+      entry = files.bringBack({ ...first, path }, by);
+    } else if (place !== undefined && entry.path_display !== place) {
+      makeRoom(place);
       const isTaken = (files.find(place)?.id ?? file) !== file;
       entry = files.move(file, isTaken ? files.freePath(place) : place, by);
     }
