@@ -2,10 +2,12 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import type { ChatGenerations } from '#api/records/conversation.ts';
 import type { ComposeCompletion, ComposeSearch } from '#api/routes/assistant.ts';
 import type { ChatSource } from '#chat-model/chat-source.ts';
+import type { ChatMessage } from '#chat-model/compose-message.ts';
 import { findMarkdownDraft } from '#chat-model/markdown-draft.ts';
 import { startTestProcess } from '#runtime/test-process.ts';
 import type { ComposeSession } from '#services/compose/contract.ts';
 import type { ComposePostRequest } from '../completion/send-message.ts';
+import { draftVersionsOf } from '../versions/draft-versions.ts';
 import { createSession } from './assistant-state.ts';
 import { SessionWork } from './session-work.ts';
 
@@ -24,6 +26,10 @@ others.provide('hvk-api', {
     return answer;
   }) as never,
 });
+others.provide('compose', {
+  loadDraftVersions: async () => ({ versions: [] }),
+  saveDraftVersions: async () => {},
+} as never);
 
 function say(text: string, ...calls: ToolCall[]): ChatGenerations {
   const tool_calls = calls.map(([name, argument], index) => ({
@@ -253,4 +259,20 @@ test('a tone that its owner has changed or deleted stays as it was for the draft
   await work.post(again, { ...surroundings, voices: [changed] });
   const samples = asked.map(({ compose_params }) => compose_params?.custom_voice_samples);
   expect(samples).toEqual([['Hey!'], ['Hey!'], ['Dear all']]);
+});
+
+test('an answer on another machine leaves the text that was here among the versions', async () => {
+  const work = new SessionWork(createSession('shared'), { save });
+  answers = [say('Here it is.', write('Mine'))];
+  await post(work, { text: 'Write a plan' });
+  const { currentSession } = work.state$.value;
+  const answer = { role: 'assistant', text: '', ts: 5, actionContext: { type: 'draft_generated' } };
+  work.takeOver({
+    ...currentSession,
+    messagesHistory: [...currentSession.messagesHistory, answer as ChatMessage],
+    artifacts: [{ ...findMarkdownDraft(currentSession.artifacts), markdownContent: 'Theirs' }],
+  });
+  const { state$ } = draftVersionsOf('shared');
+  const texts = () => state$.value.versions.map(({ markdown }) => markdown);
+  await expect.poll(texts).toEqual(['Mine', 'Theirs']);
 });

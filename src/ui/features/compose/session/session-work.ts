@@ -63,12 +63,8 @@ export class SessionWork {
     const session = this.#session;
     if (action.type === 'setMarkdownContent' && action.isAnswer)
       this.#draftBefore = draftOf(before);
-    if (action.type === 'addMessage' && action.message.actionContext?.type === 'draft_generated') {
-      const { ts = Date.now() } = action.message;
-      void draftVersionsOf(session.id).add([
-        { answerId: String(ts), before: this.#draftBefore, markdown: draftOf(session), time: ts },
-      ]);
-    }
+    if (action.type === 'addMessage' && hasWritten(action.message))
+      keepVersion(session, action.message, this.#draftBefore);
     if (session.sources !== before.sources) this.#contents.follow(session.sources);
     if (session === before || hasSameContent(session, before)) return;
     // Who deletes all that there was means it.
@@ -81,6 +77,10 @@ export class SessionWork {
     const before = this.#session;
     if (stored === before || hasSameContent(stored, before)) return;
     if (draftOf(stored) !== draftOf(before)) this.#arrived = draftOf(stored);
+    const answer = stored.messagesHistory.findLast(hasWritten);
+    // Without a version of its own, it would take the place of the one that is shown.
+    if (answer && !before.messagesHistory.some(({ ts }) => ts === answer.ts))
+      keepVersion(stored, answer, draftOf(before));
     this.state$.next({ ...this.state$.value, currentSession: stored });
     this.#contents.follow(stored.sources);
   }
@@ -154,6 +154,16 @@ export class SessionWork {
     };
     this.state$.next({ ...this.state$.value, currentSession });
   }
+}
+
+function hasWritten({ actionContext }: ChatMessage): boolean {
+  return actionContext?.type === 'draft_generated';
+}
+
+function keepVersion(session: ComposeSession, answer: ChatMessage, before: string): void {
+  const { ts = Date.now() } = answer;
+  const markdown = draftOf(session);
+  void draftVersionsOf(session.id).add([{ answerId: String(ts), before, markdown, time: ts }]);
 }
 
 /** Nothing came of it but steps, which the next answer takes again, or a failure. */
