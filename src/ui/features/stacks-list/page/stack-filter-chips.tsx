@@ -1,14 +1,10 @@
 import { useAnalytics } from '#analytics/events/analytics-context.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
-import { Button } from '#ui/design/button/button.tsx';
 import { Chip } from '#ui/design/chip/chip.tsx';
-import { Filter } from '#ui/design/icons/glyphs.ts';
-import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
-import { Menu } from '#ui/design/menu/menu.ts';
-import { Tooltip } from '#ui/design/tooltip/tooltip.tsx';
 import { stackFilterChangeEvent } from '#ui/features/stacks/entry.ts';
 import { setSetting } from '#ui/page/settings/settings-store.ts';
-import { type StackFilterChoice, StackPageFilter, stackFilters } from '../data/stack-filter.ts';
+import { type StackFilterChoice, stackFilters } from '../data/stack-filter.ts';
+import { StackFilterMenu } from './stack-filter-menu.tsx';
 import * as styles from './stacks-page.css.ts';
 
 export interface StackFilterChipsProps {
@@ -48,43 +44,5 @@ export function StackFilterChips({ filter, isCollapsed }: StackFilterChipsProps)
       </div>
     );
   }
-  // Who doesn't see all of their stacks should know why.
-  const chosen = stackFilters.find(
-    ({ value }) => value === filter && value !== StackPageFilter.all,
-  );
-  const filterName = chosen && t(chosen.labelKey);
-  return (
-    <Menu.Wrapper<StackFilterChoice> onSelection={choose}>
-      {({ getTriggerProps, getContentProps }) => (
-        <>
-          <Tooltip title={t('filter_option_label')}>
-            <Button
-              variant="transparent"
-              hasUnderline={false}
-              withDropdownIcon
-              {...getTriggerProps()}
-              aria-label={[t('filter_option_label'), filterName].filter(Boolean).join(': ')}
-            >
-              <UIIcon src={Filter} size="small" />
-              {filterName}
-            </Button>
-          </Tooltip>
-          <Menu.Content {...getContentProps()} minWidth={236}>
-            <Menu.Segment withLabel={t('filter_option_label')}>
-              {stackFilters.map((choice) => (
-                <Menu.SelectItem
-                  key={choice.value}
-                  value={choice}
-                  selected={choice.value === filter}
-                  withLeftAccessory={<UIIcon src={choice.icon} size="small" />}
-                >
-                  {t(choice.labelKey)}
-                </Menu.SelectItem>
-              ))}
-            </Menu.Segment>
-          </Menu.Content>
-        </>
-      )}
-    </Menu.Wrapper>
-  );
+  return <StackFilterMenu choices={stackFilters} filter={filter} onChoose={choose} />;
 }

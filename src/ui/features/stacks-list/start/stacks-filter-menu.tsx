@@ -1,29 +1,16 @@
 import { useEffect } from 'react';
 import { useAnalytics } from '#analytics/events/analytics-context.ts';
-import type { PlainMessageKey } from '#i18n/i18n.ts';
-import { useTranslation } from '#i18n/use-translation.ts';
-import { Button } from '#ui/design/button/button.tsx';
-import type { Glyph } from '#ui/design/icons/glyph.tsx';
-import { Filter, Person, Stack } from '#ui/design/icons/glyphs.ts';
-import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
-import { Menu } from '#ui/design/menu/menu.ts';
+import { Person, Stack } from '#ui/design/icons/glyphs.ts';
 import {
   audienceIcon,
   stackFilterChangeEvent,
   usePublishedStacks,
 } from '#ui/features/stacks/entry.ts';
 import { useSettings } from '#ui/page/settings/settings-store.ts';
-import { StackPageFilter } from '../data/stack-filter.ts';
+import { type StackFilterChoice, StackPageFilter } from '../data/stack-filter.ts';
+import { StackFilterMenu } from '../page/stack-filter-menu.tsx';
 
-interface FilterRow {
-  value: number;
-  labelKey: PlainMessageKey;
-  /** What events call the filter. */
-  name: string;
-  icon: Glyph;
-}
-
-const rows: readonly FilterRow[] = [
+const rows: readonly StackFilterChoice[] = [
   { value: StackPageFilter.all, labelKey: 'for_you_label', name: 'for_you', icon: Stack },
   {
     value: StackPageFilter.createdByMe,
@@ -52,7 +39,6 @@ export function stackFilterName(option: number | undefined): string {
 
 /** Chooses which stacks the start page shows. */
 export function StacksFilterMenu() {
-  const { t } = useTranslation();
   const { reportQepEvent } = useAnalytics();
   const { settings, set } = useSettings('startPageStackFilterPreference');
   const chosen = settings?.startPageStackFilterPreference ?? StackPageFilter.all;
@@ -65,7 +51,7 @@ export function StacksFilterMenu() {
     if (isUseless) void set('startPageStackFilterPreference', StackPageFilter.all);
   }, [isUseless, set]);
 
-  const choose = ({ value, name }: FilterRow) => {
+  const choose = ({ value, name }: StackFilterChoice) => {
     const event = stackFilterChangeEvent({
       featureLine: 'stacks',
       actionSurfaceComponent: 'tab_panel',
@@ -75,42 +61,7 @@ export function StacksFilterMenu() {
     void set('startPageStackFilterPreference', value);
   };
 
-  // Who doesn't see all of their stacks should know why.
-  const filter = rows.find(({ value }) => value === chosen && value !== StackPageFilter.all);
-  const filterName = filter && t(filter.labelKey);
-  return (
-    <Menu.Wrapper<FilterRow> onSelection={choose}>
-      {({ getTriggerProps, getContentProps }) => (
-        <>
-          <Button
-            variant="transparent"
-            hasUnderline={false}
-            withDropdownIcon
-            {...getTriggerProps()}
-            aria-label={[t('filter_option_label'), filterName].filter(Boolean).join(': ')}
-          >
-            <UIIcon src={Filter} size="small" />
-            {filterName}
-          </Button>
-          <Menu.Content {...getContentProps()} minWidth={236}>
-            <Menu.Segment withLabel={t('filter_option_label')}>
-              {rows
-                .filter(({ value }) => value !== StackPageFilter.company || hasPublished)
-                .map((row) => (
-                  <Menu.SelectItem
-                    key={row.value}
-                    value={row}
-                    selected={row.value === chosen}
-                    withLeftAccessory={<UIIcon src={row.icon} size="small" />}
-                  >
-                    {t(row.labelKey)}
-                  </Menu.SelectItem>
-                ))}
-            </Menu.Segment>
-          </Menu.Content>
-        </>
-      )}
-    </Menu.Wrapper>
-  );
+  const choices = rows.filter(({ value }) => value !== StackPageFilter.company || hasPublished);
+  return <StackFilterMenu choices={choices} filter={chosen} onChoose={choose} />;
 }
 StacksFilterMenu.displayName = 'StacksFilterMenu';
