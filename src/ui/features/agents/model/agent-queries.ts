@@ -16,6 +16,8 @@ export function useAgenticApps() {
     queryKey: agenticAppsListKey,
     queryFn: () => agents.listApps(),
     staleTime: 30_000,
+    // Nothing tells of agents that colleagues share or take back.
+    refetchInterval: 60_000,
     refetchOnWindowFocus: false,
     meta: { persistent: true },
   });
