@@ -1,7 +1,25 @@
-/** A text without what people don't type when they look for it: capitals, accents, wide letters. */
+/** Letters that many keyboards lack, and what people type instead. */
+const typedInstead: Readonly<Record<string, string>> = {
+  ß: 'ss',
+  œ: 'oe',
+  æ: 'ae',
+  ø: 'o',
+  ł: 'l',
+  đ: 'd',
+  ı: 'i',
+};
+
+/**
+ * A text without what people don't type when they look for it: capitals, accents, wide letters. The indexes
+ * of this machine hold folded texts: whoever changes this gives them new versions.
+ */
 export function foldText(text: string): string {
   if (isPlain(text)) return text.toLowerCase();
-  return text.normalize('NFKD').replaceAll(/\p{M}/gu, '').toLowerCase();
+  return text
+    .normalize('NFKD')
+    .replaceAll(/\p{M}/gu, '')
+    .toLowerCase()
+    .replaceAll(/[ßœæøłđı]/g, (letter) => typedInstead[letter] ?? letter);
 }
 
 /** Most texts are. Looked at letter by letter this is quicker than to fold them. */

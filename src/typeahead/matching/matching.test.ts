@@ -21,6 +21,7 @@ test.each<[query: string, text: string, isFound: boolean, options?: MatchOptions
   ['straße', 'Neue Straße', true],
   ['ubersicht', 'Neue Übersicht', true],
   ['équipe', 'Mon Equipe', true],
+  ['strasse oeuvre', 'Œuvre, Große Straße', true],
   ['отчёт', 'Годовой отчёт', true],
   ['会議　予算', '四半期の会議資料', true],
   ['議 予算', '四半期の会議資料', false],

@@ -3,7 +3,7 @@ import { openVersionedDatabase } from '#runtime/storage/node/versioned-database.
 import { foldText } from '#typeahead/matching/folded-text.ts';
 
 /** Raised whenever the tables or the vectors change: then the index begins anew. */
-const schemaVersion = 2;
+const schemaVersion = 3;
 
 const schema = `
   /* One row: when the file was made, in milliseconds since 1970. */

@@ -5,7 +5,7 @@ import {
 } from '#runtime/storage/node/versioned-database.ts';
 
 /** Raised whenever the tables change: then all is read anew. */
-const schemaVersion = 1;
+const schemaVersion = 2;
 
 const schema = `
   CREATE TABLE folders (id INTEGER PRIMARY KEY, path TEXT NOT NULL UNIQUE);
