@@ -3,7 +3,9 @@ import { Navigate, useNavigate, useParams } from 'react-router';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { Button } from '#ui/design/button/button.tsx';
 import { WritingSkeletonLoader } from '#ui/design/skeleton/writing-skeleton-loader.tsx';
+import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
 import { ComposeAnalyticsContextProvider } from '#ui/page/compose-analytics/compose-analytics.tsx';
+import { getComposeSessionTitle } from '../session/session-title.ts';
 import { beginComposeSession, useSessionAvailability } from '../session/use-compose-session.ts';
 import { useComposeSessions } from '../stores/compose-stores.ts';
 import * as styles from './compose-page.css.ts';
@@ -52,14 +54,19 @@ function SessionPage({ sessionId }: { sessionId: string }) {
   }
 }
 
-/** The session may be deleted in the list of all sessions while it is open. */
+/** The session may be deleted in the list of all sessions while it is open, also on another machine. */
 function useLeaveWhenDeleted(sessionId: string): void {
+  const { t } = useTranslation();
   const navigate = useNavigate();
   const { sessions } = useComposeSessions();
-  const isListed = sessions?.some(({ id }) => id === sessionId) ?? false;
-  const wasListed = useRef(isListed);
+  const listed = sessions?.find(({ id }) => id === sessionId);
+  const last = useRef(listed);
   useEffect(() => {
-    if (wasListed.current && !isListed) void navigate('/compose/new', { replace: true });
-    wasListed.current = isListed;
-  }, [isListed, navigate]);
+    if (last.current && !listed) {
+      const sessionName = getComposeSessionTitle(last.current);
+      showSnackbar({ title: t('compose_delete_session_snackbar_message', { sessionName }) });
+      void navigate('/compose/new', { replace: true });
+    }
+    last.current = listed;
+  }, [listed, navigate, t]);
 }
