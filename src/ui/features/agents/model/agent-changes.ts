@@ -28,16 +28,22 @@ export function useUpdateAgenticApp() {
   return { ...mutation, updateAgenticApp };
 }
 
+/** Versions with which an agent was to be published for the first time. Its schedules wait until that is known. */
+const firstVersions = new Set<string>();
+
 /** Takes the id of a version. */
 export function usePublishAgenticAppVersion() {
   const client = useQueryClient();
   const { mutateAsync: publishAgenticAppVersion, ...mutation } = useMutation({
     async mutationFn(versionId: string) {
       // Read first: a page that asks again meanwhile knows it as published already.
-      const known = client.getQueriesData<AgenticApp>({ queryKey: agenticAppKey().slice(0, 2) });
+      const isFirst = client
+        .getQueriesData<AgenticApp>({ queryKey: agenticAppKey().slice(0, 2) })
+        .some(([, app]) => app?.latestVersionId === versionId && !app.publishedVersionId);
+      if (isFirst) firstVersions.add(versionId);
       const app = await agents.publishAppVersion(versionId);
-      const before = known.find(([, one]) => one?.appId === app.appId)?.[1];
-      if (before && !before.publishedVersionId) await startAgentSchedules(client, app.appId);
+      // The cloud may have published it at an earlier try, whose answer was lost.
+      if (firstVersions.delete(versionId)) await startAgentSchedules(client, app.appId);
       return app;
     },
     onSuccess: ({ appId }) =>
