@@ -37,13 +37,18 @@ export function usePublishAgenticAppVersion() {
   const { mutateAsync: publishAgenticAppVersion, ...mutation } = useMutation({
     async mutationFn(versionId: string) {
       // Read first: a page that asks again meanwhile knows it as published already.
-      const isFirst = client
+      const drafts = client
         .getQueriesData<AgenticApp>({ queryKey: agenticAppKey().slice(0, 2) })
-        .some(([, app]) => app?.latestVersionId === versionId && !app.publishedVersionId);
-      if (isFirst) firstVersions.add(versionId);
+        .flatMap(([, app]) => (app && !app.publishedVersionId ? app : []));
+      if (drafts.some(({ latestVersionId }) => latestVersionId === versionId)) {
+        firstVersions.add(versionId);
+      }
       const app = await agents.publishAppVersion(versionId);
       // The cloud may have published it at an earlier try, whose answer was lost.
-      if (firstVersions.delete(versionId)) await startAgentSchedules(client, app.appId);
+      const wasTried = firstVersions.delete(versionId);
+      if (wasTried || drafts.some(({ appId }) => appId === app.appId)) {
+        await startAgentSchedules(client, app.appId);
+      }
       return app;
     },
     onSuccess: ({ appId }) =>
