@@ -24,7 +24,6 @@ export function GreeterHeader({ animateIn, onEntered }: GreeterHeaderProps) {
       <TypewriterText
         text={useGreeting()}
         mode="character"
-        delay={500}
         speed={30}
         duration={150}
         animate={animateIn}
