@@ -26,6 +26,7 @@ const shownAtOnce = new Set([
   'color_index_update',
   'custom_color_update',
   'archive_update',
+  'lifecycle_update',
 ]);
 
 function changeOf(field: StackDataUpdate['field'], data: StackData): Partial<StackData> {
@@ -38,6 +39,7 @@ function changeOf(field: StackDataUpdate['field'], data: StackData): Partial<Sta
     case 'version_update':
     case 'insights_update':
     case 'custom_color_update':
+    case 'lifecycle_update':
     case 'meta_description_update':
     case 'generated_description_update':
     case 'last_agent_run_time_utc_sec_update':

@@ -7,6 +7,7 @@ import { callAs, createRecords, email, startStacks } from './testing/start-stack
 
 const patiently = { timeout: 30_000 };
 const update = (tag: string, value: string) => ({ field: { '.tag': tag, [tag]: value } });
+const promoted = { '.tag': 'promoted' };
 const away = { kind: 'refuse', status: 503, tag: 'away' } as const;
 const routes = ['stacksUpdateStack', 'stacksUpdateStackItem', 'stacksV2UpdateStackItem'] as const;
 
@@ -45,16 +46,19 @@ test('what is written without the cloud stays, survives the end, and is sent in 
     await stacks.updateSharedStack({ stackId: shareId, updates: [update('name_update', 'C')] });
     const item = { api_file_id, custom_name: 'Mine' };
     await stacks.updateStackItemsV2({ stackId: shareId, updates: [item] });
+    // What the user works on is no mere suggestion any more.
+    expect((await stacks.promoteSuggestedStack(id)).stack?.stack_data?.lifecycle).toEqual(promoted);
     // The cloud still answers with the former texts.
     const shown = await stacks.previewStack(shareId, { refresh: true });
     expect(shown.stack.stack_data?.name).toBe('C');
     expect(shown.items[0]?.custom_name).toBe('Mine');
-    expect(await stacks.sendUnsent()).toBe(3);
+    expect(await stacks.sendUnsent()).toBe(4);
   }
   await cloud.control.clearFaults();
   await using later = await startStacks({ cloud, records, edits });
   expect(await later.stacks.sendUnsent()).toBe(0);
-  await vi.waitFor(async () => expect((await nameOf())?.name).toBe('C'), patiently);
+  const written = { name: 'C', lifecycle: promoted };
+  await vi.waitFor(async () => expect(await nameOf()).toMatchObject(written), patiently);
   const { items } = await later.stacks.previewStack(shareId, { refresh: true });
   expect(items[0]?.custom_name).toBe('Mine');
 });
