@@ -46,6 +46,10 @@ main.provide('experimentation', {
   listenForFeatures: () => NEVER,
 });
 const reported: QepEvent[] = [];
+main.provide('compose', {
+  loadDraftVersions: async () => ({ versions: [] }),
+  saveDraftVersions: async () => {},
+});
 main.provide('product-logging', { reportQepEvent: async (event) => void reported.push(event) });
 main.provide('vesk-connectors', {
   getConnections: async () => [],
@@ -269,6 +273,21 @@ it('the assistant gets the draft with what was written just before sending', asy
   await expect.poll(() => posted).toMatchObject([{ message: 'Shorter', agentIds: ['write'] }]);
   const payload = JSON.parse(posted[0]?.agentPayload ?? '');
   expect(payload.markdownContent).toBe('Dear Ann\n\nX');
+});
+
+it('what is written into a draft outlasts another try of the answer before', async () => {
+  const question = createQuestion('Shorter');
+  const agentPayload = JSON.stringify({ markdownContent: 'Dear Ann, dear Bob' });
+  Object.assign(question.messageType.value ?? {}, { agentIds: ['write'], agentPayload });
+  change('tried', { messages: [question, createAnswer('Done')], markdownDraft: 'Dear Ann' });
+  await openChat('/chat?conversationId=tried');
+  await expect.element(page.getByRole('button', { name: /^Version 2/ })).toBeVisible();
+  await page.getByRole('complementary').getByText('Dear Ann').click();
+  await userEvent.keyboard('{End}{Enter}Mine');
+  await page.getByRole('button', { name: 'Retry' }).click();
+  await expect.poll(() => posted).toMatchObject([{ message: 'Shorter', agentIds: ['write'] }]);
+  const { markdownContent } = JSON.parse(posted[0]?.agentPayload ?? '');
+  expect(markdownContent).toBe('Dear Ann\n\nMine');
 });
 
 it.each([

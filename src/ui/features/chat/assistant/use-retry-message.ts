@@ -25,8 +25,14 @@ const noMessages: readonly ConversationMessage[] = [];
  * Asks the last question again: the same agents with what they were told, the model chosen now. The
  * places are those of questions that were asked so. What was only done on a card isn't asked again, or a
  * meeting would be made twice: the card itself is open again when that has failed.
+ *
+ * @param isDraftChanged since the last answer. What the user has written there would be missing in the next one.
  */
-export function useRetryMessage(chat: Chat, conversation: Conversation | undefined) {
+export function useRetryMessage(
+  chat: Chat,
+  conversation: Conversation | undefined,
+  isDraftChanged: () => boolean,
+) {
   const [retries, setRetries] = useAtom(retriesAtom(chat.conversationId));
   const messages = conversation?.messages ?? noMessages;
   const retry = useStableCallback(() => {
@@ -45,7 +51,7 @@ export function useRetryMessage(chat: Chat, conversation: Conversation | undefin
         attachments,
         isRetry: true,
         request: {
-          ...(agentPayload && { agentPayload }),
+          ...(agentPayload && !isDraftChanged() && { agentPayload }),
           ...(llmIgnore && { llmIgnore }),
           ...(flairAction && { flairAction }),
         },

@@ -118,7 +118,7 @@ function ChatPane({
     overridePostUserMessage: overridePostUserMessage ?? (write.draft ? undefined : post),
   });
   const settledChat = useSettledChat(chat);
-  const { retry, retriedPlaces } = useRetryMessage(chat, conversation);
+  const { retry, retriedPlaces } = useRetryMessage(chat, conversation, write.isChangedSince);
   const answerSelection = useAnswerSelection(conversationId);
 
   const thread = useThread(conversationId, conversation);

@@ -6,6 +6,7 @@ import { getp } from '#mesh/services.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import { isBuiltInTemplateId, isPresetVoiceId } from '#typeahead/draft-presets.ts';
 import {
+  draftVersionsOf,
   rememberUsed,
   useAssistTemplates,
   useComposeVoices,
@@ -34,6 +35,8 @@ export interface WriteDraft {
   changeDraft: (markdown: string) => void;
   /** The draft as it is on the screen, with what was written just now. */
   getWritten: () => string;
+  /** Whether it is other than the last answer has left it. */
+  isChangedSince: () => boolean;
   /** The user's last change, which isn't the assistant's. */
   lastEdit: RefObject<string | undefined>;
   /** The editor, while the draft is shown. */
@@ -121,6 +124,10 @@ export function useWriteDraft(
     select: (change) => setSelection((known) => ({ ...known, ...change })),
     changeDraft,
     getWritten,
+    isChangedSince() {
+      const last = draftVersionsOf(conversationId).state$.value.versions.at(-1);
+      return last !== undefined && last.markdown !== getWritten();
+    },
     lastEdit,
     editorRef,
     getAgentPayload(change) {
