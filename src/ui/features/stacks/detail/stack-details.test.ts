@@ -117,6 +117,16 @@ test('what the stacks service takes back goes, what it knows too late does not c
   expect(push('Plans', 5)).toBe('Plans');
 });
 
+test('nothing is left of a stack that was taken from the user', () => {
+  const details = open('1');
+  details.applyUpdatedStacksToPreviewCaches([]);
+  // One that they only have by its link isn't among theirs.
+  expect(idsOf(details)).toBe('1');
+  details.applyUpdatedStacksToPreviewCaches([stack]);
+  details.applyUpdatedStacksToPreviewCaches([]);
+  expect(details.getStackPreviewCacheData(shareId)).toBeUndefined();
+});
+
 test('members are asked for again once the stack is shared otherwise, and not before', () => {
   const details = open();
   const key = stackDetailKeys.members(shareId);

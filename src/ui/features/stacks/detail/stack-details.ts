@@ -190,6 +190,8 @@ export class StackDetails {
     this.#told = byNamespace;
     for (const [shareId, { stack }] of this.#details()) {
       const pushed = stack?.namespace_id && byNamespace.get(stack.namespace_id);
+      // Whoever no longer has a stack finds nothing of it here, also while the cloud is away.
+      if (!pushed && told.has(stack?.namespace_id)) this.#removeUnshown(shareId);
       if (!pushed) continue;
       this.change(shareId, (detail) => {
         const planned = planStackWrite(detail, pushed, told.get(pushed.namespace_id));
@@ -382,6 +384,11 @@ export class StackDetails {
     const pending = { items: new PendingItems(), fields: new PendingFields() };
     this.#pending.set(shareId, pending);
     return pending;
+  }
+
+  /** A page that shows the stack asks for itself what has become of it. */
+  #removeUnshown(shareId: string): void {
+    this.#client.removeQueries({ queryKey: stackDetailKeys.byShareId(shareId), type: 'inactive' });
   }
 
   *#details(): Iterable<[shareId: string, StackDetail]> {
