@@ -50,6 +50,8 @@ export class SessionWork {
     this.#store = store;
     this.state$ = new BehaviorSubject(beginWith(session));
     this.#contents.follow(session.sources);
+    const answer = session.messagesHistory.findLast(hasWritten);
+    if (answer) void draftVersionsOf(session.id).catchUp(toWritten(session, answer));
   }
 
   get #session(): ComposeSession {
@@ -161,9 +163,14 @@ function hasWritten({ actionContext }: ChatMessage): boolean {
 }
 
 function keepVersion(session: ComposeSession, answer: ChatMessage, before: string): void {
-  const { ts = Date.now() } = answer;
-  const markdown = draftOf(session);
-  void draftVersionsOf(session.id).add([{ answerId: String(ts), before, markdown, time: ts }]);
+  const versions = draftVersionsOf(session.id);
+  const written = toWritten(session, answer);
+  if (written.markdown.trim() === before.trim()) void versions.pass(written.answerId);
+  else void versions.add([{ ...written, before }]);
+}
+
+function toWritten(session: ComposeSession, { ts = Date.now() }: ChatMessage) {
+  return { answerId: String(ts), markdown: draftOf(session), time: ts };
 }
 
 /** Nothing came of it but steps, which the next answer takes again, or a failure. */

@@ -73,3 +73,13 @@ test('what the user writes after an answer that left the draft alone makes no ve
   ]);
   expect(getStored().map(({ answerId }) => answerId)).toEqual(['a', 'b', 'd']);
 });
+
+test('what another machine has had written meanwhile takes the place of no version', async () => {
+  const { open, getStored } = keep();
+  await open().add([first]);
+  const later = open();
+  await later.catchUp(first);
+  await later.catchUp(second);
+  later.open('a', second.markdown);
+  expect(getStored().map(({ markdown }) => markdown)).toEqual([first.markdown, second.markdown]);
+});

@@ -63,6 +63,15 @@ export class DraftVersions {
     this.#change([...before, ...made].slice(-mostVersions), fresh.at(-1)?.answerId);
   }
 
+  /** Takes what an answer on another machine has written since this one last had the draft open. */
+  async catchUp({ answerId, markdown, time }: Omit<WrittenDraft, 'before'>): Promise<void> {
+    await this.#loading;
+    const last = this.state$.value.versions.at(-1);
+    // Who has had no answer here has nothing to lose.
+    if (!last || time <= last.time) return;
+    await this.add([{ answerId, before: last.markdown, markdown, time }]);
+  }
+
   /** The user goes on by hand: whatever is new in the draft from now on isn't the answer's. */
   async pass(answerId: string): Promise<void> {
     await this.#loading;
