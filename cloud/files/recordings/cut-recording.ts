@@ -49,8 +49,14 @@ function filtersFor({ crop, rotate, horizontalFlip }: MediaEdit): string[] {
   const even = (pixels: number) => Math.max(2, Math.floor(pixels / 2) * 2);
   const turns = { 0: [], 90: ['transpose=1'], 180: ['hflip', 'vflip'], 270: ['transpose=2'] };
   return [
-    // Films have even sizes.
-    ...(crop ? [`crop=${even(crop.width)}:${even(crop.height)}:${crop.left}:${crop.top}`] : []),
+    // Measured as the film is seen, whose pixels may be wider than high. Films have even sizes.
+    ...(crop
+      ? [
+          'scale=round(iw*sar):ih',
+          'setsar=1',
+          `crop=${even(crop.width)}:${even(crop.height)}:${crop.left}:${crop.top}`,
+        ]
+      : []),
     ...turns[rotate],
     ...(horizontalFlip ? ['hflip'] : []),
   ];

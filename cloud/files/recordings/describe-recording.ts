@@ -27,8 +27,11 @@ export async function describeRecording(
   };
 }
 
-/** As it is seen, and cut: phones store upright films lying, with a note to turn them. */
-function resolutionOf({ width, height, side_data_list = [] }: ProbedStream) {
+/** As it is seen, and cut: phones store upright films lying, with a note to turn them, and television narrow ones. */
+function resolutionOf({ height, side_data_list = [], ...stream }: ProbedStream) {
+  const [across = 0, down = 0] = stream.sample_aspect_ratio?.split(':').map(Number) ?? [];
+  const stretch = across > 0 && down > 0 ? across / down : 1;
+  const width = stream.width && Math.round(stream.width * stretch);
   const isTurned = side_data_list.some(({ rotation = 0 }) => Math.abs(rotation) % 180 === 90);
   return isTurned
     ? { resolution_width: height, resolution_height: width }

@@ -104,6 +104,22 @@ it('cuts a film that was taken upright as it is seen', async () => {
   expect((await probe('/Cut/Lower half.mp4'))[0]).toBe('200,240');
 });
 
+it('cuts a film for television, which is stored narrower than it is seen', async () => {
+  const stored = await download('/Samples/Recordings/Waves without a word.mp4');
+  const narrow = '-v error -i - -vf setsar=2 -t 2 -f mp4 -movflags frag_keyframe -';
+  const contents = new Uint8Array(execFileSync('ffmpeg', narrow.split(' '), { input: stored }));
+  const path = '/Cut/Television.mp4';
+  await client.callRoute('filesUpload', { path, contents, mode: { '.tag': 'overwrite' } });
+  const { result } = await client.callRoute('filesGetFileContentMetadata', {
+    file_path_or_id: path,
+  });
+  expect(result.metadata).toMatchObject({ resolution_width: 1280, resolution_height: 360 });
+  const crop = { left: 640, top: 0, width: 600, height: 360 };
+  const right = { trim: { start: 0, end: 1 }, crop, rotate: 0, horizontalFlip: false } as const;
+  expect(await cut(path, '/Cut/Right half.mp4', right)).toMatchObject({ '.tag': 'complete' });
+  expect((await probe('/Cut/Right half.mp4'))[0]).toBe('600,360');
+});
+
 it('keeps all sound tracks and subtitles of a film', async () => {
   const folder = await mkdtemp(join(tmpdir(), 'vesk-tracks-'));
   const words = join(folder, 'words.srt');

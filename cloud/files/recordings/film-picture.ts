@@ -28,7 +28,11 @@ export function pictureOfFilm(
     name: file.name,
     ending: 'jpg',
     input: ['-ss', String(time)],
-    output: ['-frames:v', '1', '-vf', `scale='min(${width},iw)':-2`, '-q:v', '4'],
+    // JPEG files have no pixels that are wider than high.
+    output: [
+      ...['-frames:v', '1', '-q:v', '4'],
+      ...['-vf', `scale=round(iw*sar):ih,setsar=1,scale='min(${width},iw)':-2`],
+    ],
   });
   pictures.set(key, picture);
   picture.catch(() => pictures.delete(key));

@@ -41,6 +41,8 @@ export interface ProbedStream {
   codec_name?: string;
   width?: number;
   height?: number;
+  /** Of one of its pixels, such as "16:11" in old films for television; "0:1" when nothing is known of it. */
+  sample_aspect_ratio?: string;
   avg_frame_rate?: string;
   /** The rotation is in degrees: players turn the picture by it. */
   side_data_list?: readonly { rotation?: number }[];
