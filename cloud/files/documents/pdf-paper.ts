@@ -62,12 +62,27 @@ export async function openPdf(bytes: Uint8Array, password?: string): Promise<Pap
       const canvas = createCanvas(Math.round(viewport.width), Math.round(viewport.height));
       // The reader takes the canvas of this library as well as a browser's.
       const target = canvas as unknown as HTMLCanvasElement;
-      await page.render({ canvas: target, viewport }).promise;
+      await noteValues(document, page);
+      await page.render({ canvas: target, viewport, annotationMode }).promise;
       page.cleanup();
       return canvas;
     },
     close: () => loading.destroy(),
   };
+}
+
+/** Draws the values that were noted for fields of forms as well. */
+const annotationMode = 3;
+
+/** Programs that fill in a form may leave it to the reader to draw what stands in its fields. */
+async function noteValues(document: PDFDocumentProxy, page: PDFPageProxy): Promise<void> {
+  for (const field of await page.getAnnotations()) {
+    const { subtype, fieldType, id, hasAppearance, fieldValue } = field;
+    const value: unknown = Array.isArray(fieldValue) ? fieldValue[0] : fieldValue;
+    // Boxes to be ticked have pictures of their own.
+    const isText = subtype === 'Widget' && (fieldType === 'Tx' || fieldType === 'Ch');
+    if (isText && !hasAppearance && value) document.annotationStorage.setValue(id, { value });
+  }
 }
 
 async function readLinks(document: PDFDocumentProxy, page: PDFPageProxy): Promise<DocLink[]> {

@@ -1,0 +1,19 @@
+import { expect, it } from 'vitest';
+import { openPdf } from './pdf-paper.ts';
+
+it('draws what stands in the fields of a form, where its program has left that to the reader', async () => {
+  const objects = [
+    '<</Type/Catalog/Pages 2 0 R/AcroForm<</Fields[4 0 R]/DR<</Font<</F 5 0 R>>>>>>>>',
+    '<</Type/Pages/Count 1/Kids[3 0 R]>>',
+    '<</Type/Page/Parent 2 0 R/MediaBox[0 0 200 50]/Annots[4 0 R]>>',
+    '<</Subtype/Widget/FT/Tx/T(name)/V(Ingrid Moe)/DA(/F 20 Tf 0 g)/Rect[0 0 200 50]/F 4>>',
+    '<</Type/Font/Subtype/Type1/BaseFont/Helvetica>>',
+  ];
+  const body = objects.map((object, index) => `${index + 1} 0 obj${object}endobj`).join('\n');
+  const file = `%PDF-1.7\n${body}\ntrailer<</Root 1 0 R>>`;
+  const paper = await openPdf(new TextEncoder().encode(file));
+  const canvas = await paper.draw(0, 1);
+  const { data } = canvas.getContext('2d').getImageData(0, 0, 200, 50);
+  expect(data.filter((value, place) => place % 4 === 0 && value < 100).length).toBeGreaterThan(50);
+  paper.close();
+});
