@@ -1,6 +1,7 @@
 import type { SearchHit } from '#api/records/search-hit.ts';
 import type { LinkMetadata } from '#api/routes/search.ts';
 import type { FileTypeInfo, SearchResult } from '#api/search-result.ts';
+import { keepDirection } from '#runtime/text/keep-direction.ts';
 import { connectorInfoFromJson, fileTypeInfoFromJson } from './parse-documents-json.ts';
 import type { SourceConnectorInfo, SourceDocument } from './source-document.ts';
 
@@ -134,7 +135,11 @@ function describe(source: ChatSource) {
     title: unknown,
     url: string | null | undefined,
     requestType: ReturnType<typeof getChatSourceRequestType> = 'other',
-  ) => ({ title: typeof title === 'string' ? title : '', url: url ?? '', requestType });
+  ) => ({
+    title: typeof title === 'string' ? keepDirection(title) : '',
+    url: url ?? '',
+    requestType,
+  });
   switch (source.type) {
     case 'vesk_search_result':
     case 'tessel_search_result':

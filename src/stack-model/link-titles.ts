@@ -1,5 +1,6 @@
 import type { StackItem } from '#api/records/stack.ts';
 import { buildSettings } from '#runtime/build-settings.ts';
+import { keepDirection } from '#runtime/text/keep-direction.ts';
 import { hostWithLetters } from './host-letters.ts';
 
 /** What a new link is called: its own title, or else what its address tells. */
@@ -37,11 +38,8 @@ export function withAddressForTitle(item: StackItem): StackItem {
 /** What an item of a stack is called. */
 export function itemDisplayTitle(item: StackItem): string {
   const title = item.custom_name || linkTitleOf(item).replace(/(?:\.stackitem)+$/, '');
-  return title.replace(directionOverrides, '');
+  return keepDirection(title);
 }
-
-/** These signs turn the letters after them around: "gnp.exe" reads "exe.png", and so does the rest of a sentence. */
-const directionOverrides = /[\u202d\u202e]/g;
 
 function linkTitleOf({ metadata_title, name, url }: StackItem): string {
   const title = withReadableLetters(metadata_title || name || '');

@@ -156,10 +156,13 @@ it('a copied answer has its words without the marks', async () => {
 });
 
 it('figures are shown and copied as the assistant has written them', async () => {
+  const name = 'Bill \u202efdp.exe';
   const sums = 'It takes 5~10 days, at most 20~30: 30*12*5 = 1800 and 2**3 + 2**4 = 24.';
-  const text = `${sums}\n\n7. Seventh\n\n- [x] Done\n\n| Sum |\n| --: |\n| 1.5 [1] |`;
+  const text = `${name} says 20 euros.\n\n${sums}\n\n7. Seventh\n\n- [x] Done\n\n| Sum |\n| --: |\n| 1.5 [1] |`;
   await render(<ConversationMessageList messages={[answer({ text, cited: [plan] })]} />);
   await expect.element(page.getByText(sums)).toBeVisible();
+  // A name can't turn the figures after it around.
+  await expect.element(page.getByText('Bill fdp.exe says 20 euros.')).toBeVisible();
   await page.getByRole('button', { name: 'Copy answer' }).click();
   await expect.poll(() => copied).toHaveLength(1);
   const rich = String(copied[0]?.[1]).replaceAll(/<\/?(?:div|span|label)>|\n/g, '');

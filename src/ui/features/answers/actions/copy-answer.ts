@@ -2,6 +2,7 @@ import type { AssistantMessage, ConversationMessage } from '#chat-model/conversa
 import { type FlairEnvelope, splitAnswerText } from '#chat-model/flair.ts';
 import { readOrchestratorResponse } from '#chat-model/orchestrator-response.ts';
 import { getp } from '#mesh/services.ts';
+import { keepDirection } from '#runtime/text/keep-direction.ts';
 import type { ShownResult } from '#ui/features/results/entry.ts';
 import type { CopiedChart } from '../cards/chart/copy-chart.ts';
 import { toHtmlTable, toMarkdownTable } from '../cards/chart/copy-chart.ts';
@@ -49,7 +50,7 @@ const codeOrMark =
 
 export function toPlainText({ text, cited }: AssistantMessage): string {
   const keys = indexCitations(cited);
-  return splitAnswerText(text)
+  return splitAnswerText(keepDirection(text))
     .map((part) => (part.type === 'text' ? part.text : ''))
     .join('')
     .replace(codeOrMark, (found, ...[, , , key]: string[]) => (key && keys.has(key) ? '' : found))

@@ -3,6 +3,7 @@ import Markdown, { type Components, type ExtraProps, type Options } from 'react-
 import remarkGfm from 'remark-gfm';
 import type { SourceDocument } from '#chat-model/source-document.ts';
 import { reportLogOnlyError } from '#runtime/errors/report.ts';
+import { keepDirection } from '#runtime/text/keep-direction.ts';
 import { joinClasses } from '#ui/design/element/join-classes.ts';
 import { ColoredCode } from '#ui/design/prose/colored-code.tsx';
 import { prose } from '#ui/design/prose/prose.css.ts';
@@ -55,7 +56,7 @@ export const MarkdownResponse = memo(function MarkdownResponse({
     ],
     [cited, terms],
   );
-  const stretches = joinBlocks(splitMarkdownBlocks(text));
+  const stretches = joinBlocks(splitMarkdownBlocks(keepDirection(text)));
   return (
     <CitedDocuments value={cited}>
       <div
