@@ -107,6 +107,7 @@ export function useStackSharing(stack: Stack, useV2: boolean) {
 
   const share = (entries: readonly MemberEntry[], notify: boolean, message: string) =>
     change('Failed to share stack', async (reference) => {
+      if (!notify && useV2) await requireMembers(sharingId, entries);
       const answer = await addOrUpdateSharingMembers(reference, entries, notify, message);
       loading.markLocalMutation();
       setMembers((before = knownMembers) => withShareMembers(before, answer));
@@ -139,6 +140,21 @@ export function useStackSharing(stack: Stack, useV2: boolean) {
     });
 
   return { stackInfo, loading, share, revoke, changeLink };
+}
+
+/**
+ * The cloud adds whom it doesn't have: somebody whom a colleague has just taken out must not come back because
+ * their right is changed.
+ */
+async function requireMembers(
+  stackId: string | undefined,
+  entries: readonly MemberEntry[],
+): Promise<void> {
+  const { members, nextCursor } = await listStackMembersV2({ stackId });
+  const current = members.map(toShareMember);
+  const isThere = ({ member }: MemberEntry) =>
+    current.some((one) => isSameShareMember(one, member));
+  if (!nextCursor && !entries.every(isThere)) throw new Error('They no longer have the stack');
 }
 
 /** Answers all whom the cloud names then. */
