@@ -75,13 +75,12 @@ export function AgentBuilder({ app, snapshot, isLocked, onUse }: AgentBuilderPro
   const publish = () =>
     version &&
     showModal((close) => <PublishDialog app={app} versionId={version.versionId} onClose={close} />);
+  const hasFailed = chat.messages.at(-1)?.status === 'error';
   const { awaited, act } = useWhenBuilt(
-    {
-      isBuilding: chat.isRunning || hasOldVersions,
-      hasFailed: chat.messages.at(-1)?.status === 'error',
-    },
+    { isBuilding: chat.isRunning || hasOldVersions, hasFailed },
     { run, publish },
   );
+  const isEditLost = hasFailed && lastBuildTurn(appId)?.inputType === 'EDIT_INSTRUCTIONS';
   /** The run that the user came with is there until they try something else. */
   const isUntouched = runRequest.count === 0 && !chosen && chat.newVersion === undefined;
   const hasRun = version !== undefined && runRequest.versionId === version.versionId;
@@ -96,7 +95,7 @@ export function AgentBuilder({ app, snapshot, isLocked, onUse }: AgentBuilderPro
           setChosen({ versionId, latestId: latest?.versionId });
           setRunRequest(({ count }) => ({ count }));
         }}
-        saving={chat.isRunning ? 'saving' : saving}
+        saving={chat.isRunning ? 'saving' : isEditLost ? 'error' : saving}
         onSchedule={() => setIsScheduling(true)}
         awaited={awaited}
         onRun={() => act('run')}
