@@ -26,9 +26,14 @@ export function askForOwnApps(
 ): Pick<Answer, 'text' | 'missingApps'> | undefined {
   const connected = new Connections(context).searchableTypes();
   const missing = types.filter((type) => !connected.includes(type));
-  if (missing.length === 0) return undefined;
+  const [first, ...others] = missing;
+  if (!first) return undefined;
+  const lacks = first === 'jira' ? 'tasks' : 'e-mails';
   return {
-    text: 'I see nothing for you yet. Your e-mails and tasks are in apps that you haven’t connected. Connect them, and I can tell you.',
+    text:
+      others.length > 0
+        ? 'I see nothing for you yet. Your e-mails and tasks are in apps that you haven’t connected. Connect them, and I can tell you.'
+        : `I see nothing for you yet. Your ${lacks} are in an app that you haven’t connected. Connect it, and I can tell you.`,
     missingApps: missing,
   };
 }

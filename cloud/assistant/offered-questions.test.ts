@@ -206,6 +206,13 @@ it('who lacks the app with the answer is offered it, instead of words about some
     expect(ask('imani-clarke', question, '').missingApps).toContain(app);
     expect(ask('maya-lindqvist', question, '').missingApps).toBeUndefined();
   }
+  new Connections(company.contextOf('account-imani-clarke')).add('gmail');
+  vi.setSystemTime(Date.now() + 60_000);
+  const answer = ask('imani-clarke', 'What needs my attention today?', '');
+  expect(answer).toMatchObject({
+    text: expect.stringMatching(/Your tasks are in an app/),
+    missingApps: ['jira'],
+  });
 });
 
 it.each([

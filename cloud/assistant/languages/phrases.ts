@@ -158,6 +158,16 @@ export const phrases: readonly Phrase[] = [
     'まだ何も見つかりません。メールとタスクは、まだ接続していないアプリにあります。接続すると、お答えできます。',
   ],
   [
+    'I see nothing for you yet. Your e-mails are in an app that you haven’t connected. Connect it, and I can tell you.',
+    'Je ne vois encore rien pour vous. Vos courriels se trouvent dans une application que vous n’avez pas connectée. Connectez-la, et je pourrai vous en parler.',
+    'まだ何も見つかりません。メールは、まだ接続していないアプリにあります。接続すると、お答えできます。',
+  ],
+  [
+    'I see nothing for you yet. Your tasks are in an app that you haven’t connected. Connect it, and I can tell you.',
+    'Je ne vois encore rien pour vous. Vos tâches se trouvent dans une application que vous n’avez pas connectée. Connectez-la, et je pourrai vous en parler.',
+    'まだ何も見つかりません。タスクは、まだ接続していないアプリにあります。接続すると、お答えできます。',
+  ],
+  [
     'I only know what your team has written, and can’t think up anything new. Ask me what there is about your subject, and start from that.',
     'Je ne connais que ce que votre équipe a écrit et je ne peux rien inventer. Demandez-moi ce qui existe sur votre sujet, et partez de là.',
     '私が知っているのはチームが書いたことだけで、新しいことは考え出せません。テーマについて何があるかを聞いて、そこから始めてください。',
