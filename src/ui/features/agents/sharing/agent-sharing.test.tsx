@@ -32,4 +32,9 @@ test('who opens the sharing of an agent again learns what colleagues have change
   await vi.waitFor(() =>
     expect(result.current).toMatchObject({ sharing, members: [{ email: 'yara@example.com' }] }),
   );
+  const [yara] = result.current.members;
+  members = [];
+  expect(yara && (await result.current.changePermission({ ...yara, userId: 5 }, 'edit'))).toBe(
+    false,
+  );
 });

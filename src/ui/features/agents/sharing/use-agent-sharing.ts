@@ -81,10 +81,14 @@ export function useAgentSharing(app: AgenticApp) {
       change(async () =>
         addAgentShareMembers(appId, invitees, { accessLevel: await readAccessLevel(), permission }),
       ),
-    changePermission: ({ userId }: AppShareMember, permission: AgentSharing['permission']) =>
-      userId === undefined
-        ? Promise.resolve(false)
-        : share({ membersToAdd: [{ memberKey: { userId }, permission }] }),
+    async changePermission(member: AppShareMember, permission: AgentSharing['permission']) {
+      const { email, userId } = member;
+      const { data } = await loaded.refetch();
+      // The cloud adds whom it doesn't have, also somebody whom a colleague has just taken out.
+      const isThere = data?.members.some((one) => one.email === email);
+      if (userId === undefined || !isThere) return false;
+      return share({ membersToAdd: [{ memberKey: { userId }, permission }] });
+    },
     remove: ({ email }: AppShareMember) => share({ membersToRemove: [email] }),
     async changeAccess(next: AgentSharing) {
       const isChanged = await share(next);
