@@ -26,7 +26,8 @@ const endTimeSeconds = 3;
 interface Start {
   program: string;
   args: readonly string[];
-  env: NodeJS.ProcessEnv;
+  /** What it has besides our own environment, into which the release may still put something. */
+  env: Readonly<Record<string, string>> | undefined;
 }
 
 /** The ways in which the application ends. */
@@ -103,7 +104,7 @@ export class ApplicationEnd {
     if (this.#state === 'ending') return;
     const [program = process.execPath, ...fixed] = this.#options.startCommand;
     const args = [...fixed, ...(changes.arguments ?? this.#options.arguments)];
-    this.#successor = { program, args, env: { ...process.env, ...changes.env } };
+    this.#successor = { program, args, env: changes.env };
     this.#end();
   };
 
@@ -136,7 +137,8 @@ async function watchEnd(next: Start | undefined): Promise<void> {
   // In the background of a shell that ends at once: nobody would take notice of our child's end.
   const args = ['-c', `(${wait}; ${act}) &`, 'sh', ...(next ? [next.program, ...next.args] : [])];
   const stdio = ['ignore', 'inherit', 'inherit', 'pipe'] as const;
-  const shell = spawn('sh', args, { env: next?.env, stdio: [...stdio], detached: true });
+  const env = { ...process.env, ...next?.env };
+  const shell = spawn('sh', args, { env, stdio: [...stdio], detached: true });
   await once(shell, 'exit').catch((error: unknown) => console.error('While ending:', error));
 }
 
@@ -145,7 +147,8 @@ async function watchEnd(next: Start | undefined): Promise<void> {
  * terminal still ends it by Ctrl+C, and a script waits until it is done. Where the system can't do
  * that, the program goes on alone.
  */
-function startInstead({ program, args, env }: Start) {
+function startInstead({ program, args, env: changes }: Start) {
+  const env = { ...process.env, ...changes };
   const fail = (error: unknown) => {
     console.error('The application could not be started again:', error);
     process.exit(1);
