@@ -29,6 +29,6 @@ test('a tone is made from a letter, and a new draft is written in it', async () 
 
   await page.getByPlaceholder('Ask Vesk to write').fill('Write about the Northern rollout');
   await page.keyboard.press('Enter');
-  await page.getByText('in the tone “Letters to friends”').waitFor();
+  await page.getByRole('article').getByText('in the tone “Letters to friends”').waitFor();
   await page.getByRole('complementary').getByText('Northern').first().waitFor();
 });
