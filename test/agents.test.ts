@@ -25,7 +25,7 @@ test('a sentence becomes one agent, also when its page is loaded again; a change
   await say("Collect last week's support questions");
   await page.waitForURL(/#\/agents\/[\w-]{20,}$/);
   await page.evaluate(() => location.reload());
-  await page.getByText('is ready to try').waitFor();
+  await page.getByText('is ready to try').first().waitFor();
   await page.getByRole('heading', { name: 'Support questions' }).first().waitFor();
 
   // While an answer is under way, Enter keeps the text.
@@ -51,11 +51,11 @@ test('a sentence becomes one agent, also when its page is loaded again; a change
   await saved.waitFor();
   await page.getByPlaceholder('Prompt to modify the agent').focus();
   await say('Always name the customer');
-  await page.getByText('Something went wrong').waitFor();
+  await page.getByText('Something went wrong').first().waitFor();
   await control.clearFaults();
   await press('Back to agents');
   await page.getByRole('button', { name: 'Edit Support questions' }).press('Enter');
-  await page.getByText('Always name the customer').waitFor();
+  await page.getByText('Always name the customer').first().waitFor();
   await press('Retry');
   await page.getByRole('button', { name: 'Version 3' }).waitFor();
 

@@ -25,7 +25,7 @@ test('a draft is written, changed by hand and found again', async () => {
     });
     await page.getByPlaceholder('Ask Vesk to write').fill('Write about the Northern rollout');
     await page.keyboard.press('Enter');
-    await page.getByText('I wrote a first draft.').waitFor(patience);
+    await page.getByText('I wrote a first draft.').first().waitFor(patience);
     // The first save is still under way while the user goes on.
     const slow = { kind: 'delay', milliseconds: 1500, times: 1 } as const;
     await cloud.control.setFault('contextEngineAssistApiSaveUserData', slow);

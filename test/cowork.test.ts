@@ -12,7 +12,7 @@ const patience = { timeout: 180_000 };
 
 const openCowork = async (page: Page) => {
   await page.getByRole('button', { name: 'Cowork' }).first().click(patience);
-  await page.getByText('Past sessions').waitFor(patience);
+  await page.getByText('Past sessions').first().waitFor(patience);
 };
 
 const fieldOf = (page: Page) => page.getByRole('textbox', { name: 'Ask the agent anything...' });
@@ -33,7 +33,7 @@ test('an agent plans and works in a folder, also while the application is killed
     // The field has the keyboard.
     await page.keyboard.type(prompt);
     await page.keyboard.press('Enter');
-    await page.getByText('Review proposed plan').waitFor(patience);
+    await page.getByText('Review proposed plan').first().waitFor(patience);
     await cloud.control.setCoworkPace(0, 'item/agentMessage/delta');
     // So has the first answer.
     await page.locator('button:focus', { hasText: 'Start executing' }).waitFor(patience);
@@ -54,9 +54,9 @@ test('an agent plans and works in a folder, also while the application is killed
   await cloud.control.setCoworkPace(0);
   expect(await fieldOf(page).inputValue()).toBe(unsent);
   const log = page.getByRole('log');
-  await log.getByText('.md is in the folder').waitFor(patience);
+  await log.getByText('.md is in the folder').first().waitFor(patience);
   await page.getByRole('button', { name: 'Send message' }).waitFor(patience);
   expect(await log.getByText(prompt, { exact: true }).count()).toBe(1);
   await page.getByRole('button', { name: 'Back', exact: true }).click();
-  await page.getByText('Past sessions').waitFor(patience);
+  await page.getByText('Past sessions').first().waitFor(patience);
 });

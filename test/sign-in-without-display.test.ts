@@ -34,5 +34,5 @@ test('without a display, users sign in in their browser, open files, and others 
   await page.getByRole('navigation').getByText('Account').click(patience);
   await page.getByText('Log out').click(patience);
   await signInAs('Haruka Ishida');
-  await page.getByText('すべてのスタック').waitFor(patience);
+  await page.getByText('すべてのスタック').first().waitFor(patience);
 });
