@@ -121,13 +121,19 @@ export function SaveCopyModal(props: SaveCopyModalProps) {
         <Button
           variant="primary"
           disabled={!isName(name)}
-          onClick={() => onSave(`${folder}/${name.trim()}`)}
+          onClick={() => onSave(`${folder}/${withEndingOf(fileName, name.trim())}`)}
         >
           {text('XyKAut', 'Save')}
         </Button>
       </Modal.Footer>
     </Modal>
   );
+}
+
+/** Without the ending of the original, no program would know the copy as a recording. */
+function withEndingOf(original: string, name: string): string {
+  const ending = original.slice(fileNameWithoutExtension(original).length);
+  return name.toLowerCase().endsWith(ending.toLowerCase()) ? name : name + ending;
 }
 
 /** "Talk.mp4" becomes "Talk (edited).mp4". */
