@@ -2,7 +2,7 @@ import { execFileSync } from 'node:child_process';
 import { mkdtemp, readFile, rm, writeFile } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import { afterAll, beforeAll, expect, it } from 'vitest';
+import { afterAll, beforeAll, expect, it, vi } from 'vitest';
 import type { MediaEdit, MediaTranscodeRequest } from '#api/records/media-edit.ts';
 import { RouteClient } from '#api/route-client.ts';
 import type { RouteResult } from '#api/route-table.ts';
@@ -27,22 +27,29 @@ const turnedEdit = {
 } as const;
 
 /** Without a target, the film itself is replaced. */
-async function cut(path: string, target?: string, edit: MediaEdit = turnedEdit) {
+async function begin(path: string, target?: string, edit: MediaEdit = turnedEdit) {
   const { result: file } = await client.callRoute('filesGetMetadata', { path });
-  let request: MediaTranscodeRequest = {
+  return ask({
     file: { file_id: file.id ?? '' },
     edit,
     target: target === undefined ? { '.tag': 'original' } : { '.tag': 'copy', path: target },
-  };
-  for (;;) {
-    const { result }: { result: RouteResult<'filesMediaTranscode'> } = await client.callRoute(
-      'filesMediaTranscode',
-      request,
-    );
-    if (result['.tag'] === 'async_job_id') request = { async_job_id: result.async_job_id ?? '' };
-    else if (result['.tag'] !== 'in_progress') return result;
-  }
+  });
 }
+
+async function ask(request: MediaTranscodeRequest): Promise<RouteResult<'filesMediaTranscode'>> {
+  return (await client.callRoute('filesMediaTranscode', request)).result;
+}
+
+async function end(begun: RouteResult<'filesMediaTranscode'>) {
+  const { async_job_id = '' } = begun['.tag'] === 'async_job_id' ? begun : {};
+  return vi.waitFor(async () => {
+    const answer = await ask({ async_job_id });
+    expect(answer['.tag']).not.toBe('in_progress');
+    return answer;
+  });
+}
+
+const cut = async (...film: Parameters<typeof begin>) => end(await begin(...film));
 
 async function download(path: string) {
   const { result } = await client.callRoute('filesDownload', { path });
@@ -75,14 +82,14 @@ it('replaces a film only while nobody else has changed it', async () => {
     to_path: path,
   });
   const all = { trim: { start: 0, end: 60 }, rotate: 90, horizontalFlip: false } as const;
-  const answers = [cut(path, undefined, all), cut(path, undefined, all)];
-  const second = await Promise.race(answers);
-  expect(second).toEqual({ '.tag': 'failed', error_reason: 'in_progress' });
+  const first = await begin(path, undefined, all);
+  const second = await begin(path, undefined, all);
   const contents = new TextEncoder().encode('A newer film');
   await client.callRoute('filesUpload', { path, contents, mode: { '.tag': 'overwrite' } });
-  expect(await Promise.all(answers)).toContainEqual(
-    expect.objectContaining({ error_reason: expect.stringContaining('changed_meanwhile') }),
-  );
+  expect(await end(second)).toEqual({ '.tag': 'failed', error_reason: 'in_progress' });
+  expect(await end(first)).toMatchObject({
+    error_reason: expect.stringContaining('changed_meanwhile'),
+  });
   expect(await download(path)).toEqual(contents);
 });
 
