@@ -1,6 +1,7 @@
 import { setTimeout as wait } from 'node:timers/promises';
 import { parseArgs } from 'node:util';
 import type { Page } from 'playwright-core';
+import { findMarkdownDraft } from '#chat-model/markdown-draft.ts';
 import { startCloud } from '#cloud/start-cloud.ts';
 import { type RunningApplication, startApplication } from '../application.ts';
 import { temporaryFolder } from '../desktop.ts';
@@ -9,7 +10,8 @@ import { startSignedIn } from '../signed-in-application.ts';
 /**
  * Two machines of one user write one draft at random while the cloud is away for every third part of the time.
  * One of them is killed in the middle, and the user signs out of the other one. Then the cloud ends both sign-ins
- * before it has the last words. At the end, every typed word must stand in the draft or beside it.
+ * before it has the last words. At the end, every typed word must stand in the draft or beside it. Words that stand
+ * in one text twice are counted, too.
  *
  *     node_modules/.bin/node test/endurance/drafts.ts --minutes 10
  */
@@ -65,8 +67,9 @@ await cloud.control.setSuspended(email, false);
 await Promise.all([office, home].map((machine) => machine.signIn()));
 await Promise.all([office, home].map((machine) => machine.write(() => isOver())));
 
-const missing = await findMissing();
+const { missing, doubled } = await findFaults();
 console.log(`${typed.size} words were typed, ${missing.length} are missing: ${missing.join(' ')}`);
+console.log(`${doubled.length} stand there twice: ${doubled.join(' ')}`);
 if (missing.length > 0) process.exitCode = 1;
 
 /** Every third turn there is no cloud. */
@@ -86,15 +89,21 @@ async function comeAndGo(): Promise<void> {
 }
 
 /** Both machines and the cloud come to rest. Then the cloud has it all. */
-async function findMissing(): Promise<string[]> {
-  let missing: string[] = [];
+async function findFaults(): Promise<Record<'missing' | 'doubled', string[]>> {
   const deadline = performance.now() + patience.timeout;
-  do {
+  for (;;) {
     await wait(1000);
-    const text = JSON.stringify(await cloud.control.readRecords('assist-data', email));
-    missing = [...typed].filter((word) => !text.includes(word));
-  } while (missing.length > 0 && performance.now() < deadline);
-  return missing;
+    const records = (await cloud.control.readRecords('assist-data', email)) as { data: string }[];
+    const texts = records.flatMap(({ data }) => {
+      const { artifacts = [], otherTexts = [] } = JSON.parse(data);
+      const draft = findMarkdownDraft(artifacts)?.markdownContent ?? '';
+      return [draft, ...otherTexts.map(({ markdown }: { markdown: string }) => markdown)];
+    });
+    const missing = [...typed].filter((word) => !texts.some((text) => text.includes(word)));
+    if (missing.length > 0 && performance.now() < deadline) continue;
+    const isDoubled = (word: string) => texts.some((text) => text.split(word).length > 2);
+    return { missing, doubled: [...typed].filter(isDoubled) };
+  }
 }
 
 async function startMachine(name: string) {

@@ -34,6 +34,13 @@ test.each([
     'One two.\nThree and four.\n\nFive.',
   ],
   [
+    'a paragraph that one has made two of, and the other has gone on with',
+    'One two three.',
+    'One two three. Four.',
+    'One\n\ntwo three.',
+    'One\n\ntwo three. Four.',
+  ],
+  [
     'languages without spaces',
     '私は学生です。',
     '私は良い学生です。',

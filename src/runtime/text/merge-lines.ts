@@ -17,11 +17,11 @@ export function mergeLines(original: string, own: string, other: string): string
  * first.
  */
 export function joinTexts(original: string, own: string, other: string): JoinedText {
-  const lines = original.split('\n');
+  const lines = toLines(original);
   const joined: string[] = [];
   let isWhole = true;
   let place = 0;
-  const pieces = [own, other].map((text) => findPieces(lines, text.split('\n')));
+  const pieces = [own, other].map((text) => findPieces(lines, toLines(text)));
   for (const { start, end, sides } of groupPieces(pieces)) {
     joined.push(...lines.slice(place, start));
     place = end;
@@ -40,7 +40,17 @@ export function joinTexts(original: string, own: string, other: string): JoinedT
     }
   }
   joined.push(...lines.slice(place));
-  return { text: joined.join('\n'), isWhole };
+  return { text: joined.join('').replace(beginning, ''), isWhole };
+}
+
+const beginning = /^\n{0,2}/;
+
+/**
+ * Each with the line breaks before it: an empty line looks like all others, and would keep apart what has become of
+ * one paragraph. The first line gets such as it has when others come before it.
+ */
+function toLines(text: string): string[] {
+  return `\n\n${text}`.match(/\n*[^\n]+|\n+$/g) ?? [];
 }
 
 /** Neighbouring lines, by their places in the original, and what has become of them. */
@@ -141,9 +151,8 @@ function joinChangedLines(
   own: readonly string[],
   other: readonly string[],
 ): readonly string[] | undefined {
-  if (lines.length > 1) {
-    return joinWords(lines.join('\n'), own.join('\n'), other.join('\n'))?.split('\n');
-  }
+  const text = joinWords(lines.join(''), own.join(''), other.join(''));
+  if (text !== undefined || lines.length > 1) return text === undefined ? text : [text];
   const [[line = ''], [ownLine = '', ...ownRest], [otherLine = '', ...otherRest]] = [
     lines,
     own,
