@@ -1,5 +1,6 @@
 import { statSync } from 'node:fs';
 import type { DatabaseSync, SQLInputValue } from 'node:sqlite';
+import { searchConfig } from '#api/search-config.ts';
 import { fileExtension } from '#runtime/text/file-name.ts';
 import { foldText, textForIndex } from '#typeahead/matching/folded-text.ts';
 import type { LocalFileEntry } from '../../contract.ts';
@@ -7,8 +8,8 @@ import { type FileSearch, searchableWords } from '../../file-search.ts';
 import { fileKindOf, folderKind, knownKinds } from './file-kinds.ts';
 import { openIndexForReading, pathsBelow } from './index-database.ts';
 
-/** Most files that one search gives. */
-const resultLimit = 50;
+/** As many as the page of results shows, which says so when there may be more. */
+const resultLimit = searchConfig.maxResultsToDisplay;
 
 /** Of so many that match, the best are chosen: more would cost time with every key. */
 const candidateLimit = 1000;
