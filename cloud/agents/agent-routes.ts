@@ -70,9 +70,13 @@ export function agentRoutes(jobs: Jobs, scheduler: Scheduler): RouteHandlers {
     },
 
     contextEngineAgenticAppsGetAppVersion({ version_id, debug }, context) {
-      const version = new AgentDesk(context).openVersion(version_id, 'viewer');
+      const desk = new AgentDesk(context);
+      const version = desk.openVersion(version_id, 'viewer');
+      if (!debug) return { version: toVersionRecord(version) };
+      // Who may only run it reads no instructions.
+      desk.open(version.agentId, 'editor');
       const system_prompt = JSON.stringify({ enriched_prompt: version.instructions });
-      return { version: toVersionRecord(version), ...(debug && { debug_info: { system_prompt } }) };
+      return { version: toVersionRecord(version), debug_info: { system_prompt } };
     },
 
     contextEngineAgenticAppsPublishAppVersion({ version_id }, context) {

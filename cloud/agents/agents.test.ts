@@ -184,7 +184,11 @@ it('lets others run what was shared with them, and change nothing', async () => 
     access_level: { '.tag': 'invited' },
     members_to_add: [{ hvk_account_id: 'account-haruka-ishida', role: { '.tag': 'viewer' } }],
   });
-  expect(await read(app_id, haruka)).toMatchObject({ own_role: { '.tag': 'viewer' } });
+  const shared = await read(app_id, haruka);
+  expect(shared).toMatchObject({ own_role: { '.tag': 'viewer' } });
+  const argument = { version_id: shared.published_version_id ?? '', debug: true };
+  const instructions = haruka.callRoute('contextEngineAgenticAppsGetAppVersion', argument);
+  await expect(instructions).rejects.toMatchObject({ status: 403 });
   const change = haruka.callRoute('contextEngineAgenticAppsUpdateApp', { app_id, title: 'Mine' });
   await expect(change).rejects.toMatchObject({ status: 403 });
   const hers = await connectAgents(cloud, harukaEmail);

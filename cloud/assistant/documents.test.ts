@@ -65,6 +65,8 @@ it('keeps one copy of what is saved twice, and lets only owners change what a te
   const { result } = await colleague.callRoute('contextEngineAssistApiListUserData', argument);
   expect(result.items).toMatchObject({ [id ?? '']: { user_data: '2', is_owned: false } });
   await expect(save(colleague, '3', id)).rejects.toMatchObject({ status: 403 });
+  await save(client, '4', id, 'individual');
+  await expect(save(colleague, '5', id)).rejects.toMatchObject({ status: 403 });
 });
 
 it('reads the sources that it wants, then writes the draft', async () => {

@@ -46,7 +46,10 @@ export const userDataRoutes: RouteHandlers = {
       : [...shelf.list(), ...otherShelf.list()].find(
           ({ value }) => value.type === type && value.key === key && value.owner === owner,
         );
-    if (known && known.value.owner !== owner) throw new CloudError('not_owned', 403);
+    const isOfOther = known
+      ? known.value.owner !== owner
+      : data_id && isOfColleague(data_id, context);
+    if (isOfOther) throw new CloudError('not_owned', 403);
     const id = known?.id ?? data_id ?? randomUUID();
     context.store.transaction(() => {
       // Who shares a template moves it.
@@ -72,6 +75,14 @@ function isForTeam(access: { '.tag': string } | undefined): boolean {
 
 function shelfOf(isTeam: boolean, { store, user, team }: RequestContext) {
   return store.records<UserData>('assist-data', isTeam ? team.id : user.accountId);
+}
+
+/** Colleagues know the id of what somebody has shared once and taken back. */
+function isOfColleague(id: string, { store, accounts, user }: RequestContext): boolean {
+  return accounts.users.some(
+    ({ accountId }) =>
+      accountId !== user.accountId && store.records('assist-data', accountId).get(id),
+  );
 }
 
 function find(id: string, context: RequestContext) {
