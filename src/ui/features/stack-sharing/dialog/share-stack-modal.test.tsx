@@ -241,6 +241,12 @@ test('what a colleague changes shows in the open dialog, and no choice there tak
   const access = page.getByRole('button', { name: 'Anyone at your company can view' });
   await expect.element(access).toBeVisible();
 
+  members.pop();
+  await page.getByRole('button', { name: 'ada: Can view' }).click();
+  await page.getByTestId('write-menuPermissions').click();
+  await expect.element(page.getByText('Failed to change permissions.')).toBeVisible();
+  expect(dialog.sent(add)).toHaveLength(1);
+
   audience = 'invited';
   await access.click();
   await page.getByTestId('canEdit').click();
@@ -250,12 +256,6 @@ test('what a colleague changes shows in the open dialog, and no choice there tak
     access_level: { '.tag': 'invited' },
     permission: { '.tag': 'write' },
   });
-
-  members.pop();
-  await page.getByRole('button', { name: 'ada: Can view' }).click();
-  await page.getByRole('menuitemradio', { name: 'Can edit' }).click();
-  await expect.element(page.getByText('Failed to change permissions.')).toBeVisible();
-  expect(dialog.sent(add)).toHaveLength(1);
 });
 
 test('a reader changes nothing, and a company stack stays the company’s', async () => {
