@@ -34,8 +34,8 @@ export function joinTexts(original: string, own: string, other: string): JoinedT
       const [mine = [], theirs = []] = sides.map((side) =>
         applyPieces(lines, side, { start, end }),
       );
-      const both = joinChangedLines(lines.slice(start, end), mine, theirs);
-      joined.push(...(both ?? mine));
+      const both = joinWords(lines.slice(start, end).join(''), mine.join(''), theirs.join(''));
+      joined.push(both ?? mine.join(''));
       isWhole &&= both !== undefined;
     }
   }
@@ -143,23 +143,6 @@ function joinAdded(own: readonly string[], other: readonly string[]): readonly s
   if (same < Math.max(own.length, other.length))
     while (same > 0 && !own[same - 1]?.trim()) same -= 1;
   return [...own.slice(0, same), ...other.slice(same), ...own.slice(same)];
-}
-
-/** What both have made of some lines, with what they have added below. Undefined when it can't be joined. */
-function joinChangedLines(
-  lines: readonly string[],
-  own: readonly string[],
-  other: readonly string[],
-): readonly string[] | undefined {
-  const text = joinWords(lines.join(''), own.join(''), other.join(''));
-  if (text !== undefined || lines.length > 1) return text === undefined ? text : [text];
-  const [[line = ''], [ownLine = '', ...ownRest], [otherLine = '', ...otherRest]] = [
-    lines,
-    own,
-    other,
-  ];
-  const joined = ownLine === otherLine ? ownLine : joinWords(line, ownLine, otherLine);
-  return joined === undefined ? undefined : [joined, ...joinAdded(ownRest, otherRest)];
 }
 
 /** Undefined when both have changed the same words, or such that stand side by side: that would make no sentence. */
