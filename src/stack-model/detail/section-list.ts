@@ -1,6 +1,7 @@
 import { deepEqual } from 'fast-equals';
 import type { Stack, StackItem, StackSection } from '#api/records/stack.ts';
 import { defaultSectionId, sectionIdOrDefault } from '../sections.ts';
+import { sortStackItems } from '../sort-items.ts';
 import { generateSortKeyBetween, isValidSortKey, splitSectionSortKey } from '../sort-keys.ts';
 import { isShortcutItem } from '../stack.ts';
 import type { SectionCreate } from './section-create.ts';
@@ -66,10 +67,27 @@ export function linksBySection<Item extends StackItem>(
   sections: readonly StackSection[],
 ): Map<string, Item[]> {
   const known = new Set(sections.map(({ id }) => id));
-  return Map.groupBy(items.filter(isShortcutItem), (item) => {
+  const links = Map.groupBy(items.filter(isShortcutItem), (item) => {
     const id = sectionIdOrDefault(item);
     return known.has(id) ? id : defaultSectionId;
   });
+  for (const [id, inSection] of links) {
+    // The default one also has what is left of others, whose own keys say nothing there.
+    if (id !== defaultSectionId) links.set(id, inOwnOrder(inSection));
+  }
+  return links;
+}
+
+/**
+ * When somebody moves a section while somebody else puts a link into it, that one's key still begins with the
+ * section's former one. The link's own part tells its place all the same.
+ */
+function inOwnOrder<Item extends StackItem>(links: Item[]): Item[] {
+  const ownKeyOf = ({ sort_key }: Item) => splitSectionSortKey(sort_key);
+  const beginnings = new Set(
+    links.map((link) => link.sort_key?.slice(0, -(ownKeyOf(link)?.length ?? 0))),
+  );
+  return beginnings.size > 1 ? sortStackItems([...links], ownKeyOf) : links;
 }
 
 /** What a page shows: with the section that is being made, without the one that is being deleted. */

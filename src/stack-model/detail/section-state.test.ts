@@ -136,6 +136,20 @@ test('no link is without a section, and lists that stay the same are the same', 
   expect(reused.get('b')).toEqual([link('4', 'b')]);
 });
 
+test('a link that is put into a section while somebody moves that stands where it was put', () => {
+  const keys = ['a1-a5V', 'a3-a4', 'a3-a5', 'a3-a6'];
+  const lists = linksBySection(
+    keys.map((key) => link(key, 'b', key)),
+    [start, { id: 'b', sort_key: 'a3' }],
+  );
+  expect(lists.get('b')?.map(({ sort_key }) => sort_key)).toEqual([
+    'a3-a4',
+    'a3-a5',
+    'a1-a5V',
+    'a3-a6',
+  ]);
+});
+
 test('old stacks are told by their keys', () => {
   const sections = [start, { id: 'b' }];
   const needs = (...keys: string[]) =>

@@ -1,13 +1,16 @@
 import { useEffect, useMemo, useRef, useState } from 'react';
 import { getp } from '#mesh/services.ts';
 import { tagged } from '#runtime/logging/logger.ts';
-import { itemsNeedCompositeKeys, sectionsOf } from '#stack-model/detail/section-list.ts';
+import {
+  itemsNeedCompositeKeys,
+  linksBySection,
+  sectionsOf,
+} from '#stack-model/detail/section-list.ts';
 import {
   changedItems,
   repairSectionPrefixedItemKeys,
   shortcutSortKeyUpdate,
 } from '#stack-model/item-sort-keys.ts';
-import { isShortcutItem } from '#stack-model/stack.ts';
 import { stackDetails } from '../detail/stack-details.ts';
 import { useStackDetail } from '../detail/use-stack-detail.ts';
 import { useStacksV2Apis } from '../use-stack-switches.ts';
@@ -51,7 +54,7 @@ export function useBackfillStackSortKeys(options: BackfillOptions): void {
   );
   const needsItems = isPossible && lacksKeys;
   useAttempts(needsItems && namespaceId, async () => {
-    const links = items?.filter(isShortcutItem) ?? [];
+    const links = [...linksBySection(items ?? [], sections ?? []).values()].flat();
     const repaired = changedItems(links, repairSectionPrefixedItemKeys(links, sections ?? []));
     if (!namespaceId || repaired.length === 0) return;
     const updates = repaired.map((item) => shortcutSortKeyUpdate(item, item.sort_key ?? ''));
