@@ -54,7 +54,7 @@ test.each([
 test.each([
   ['Plan', 'Plan of the office', 'Plan from home'],
   ['One two three', 'One two', 'One two three four'],
-  ['One two three', 'One\n\nnew two three mine', 'One two yours'],
+  ['One. Two', 'One.\n\nTwo', 'Yours\n\nOne. Two three'],
 ])('the same words changed by both make no sentence: %s', (original, own, other) => {
   expect(joinTexts(original, own, other)).toEqual({ text: own, isWhole: false });
 });
