@@ -21,7 +21,7 @@ export interface ApplicationEndOptions {
 const releaseTimeMs = 10_000;
 
 /** Seconds in which a process that has closed everything is gone, unless something holds it. */
-const endTimeSeconds = 3;
+const endTimeSeconds = 5;
 
 interface Start {
   program: string;
