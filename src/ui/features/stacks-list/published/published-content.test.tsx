@@ -63,11 +63,17 @@ test('a stack is shown to the company and hidden again; its list survives a fail
   expect(names()).toEqual(['New', 'Old']);
 
   open.answers.stacksUnpublishStack = open.answers.stacksListPublishedContent;
+  const lists = open.sent('stacksListPublishedContent').length;
   await page.getByRole('button', { name: 'Unpublish: Old' }).click();
   await page.getByRole('alertdialog').getByRole('button', { name: 'Unpublish' }).click();
   await expect
     .element(page.getByText('We couldn’t unpublish “Old”.', { exact: false }))
     .toBeVisible();
+  // The cloud may have done it all the same.
+  await vi.waitFor(
+    () => expect(open.sent('stacksListPublishedContent').length).toBeGreaterThan(lists),
+    patiently,
+  );
 });
 
 test('what colleagues vouch for is changed and taken back', async () => {

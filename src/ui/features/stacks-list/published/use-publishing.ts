@@ -27,6 +27,8 @@ export function usePublishing() {
     } catch (error) {
       reportLogOnlyError(ensureErrorObject(error), `${route} failed`);
       showSnackbar({ title: texts.failure });
+      // Its answer may have been lost: nobody should take for private what the company sees.
+      void refreshPublishedStacks();
       return;
     }
     showSnackbar({ title: texts.success });
