@@ -63,7 +63,7 @@ test('an agent narrows its task as it is asked, and answers other questions, too
 test('instructions in French and Japanese are worked by like English ones', () => {
   const english = run('List the risks of my projects');
   for (const [language, wish] of [
-    ['fr', 'Surveille les risques de mes projets'],
+    ['fr', 'Résume les risques de mes projets'],
     ['ja', 'プロジェクトのリスクを教えて'],
   ] as const) {
     const instructions = sayInstructions(writeInstructions(wish), language);

@@ -60,8 +60,16 @@ const questions: Readonly<Record<OtherLanguage, Rules>> = {
       'When is the deadline for {topic}?',
     ),
     fr(
-      '(?:quels sont|surveill\\S*|list\\S*|montr\\S*|trouv\\S*) les risques (?:d[eu]s?|pour) (?<topic>.+)',
+      '(?:quels sont|\\S+) les risques (?:d[eu]s?|pour) (?<topic>.+)',
       'What are the risks of {topic}?',
+    ),
+    fr(
+      '(?:quelles sont|\\S+) les decisions (?:d[eu]s?|pour|sur) (?<topic>.+)',
+      'What was decided about {topic}?',
+    ),
+    fr(
+      '(?:quelles sont|\\S+) les (?:prochaines etapes|taches)(?: ouvertes| en cours| restantes)? (?:d[eu]s?|pour) (?<topic>.+)',
+      'What are the next steps of {topic}?',
     ),
     fr(
       "(?:qu'a-t-on decide|qu'avons-nous decide|qu'est-ce qui a ete decide) (?:sur|pour|a propos d[eu]s?|au sujet d[eu]s?) (?<topic>.+)",
