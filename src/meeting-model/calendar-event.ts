@@ -45,14 +45,14 @@ export function toCalendarEvent(record: SearchHit): CalendarEvent {
     startTime: record.start_time ?? 0,
     endTime: record.end_time ?? 0,
     allDay: record.is_all_day ?? false,
-    title: readableTitle(title),
+    title: readableText(title),
     description: record.description
       ? { contentType: 'text/html', content: stripLeadingTitle(title, record.description) }
       : { contentType: 'text/plain', content: record.highlights?.body?.text?.[0] ?? '' },
     attachments: record.attachments ?? [],
-    attendees: record.attendees ?? [],
+    attendees: (record.attendees ?? []).map(toCalendarPerson),
     attendeesCount: record.attendees_count ?? 0,
-    creator: { ...record.creator },
+    creator: toCalendarPerson({ ...record.creator }),
     calendarUrl: record.url,
     meetingUrl: record.conference_links?.[0]?.link,
     providerUpdatedAtMs: record.provider_updated_at_ms,
@@ -60,12 +60,17 @@ export function toCalendarEvent(record: SearchHit): CalendarEvent {
   };
 }
 
+function toCalendarPerson<Person extends CalendarPerson>(person: Person): Person {
+  const { display_name: name } = person;
+  return name ? { ...person, display_name: readableText(name) } : person;
+}
+
 /**
- * Strangers write titles as well. Signs that turn the direction of writing let one say something else
+ * Strangers write titles and names as well. Signs that turn the direction of writing let one say something else
  * than its letters do. Empty when there is nothing to see in it.
  */
-function readableTitle(title: string): string {
-  const text = title.replaceAll(/[\u202A-\u202E\u2066-\u2069]/g, '').trim();
+function readableText(original: string): string {
+  const text = original.replaceAll(/[\u202A-\u202E\u2066-\u2069]/g, '').trim();
   return /[^\p{C}\p{Z}]/u.test(text) ? text : '';
 }
 

@@ -47,10 +47,13 @@ test.each([
   expect(stripLeadingTitle(title, description)).toBe(content);
 });
 
-test('titles say what their letters do', () => {
+test('titles and names say what their letters do', () => {
   const titles = ['\u202Egnp.exe\u202C', ' \u200b\u200e ', '👋 שלום'];
   const shown = normalizeCalendarEventsForDisplay(
     titles.map((title) => event(title, at(8), at(9))),
   );
   expect(shown?.map(({ title }) => title)).toEqual(['gnp.exe', '', '👋 שלום']);
+  const attendees = [{ display_name: '\u202Eecila', email: 'a@b.example' }];
+  const [call] = normalizeCalendarEventsForDisplay([{ title: 'Call', attendees }]) ?? [];
+  expect(call?.attendees).toEqual([{ display_name: 'ecila', email: 'a@b.example' }]);
 });
