@@ -12,8 +12,14 @@ interface Origin<Item> {
   othersStep: number;
   /** The last record that a page has handed in. */
   written?: { page: string | undefined; item: Item; step: number };
-  /** What the steps have made of the record, the last one at the end. */
-  states: readonly { step: number; item: Item }[];
+  /** What the steps have made of the record, the last one at the end. The first is how it was before them. */
+  states: readonly { step: number; item: Item | undefined }[];
+}
+
+/** What pages may have seen of the record. Undefined when nobody needs it. */
+interface States<Item> {
+  before: Item | undefined;
+  after: Item | undefined;
 }
 
 /**
@@ -41,30 +47,25 @@ export class RecordOrigins<Item> {
   }
 
   /**
-   * @param item as the page has handed it in.
-   * @param result as it is kept.
+   * @param written as the page has handed it in.
    * @param isMixed with what the page hasn't seen.
    */
   noteWriting(
     id: string,
     {
       page,
-      item,
-      result,
+      written,
       isMixed,
-    }: { page: string | undefined; item: Item; result: Item; isMixed: boolean },
+      ...states
+    }: { page: string | undefined; written: Item; isMixed: boolean } & States<Item>,
   ): void {
     const step = this.#lastStep + 1;
-    this.#note(id, {
-      page: isMixed ? undefined : page,
-      item: result,
-      written: { page, item, step },
-    });
+    this.#note(id, isMixed ? undefined : page, { page, item: written, step }, states);
   }
 
   /** Something has come from elsewhere. */
-  noteNews(id: string, item: Item): void {
-    this.#note(id, { page: undefined, item, written: this.#origins.get(id)?.written });
+  noteNews(id: string, states: States<Item>): void {
+    this.#note(id, undefined, this.#origins.get(id)?.written, states);
   }
 
   clear(): void {
@@ -73,22 +74,21 @@ export class RecordOrigins<Item> {
 
   #note(
     id: string,
-    {
-      page,
-      item,
-      written,
-    }: { page: string | undefined; item: Item; written: Origin<Item>['written'] },
+    page: string | undefined,
+    written: Origin<Item>['written'],
+    { before, after }: States<Item>,
   ): void {
     const last = this.#origins.get(id);
     const isSamePage = page !== undefined && last?.page === page;
     this.#lastStep += 1;
     const step = this.#lastStep;
+    const states = last?.states ?? [{ step: 0, item: before }];
     this.#origins.set(id, {
       step,
       page,
       othersStep: isSamePage ? last.othersStep : (last?.step ?? 0),
       ...(written && { written }),
-      states: [...(last?.states ?? []), { step, item }].slice(-mostStates),
+      states: [...states, { step, item: after }].slice(-mostStates),
     });
   }
 }

@@ -296,6 +296,11 @@ export class SyncedRecords<Item extends AssistRecord> {
     return toBase ? { bases: [...bases, toBase(item)] } : {};
   }
 
+  #toStates(before: Item | undefined, after: Item) {
+    const { toBase } = this.#options.rules;
+    return { before: before && toBase?.(before), after: toBase?.(after) };
+  }
+
   /** Who writes without a pause doesn't have all drafts fetched without a pause. */
   async #rest(): Promise<void> {
     const { end, duration } = this.#lastLook;
@@ -324,7 +329,9 @@ export class SyncedRecords<Item extends AssistRecord> {
         ? rules.meet(mine, theirs, mine === before.get(theirs.id))
         : { item: theirs };
       if (next === mine) continue;
-      if (!hasSameFields(next.item, mine?.item)) this.#origins.noteNews(theirs.id, next.item);
+      if (!hasSameFields(next.item, mine?.item)) {
+        this.#origins.noteNews(theirs.id, this.#toStates(mine?.item, next.item));
+      }
       await this.#set(theirs.id, next);
       if (next.isUnsent) this.#queue.add(theirs.id);
     }
@@ -376,9 +383,9 @@ export class SyncedRecords<Item extends AssistRecord> {
     const next = this.#options.rules.change(item, kept?.item, unseen);
     this.#origins.noteWriting(id, {
       page: view?.page,
-      item,
-      result: next,
+      written: item,
       isMixed: unseen !== undefined,
+      ...this.#toStates(kept?.item, next),
     });
     const hasBase = !kept || kept.bases !== undefined || kept.isUnsent;
     await this.#set(id, {

@@ -270,6 +270,19 @@ test('a page writes on what it has seen, and not on what it last wrote', async (
   expect(await machine.getAll()).toEqual(['One. Small.\n\nTwo.']);
 });
 
+test('what comes from elsewhere after a start is joined with what a page writes meanwhile', async () => {
+  const [office, home] = [await startMachine(), await startMachine()];
+  await office.write('One.');
+  await cloudHas('One');
+  await home.records.look();
+  await home.write('One.\n\nFrom home.');
+  await cloudHas('home');
+  const restarted = await office.restart();
+  await restarted.records.look();
+  await restarted.write('One, and more.', { page: 'main', step: 0 });
+  expect(await restarted.getAll()).toEqual(['One, and more.\n\nFrom home.']);
+});
+
 test('copies of versions that don’t count their changes lose nothing either', async () => {
   const machine = await startMachine();
   await machine.write('Plan');
