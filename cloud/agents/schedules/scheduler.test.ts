@@ -5,7 +5,7 @@ import { Scheduler, type ScheduleStarter } from './scheduler.ts';
 
 afterEach(() => vi.useRealTimers());
 
-it('starts once what was missed several times, and goes on without what fails', () => {
+it('starts once what was missed several times, goes on without what fails, and waits for who is suspended', () => {
   vi.useFakeTimers({ toFake: ['Date'], now: Date.parse('2026-03-26T08:30:00Z') });
   const state = createCloudState({});
   const [user] = projectOwners;
@@ -29,6 +29,9 @@ it('starts once what was missed several times, and goes on without what fails', 
   after.onDue('tests', starter);
   after.change({ user, origin: '' }, id, { payload: 'changed' });
   vi.spyOn(console, 'warn').mockImplementation(() => {});
+  state.accounts.change(user.accountId, { isSuspended: true });
+  expect(after.startDue()).toBe(0);
+  state.accounts.change(user.accountId, { isSuspended: false });
   expect(after.startDue()).toBe(2);
   expect(after.startDue()).toBe(0);
   expect(starter.mock.calls.map(([payload]) => payload)).toEqual(['broken', 'changed']);

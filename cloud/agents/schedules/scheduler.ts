@@ -112,7 +112,10 @@ export class Scheduler {
   startDue(): number {
     const now = Date.now();
     let count = 0;
-    for (const { accountId } of this.#state.accounts.users) {
+    const { accounts } = this.#state;
+    for (const { accountId } of accounts.users) {
+      // Nothing is done in the name of somebody who has left.
+      if (accounts.isSuspended(accountId)) continue;
       for (const { value: schedule } of this.#of(accountId).list()) {
         if (schedule.isPaused || (schedule.nextMs ?? Number.POSITIVE_INFINITY) > now) continue;
         // However often it was missed, it starts once.
