@@ -55,7 +55,10 @@ function tellInShort(
   }
   const { cited, indexOf } = cite(told.flat());
   const paragraphs = told.map((passages) =>
-    passages.map((passage) => `${passage.text} [${indexOf(passage)}]`).join(' '),
+    // Rows have no end of their own.
+    passages
+      .map((passage) => `${passage.text}${passage.isRow ? '.' : ''} [${indexOf(passage)}]`)
+      .join(' '),
   );
   const lines = paragraphs.map((paragraph, place) => {
     return `- **${told[place]?.[0]?.document.title}**: ${paragraph}`;
