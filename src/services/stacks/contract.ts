@@ -113,8 +113,13 @@ export interface StacksService {
   /** What a visitor sees by the public link. Fails with the cloud's answer, which has a status. */
   fetchPublicStackPreview(shareId: string): Promise<StackWithItems>;
 
-  /** The stack has temporary ids when it has to wait for the cloud. All edits take them. */
-  createStack(stack: NewStack): Promise<Stack>;
+  /**
+   * The stack has temporary ids when it has to wait for the cloud. All edits take them.
+   *
+   * @param temporaryId the `namespace_id` that it has until then, for callers who put something into it at once:
+   * they never leave an empty stack behind. See `newTemporaryId`.
+   */
+  createStack(stack: NewStack, temporaryId?: string): Promise<Stack>;
   /** Stacks that were made on this device, from now on. */
   createdStacks(): Observable<Stack>;
   /** Tells of stacks that are made under a request id, from now on. */

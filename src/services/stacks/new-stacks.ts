@@ -32,9 +32,8 @@ export class NewStacks {
   }
 
   /** Gives the stack under ids of ours when it has to wait for the cloud. */
-  async create(creation: NewStack): Promise<Stack> {
+  async create(creation: NewStack, namespaceId = newTemporaryId()): Promise<Stack> {
     requireNonEmpty(creation.name.trim(), 'name');
-    const namespaceId = newTemporaryId();
     const waiting = waitingStackOf(namespaceId, dataOf(creation));
     const keeping = this.#unsent.add({ namespaceId, useV2: false, creation });
     await this.#editing.store.addNewStack(waiting);

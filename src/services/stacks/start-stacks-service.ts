@@ -67,7 +67,7 @@ export function startStacksService(options: StacksServiceOptions): Readonly<Stac
         return { stack: answer.stack ?? {}, items: answer.items ?? [] };
       },
 
-      createStack: (stack) => session.stacks.createStack(stack),
+      createStack: (stack, temporaryId) => session.stacks.createStack(stack, temporaryId),
       createdStacks: () => news.created$,
       stackMutationEvents: () => news.mutations$,
       stackNamespaceMigrations: () => news.migrations$,

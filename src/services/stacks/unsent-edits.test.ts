@@ -323,6 +323,44 @@ test('a new stack is in the list from its first text on, and takes links and sec
   expect(named(await stacks.getStacks(), 'Made')).toHaveLength(1);
 });
 
+test('what is put into a stack while the cloud makes it gets there, also when the application ends meanwhile', async () => {
+  const keep = async () => ({ ...(await createRecords()), clear: async () => {} });
+  const [records, edits] = [await keep(), await keep()];
+  const elsewhere = await callAs(cloud, email);
+  const link = { url: 'https://example.com/source', sort_key: 'a1' };
+  const add = (stacks: Awaited<ReturnType<typeof startStacks>>['stacks'], name: string) => {
+    const id = newTemporaryId();
+    const creating = stacks.createStack({ name }, id);
+    const adding = stacks.createStackItemsBatch(id, [link]);
+    return { creating, adding };
+  };
+  {
+    await using run = await startStacks({ cloud, records, edits });
+    const { creating, adding } = add(run.stacks, 'Made');
+    const { namespace_id: id = '' } = await creating;
+    expect((await adding).item_results).toMatchObject([
+      { response: { '.tag': 'create_item_response' } },
+    ]);
+    expect((await elsewhere('stacksListStackItems', { namespace_id: id })).items).toHaveLength(1);
+
+    await cloud.control.setFault('stacksCreateStack', { kind: 'hang' });
+    // Nobody hears the end of them.
+    for (const lost of Object.values(add(run.stacks, 'Interrupted'))) lost.catch(() => {});
+    await vi.waitFor(
+      async () => expect(Object.keys((await edits.getAll()) ?? {})).toHaveLength(2),
+      patiently,
+    );
+  }
+  await cloud.control.clearFaults();
+  await using run = await startStacks({ cloud, records, edits });
+  await vi.waitFor(async () => expect(await run.stacks.sendUnsent()).toBe(0), patiently);
+  const { stacks = [] } = await elsewhere('stacksQueryStacks', { fields: { all: true } });
+  const made = stacks.filter(({ stack_data }) => stack_data?.name === 'Interrupted');
+  expect(made).toHaveLength(1);
+  const namespace_id = made[0]?.namespace_id ?? '';
+  expect((await elsewhere('stacksListStackItems', { namespace_id })).items).toMatchObject([link]);
+});
+
 test('links and stacks that wait for the cloud can be changed, moved and pinned', async () => {
   const keep = async () => ({ ...(await createRecords()), clear: async () => {} });
   const [records, edits] = [await keep(), await keep()];

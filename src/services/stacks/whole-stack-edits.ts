@@ -92,8 +92,8 @@ export class WholeStackEdits {
     await this.#editing.api.callApiV2('stacksDeleteStacks', { namespace_ids: [made] });
   }
 
-  createStack(newStack: NewStack): Promise<Stack> {
-    return this.#newStacks.create(newStack);
+  createStack(newStack: NewStack, temporaryId?: string): Promise<Stack> {
+    return this.#newStacks.create(newStack, temporaryId);
   }
 
   /** Stacks that wait for the cloud since an earlier run or sign-in. */

@@ -9,17 +9,21 @@ const main = startTestProcess();
 const created: string[] = [];
 const added: [namespaceId: string, urls: string[]][] = [];
 const items = new Map<string, StackItem[]>();
+/** Of new stacks, by the ids that they had before. */
+const givenIds = new Map<string, string>();
 let isRefusing = false;
 let isDeleted = false;
 main.provide('stacks', {
-  async createStack({ name }) {
+  async createStack({ name }, temporaryId = '') {
     created.push(name);
+    givenIds.set(temporaryId, `ns-${name}`);
     return { namespace_id: `ns-${name}` } as never;
   },
   getStacks: async () =>
     isDeleted ? [] : created.map((name) => ({ namespace_id: `ns-${name}` }) as never),
   listStackItems: async (namespaceId) => ({ items: items.get(namespaceId) ?? [] }),
-  async createStackItemsBatch(namespaceId, links) {
+  async createStackItemsBatch(id, links) {
+    const namespaceId = givenIds.get(id) ?? id;
     if (!isRefusing) items.set(namespaceId, [...(items.get(namespaceId) ?? []), ...links] as never);
     const tag = isRefusing ? 'create_item_error' : 'create_item_response';
     if (!isRefusing) added.push([namespaceId, links.map(({ url }) => url)]);

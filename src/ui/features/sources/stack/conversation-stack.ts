@@ -13,7 +13,7 @@ import {
 } from '#stack-model/sort-keys.ts';
 import { getStackShareId } from '#stack-model/stack.ts';
 import type { NewStackLink } from '#stack-model/stack-edits.ts';
-import { isTemporaryId } from '#stack-model/temporary-ids.ts';
+import { isTemporaryId, newTemporaryId } from '#stack-model/temporary-ids.ts';
 import { refreshStackByShareId } from '#ui/features/stacks/entry.ts';
 import { readLocalStorageJson } from '#ui/page/settings/local-settings.ts';
 import {
@@ -82,13 +82,9 @@ function createConversationStack(id: string, ownStack?: StackTarget): Conversati
     stackName: string,
   ): Promise<SaveOutcome> {
     const known = store.get(stateAtom).target ?? ownStack;
-    const target = known ?? toTarget(await createStack(stackName));
-    // The stack stays the target, whatever happens to the links.
-    change(() => ({ target }));
-    // Beside a stack, answers draw on what is in it already.
-    const { items } = known ? await getp('stacks').listStackItems(target.stackId) : { items: [] };
-    const missing = links.filter(({ url }) => !items.some((item) => item.url === url));
-    const isKept = missing.length > 0 && (await addLinks(target, placeAfter(items, missing)));
+    const { target, isKept } = known
+      ? { target: known, isKept: await addMissing(known, links) }
+      : await createWith(links, stackName);
     if (target.shareId) {
       await refreshStackByShareId(target.shareId).catch((error: unknown) => {
         log.warnLocal('Failed to refresh stack cache', error);
@@ -101,6 +97,28 @@ function createConversationStack(id: string, ownStack?: StackTarget): Conversati
       remember(key, { stackId, shareId, savedResponseIds: store.get(stateAtom).savedIds });
     }
     return { target, isNewStack: !known, isKept };
+  }
+
+  async function createWith(links: NewStackLink[], stackName: string) {
+    const stackId = newTemporaryId();
+    const creating = createStack(stackName, stackId);
+    // When the application ends while the cloud makes the stack, they get there all the same.
+    const adding = links.length > 0 ? addLinks({ stackId }, placeAfter([], links)) : false;
+    const [created, added] = await Promise.allSettled([creating, adding]);
+    if (created.status === 'rejected') throw created.reason;
+    const target = toTarget(created.value);
+    // The stack stays the target, whatever happens to the links.
+    change(() => ({ target }));
+    if (added.status === 'rejected') throw added.reason;
+    return { target, isKept: added.value };
+  }
+
+  /** Beside a stack, answers draw on what is in it already. */
+  async function addMissing(target: StackTarget, links: NewStackLink[]): Promise<boolean> {
+    change(() => ({ target }));
+    const { items } = await getp('stacks').listStackItems(target.stackId);
+    const missing = links.filter(({ url }) => !items.some((item) => item.url === url));
+    return missing.length > 0 && addLinks(target, placeAfter(items, missing));
   }
 
   /** Tells whether they have to wait for the cloud. */
@@ -144,12 +162,13 @@ function createConversationStack(id: string, ownStack?: StackTarget): Conversati
   };
 }
 
-function createStack(name: string): Promise<Stack> {
-  return getp('stacks').createStack({
+function createStack(name: string, temporaryId: string): Promise<Stack> {
+  const stack = {
     name,
     description: 'Created from conversation sources',
     creationTypeTag: 'manual',
-  });
+  };
+  return getp('stacks').createStack(stack, temporaryId);
 }
 
 function toTarget(stack: Stack): StackTarget {
