@@ -73,19 +73,23 @@ it('lets only administrators connect some apps', async () => {
 });
 
 it('sends a browser only to pages of ours, where the connection is completed once', async () => {
-  const initiate = async (manual_completion_url: string) => {
+  const initiate = async (connector_id: string, manual_completion_url: string) => {
     const { result } = await client.callRoute('duarcOauthInitiateOauthConnection', {
-      connector_id: 'connector-onenote',
+      connector_id,
       manual_completion_url,
     });
     const response = await decide(result.oauth_url ?? '', 'allow');
     return new URL(response.headers.get('location') ?? '');
   };
-  expect((await initiate('https://havlund.example.evil.example/')).protocol).toBe('vesk:');
-  const page = await initiate('https://vesk.havlund.example/authconfirm');
+  const elsewhere = await initiate('connector-asana', 'https://havlund.example.evil.example/');
+  expect(elsewhere.protocol).toBe('vesk:');
+  const page = await initiate('connector-onenote', 'https://vesk.havlund.example/authconfirm');
   const request_id = page.searchParams.get('request_id') ?? '';
+  // There it may still turn out that the company doesn't allow this account.
+  expect(await connectionTo('onenote')).toBeUndefined();
   const { result } = await client.callRoute('duarcOauthCompleteOauthConnection', { request_id });
   expect(result.connector_id).toBe('connector-onenote');
+  expect(await connectionTo('onenote')).toBeDefined();
   await expect(
     client.callRoute('duarcOauthCompleteOauthConnection', { request_id }),
   ).rejects.toMatchObject({ status: 409 });

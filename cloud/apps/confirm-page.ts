@@ -18,8 +18,8 @@ export const answerConfirmation: PageHandler = async ({ url }, context) => {
   if (page) return page;
   const id = new URL(url).searchParams.get('request_id') ?? '';
   const consents = new Consents(context.store);
-  const accountId = consents.find(id)?.accountId;
-  const connections = accountId ? consents.take(id, accountId).connections : [];
+  const user = context.accounts.find(consents.find(id)?.accountId ?? '');
+  const connections = user ? consents.complete(id, user) : [];
   const location = deepLinkTo(connections[0]);
   return new Response(null, { status: 303, headers: { location } });
 };

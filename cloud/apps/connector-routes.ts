@@ -49,8 +49,7 @@ export const connectors: CloudPart = {
 
     /** What the page does to which the provider sends the user back. */
     duarcOauthCompleteOauthConnection({ request_id }, context) {
-      const consent = new Consents(context.store).take(request_id, context.user.accountId);
-      const [connection] = consent.connections;
+      const [connection] = new Consents(context.store).complete(request_id, context.user);
       if (!connection) throw new CloudError('access_denied');
       return connection;
     },

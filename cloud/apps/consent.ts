@@ -19,6 +19,8 @@ interface Consent {
   isSuite?: boolean;
   /** Whether the user's browser can open the application that has asked. */
   opensByLink?: boolean;
+  /** The user has allowed it. The page to which they go connects the app, or finds a reason not to. */
+  isToComplete?: boolean;
   /** Set once the user has decided. */
   connections?: readonly { connection_id: string; connector_id: string }[];
 }
@@ -26,8 +28,10 @@ interface Consent {
 /** Questions whether Vesk may read an app, each with an address that only its asker gets. */
 export class Consents {
   readonly #records;
+  readonly #store: Store;
 
   constructor(store: Store) {
+    this.#store = store;
     this.#records = store.records<Consent>('consent');
   }
 
@@ -45,12 +49,14 @@ export class Consents {
     this.#records.put(id, consent);
   }
 
-  /** What the user has decided. Can be asked once. */
-  take(id: string, accountId: string): Required<Pick<Consent, 'connections'>> {
-    const { connections, accountId: owner } = this.find(id) ?? {};
-    if (!connections || owner !== accountId) throw new CloudError('unknown_request');
+  /** What comes of what the user has decided. Can be asked once. */
+  complete(id: string, user: CloudUser): NonNullable<Consent['connections']> {
+    const consent = this.find(id);
+    if (!consent?.connections || consent.accountId !== user.accountId) {
+      throw new CloudError('unknown_request');
+    }
     this.#records.delete(id);
-    return { connections };
+    return consent.isToComplete ? connect(consent, user, this.#store) : consent.connections;
   }
 }
 
@@ -82,9 +88,16 @@ export const answerConsent =
     const form = new URLSearchParams(await request.text());
     const isRefused = needsAdmin || apps.some((app) => app?.answer === 'refused');
     const isAllowed = form.get('decision') === 'allow' && !isRefused;
-    const connections = isAllowed ? connect(consent, user, store) : [];
-    consents.decide(id, { ...consent, connections });
-    const location = addressAfter(consent, id, context.origin, connections);
+    const completion = completionAddress(consent, id, context.origin);
+    const connections = isAllowed && !completion ? connect(consent, user, store) : [];
+    consents.decide(id, {
+      ...consent,
+      connections,
+      isToComplete: isAllowed && completion !== undefined,
+    });
+    // Browsers stay on the page from which they open an application: it may have nothing left to decide.
+    const end = consent.isSuite ? `${context.origin}/connect/${id}` : deepLinkTo(connections[0]);
+    const location = completion ?? end;
     const cookie = startSession(consent.accountId);
     return new Response(null, { status: 303, headers: { location, 'set-cookie': cookie } });
   };
@@ -98,16 +111,13 @@ function connect({ types, reauthorizes, name }: Consent, user: CloudUser, store:
   }));
 }
 
-/** To the page that completes the connection, or straight back to the application. */
-function addressAfter(
+/** The page that completes the connection. Without one, the browser goes straight back to the application. */
+function completionAddress(
   { completionUrl, isSuite }: Consent,
   id: string,
   origin: string,
-  connections: NonNullable<Consent['connections']>,
-): string {
-  // Browsers stay on the page from which they open an application: it may have nothing left to decide.
-  if (isSuite) return `${origin}/connect/${id}`;
-  if (!completionUrl || !isOwnPage(completionUrl, origin)) return deepLinkTo(connections[0]);
+): string | undefined {
+  if (isSuite || !completionUrl || !isOwnPage(completionUrl, origin)) return undefined;
   const address = new URL(completionUrl);
   address.searchParams.set('request_id', id);
   return address.href;
