@@ -89,7 +89,8 @@ export function SelectionsPanel({
             data-is-answer
             aria-describedby={describedBy}
             aria-pressed={chosen === undefined ? undefined : label === chosen}
-            onClick={() => onChoose(label)}
+            // The second half of a double click would take the choice back, or answer the next question.
+            onClick={({ detail }) => detail < 2 && onChoose(label)}
           >
             <span className={styles.number}>{place + 1}.</span>
             <span className={styles.optionText}>

@@ -87,14 +87,15 @@ it('questions are answered one after the other, as many as the user likes', asyn
   await expect.element(button('1. Short')).toHaveFocus();
   await button('Previous question').click();
   await expect.element(button('1. Team')).toHaveAttribute('aria-pressed', 'true');
-  await button('Next question').click();
+  await button('2. Customers').dblClick();
+  await expect.element(button('1. Short')).toHaveFocus();
   await page.getByRole('textbox').fill('As long as a letter');
 
   agent.sessionRespondToServerRequest.mockRejectedValueOnce(new Error('no network'));
   await button('Submit').last().click();
   await expect.poll(() => agent.sessionRespondToServerRequest.mock.calls.length).toBe(1);
   const answers = {
-    Who: { answers: ['Team'] },
+    Who: { answers: ['Customers'] },
     How: { answers: ['As long as a letter'] },
     What: { answers: [] },
   };
