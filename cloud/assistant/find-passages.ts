@@ -137,6 +137,9 @@ const silentKinds: ReadonlySet<WorkspaceItem['kind']> = new Set([
   ...(['channel', 'event', 'folder', 'link'] as const),
 ]);
 
+/** Words. Longer questions hold what was copied from somewhere. */
+const mostCorrected = 100;
+
 /** The words of the question as they were meant; undefined when all of them are known. */
 function correctSpelling(
   text: string,
@@ -145,6 +148,8 @@ function correctSpelling(
 ): string | undefined {
   const workspace = new Workspace(store);
   const asked = tellingWords(text).filter((word) => words.has(stemOf(word)));
+  // Nobody else would get an answer while a whole table is looked through.
+  if (asked.length > mostCorrected) return undefined;
   const meant = asked.map((word) => {
     const known = workspace.knows(stemOf(word)) ? undefined : workspace.correct(word);
     return known && stemOf(known) !== stemOf(word) ? known : word;
