@@ -65,7 +65,8 @@ export const ConversationMessageRow = memo(function ConversationMessageRow({
   }
   if (messageType.case !== 'assistantMessage') return null;
   // An agent that has no greeting: the page itself has said nothing.
-  if (message.id === '' && !messageType.value.text) return null;
+  const isGreeting = message.id === '' && !message.jsonContent && !cards?.length;
+  if (isGreeting && !messageType.value.text) return null;
   if (status === 'error') return <FailedAnswer text={messageType.value.text} isLast={isLast} />;
   return (
     <AssistantAnswer message={message} cards={cards} answer={messageType.value} isLast={isLast} />
