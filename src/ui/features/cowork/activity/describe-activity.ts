@@ -1,5 +1,6 @@
 import { text } from '#api/readers/fields.ts';
 import type { PlainMessageKey, Translate } from '#i18n/i18n.ts';
+import { shownFileName } from '#runtime/text/file-name.ts';
 import type { CoworkActivity } from '#services/cowork-agent/contract.ts';
 
 const verbs: Readonly<Record<string, PlainMessageKey>> = {
@@ -29,13 +30,17 @@ export function describeActivity(activity: CoworkActivity, t: Translate): string
   if (opType === 'rename' && metadata['.tag'] === 'rename_metadata') {
     const [fromName, toName] = [text(metadata.from_name), text(metadata.to_name)];
     if (fromName && toName) {
-      return t('cowork_activity_renamed_description', { actor, fromName, toName });
+      return t('cowork_activity_renamed_description', {
+        actor,
+        fromName: shownFileName(fromName),
+        toName: shownFileName(toName),
+      });
     }
   }
   const verb = Object.hasOwn(verbs, opType) ? verbs[opType] : undefined;
   return t('cowork_activity_description', {
     actor,
     verb: t(verb ?? 'cowork_activity_verb_modified'),
-    name,
+    name: shownFileName(name),
   });
 }
