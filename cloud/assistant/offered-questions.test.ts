@@ -185,6 +185,14 @@ it.each([
   expect(ask('imani-clarke', text, '').text).toMatch(expected);
 });
 
+it('a shorter draft stays in its language, with what is to be filled in', async () => {
+  company = await openSampleCompany();
+  const talk = new Talk(company.contextOf('account-elise-gagnon'));
+  talk.ask(french.smart_prompt_moved_deadline_text, ['write']);
+  const { draft } = talk.ask('Raccourcir', ['write']);
+  expect(draft).toMatch(/\[nouvelle date\].+Merci de votre patience\.\s+Cordialement/s);
+});
+
 it('nobody hears that nothing is new when documents have changed', async () => {
   vi.setSystemTime(days[2] ?? '');
   company = await openSampleCompany();

@@ -142,6 +142,8 @@ export const draftPhrases: readonly Phrase[] = [
     'Merci de votre patience. Appelez-moi si ce changement vous cause des ennuis.',
     'お待たせして申し訳ありません。ご都合が悪い場合はお電話ください。',
   ],
+  // What is left of it when the draft is made shorter.
+  ['Thank you for your patience.', 'Merci de votre patience.', 'お待たせして申し訳ありません。'],
   ['Name of the idea', 'Nom de l’idée', 'アイデアの名前'],
   ['The problem', 'Le problème', '課題'],
   [

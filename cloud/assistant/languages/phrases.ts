@@ -132,6 +132,7 @@ export const phrases: readonly Phrase[] = [
     'Vous avez {count} tâches en cours :',
     '残っているタスクは {count} 件です。',
   ],
+  ['Files of {project}', 'Fichiers de {project}', '{project} のファイル'],
   [
     'These have written most about {project}:',
     'Voici qui a le plus écrit sur {project} :',

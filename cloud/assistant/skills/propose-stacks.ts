@@ -1,6 +1,7 @@
 import { Connections } from '../../apps/connections.ts';
 import { Workspace } from '../../workspace/workspace.ts';
 import type { Skill } from '../answer.ts';
+import { sayTo } from '../languages/translate.ts';
 import { wordsOf } from '../words.ts';
 
 /** Documents for a collection, as JSON: the application reads the answer, not the user. */
@@ -17,7 +18,7 @@ export const proposeStacks: Skill = ({ text, message }, context) => {
   const project = found[0]?.item.project;
   const proposal = {
     name: project ?? prompt.slice(0, 60),
-    description: found[0]?.item.body.split('\n')[0] ?? '',
+    description: sayTo(context.user, found[0]?.item.body.split('\n')[0] ?? ''),
     documents: found.map(({ item }) => ({ url: item.url, name: item.title })),
   };
   return { text: JSON.stringify(found.length > 0 ? [proposal] : []), agentId: agent };
