@@ -44,7 +44,7 @@ export function mergeServerCopy(
   return merged;
 }
 
-export function withNotice(conversation: Conversation): Conversation {
+function withNotice(conversation: Conversation): Conversation {
   const notice = createErrorMessage('compose_chat_error_connection');
   return { ...conversation, messages: [...conversation.messages, notice] };
 }

@@ -15,7 +15,7 @@ export interface TranscribeMediaRequest {
   sharedLinkUrl: string | undefined;
 }
 
-export class TranscribeMediaError extends Error {
+class TranscribeMediaError extends Error {
   override readonly name = 'TranscribeMediaError';
   /** "error_unknown", "insufficient_permissions", or what the host says. */
   readonly reason: string;
