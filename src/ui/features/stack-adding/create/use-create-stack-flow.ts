@@ -5,9 +5,10 @@ import type { StackItem } from '#api/records/stack.ts';
 import { t } from '#i18n/i18n.ts';
 import { getp } from '#mesh/services.ts';
 import { tagged } from '#runtime/logging/logger.ts';
+import { defaultSectionData } from '#stack-model/sections.ts';
 import { isShortcutItem } from '#stack-model/stack.ts';
 import type { NewStackLink } from '#stack-model/stack-edits.ts';
-import { isTemporaryId } from '#stack-model/temporary-ids.ts';
+import { isTemporaryId, newTemporaryId, temporaryShareIdOf } from '#stack-model/temporary-ids.ts';
 import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
 import {
   createStackEvent,
@@ -48,22 +49,22 @@ export function useCreateStackFlow(sessionId: string) {
     async function create(wanted: StackToCreate, onCreated?: () => void): Promise<void> {
       try {
         const { name, emoji, colorIndex = 0, description = '', items, creationTypeTag } = wanted;
-        const stack = await getp('stacks').createStack({
+        const temporaryId = newTemporaryId();
+        const newStack = {
           name,
           description,
           colorIndex,
           creationTypeTag,
           isPinned: false,
           ...(emoji && { emoji }),
-        });
-        const { sharing_id: shareId, namespace_id: stackId } = stack;
+        };
+        const creating = getp('stacks').createStack(newStack, temporaryId);
+        // Heard of below: the notice of a failure comes last.
+        creating.catch(() => {});
         const links = items.filter(isShortcutItem).flatMap(toNewLink);
-        const { keys } = await planPlaces({ stack, count: links.length });
-        const { itemsAdded, totalCount } = await addToStack({
-          stack,
-          useV2,
-          links: links.map((link, index) => ({ ...link, sort_key: keys[index] ?? '' })),
-        });
+        // When the application ends while the cloud makes the stack, they get there all the same.
+        const { itemsAdded, totalCount } = await fill(temporaryId, links, useV2);
+        const { sharing_id: shareId, namespace_id: stackId } = await creating;
         noteStacksStep('createdStack');
         const isSuggested = creationTypeTag === 'suggested_stack';
         const event = createStackEvent({
@@ -108,6 +109,18 @@ export function useCreateStackFlow(sessionId: string) {
     },
     [navigate, routes, useV2, reportQepEvent, sessionId, isHere],
   );
+}
+
+/** Puts links into a stack that is only being made. */
+async function fill(namespaceId: string, links: readonly NewStackLink[], useV2: boolean) {
+  const stack = {
+    namespace_id: namespaceId,
+    sharing_id: temporaryShareIdOf(namespaceId),
+    stack_data: { section_data: defaultSectionData() },
+  };
+  const { keys } = await planPlaces({ stack, count: links.length });
+  const placed = links.map((link, index) => ({ ...link, sort_key: keys[index] ?? '' }));
+  return addToStack({ stack, useV2, links: placed });
 }
 
 function toNewLink({ url = '', metadata_title, name, branded_type, id_3p }: StackItem) {

@@ -6,6 +6,7 @@ import { render } from 'vitest-browser-react';
 import type { Stack, StackItem } from '#api/records/stack.ts';
 import { setCloudOrigin } from '#runtime/build-settings.ts';
 import type { NewStackLink } from '#services/stacks/contract.ts';
+import { isTemporaryId, newTemporaryId } from '#stack-model/temporary-ids.ts';
 import { ModalHost } from '#ui/design/modal/modal-host.tsx';
 import { useTrackCurrentPath } from '#ui/shell/state/current-path.ts';
 import { openStackPage, StackPage, sampleStack } from '../../stacks/testing/stack-page.tsx';
@@ -28,17 +29,21 @@ async function openPicker(stacks: readonly Stack[], links: readonly ReturnType<t
   const run = openStackPage(sampleStack, [], ['stacks_2026_06_04_stacks_detail_page_v2_apis']);
   const added: [stackId: string, urls: string[]][] = [];
   const known: StackItem[] = [{ '.tag': 'shortcut', api_file_id: 'known', ...link('known') }];
-  const createStack = vi.fn(async () => stackNamed('made'));
+  const createStack = vi.fn(async (..._made: unknown[]) => stackNamed('made'));
   run.main.provide('stacks', {
     observeStacks: () => concat(of([...stacks]), NEVER),
     listStackItems: async () => ({ items: known }),
     createStack,
     async createStackItemsV2({ stackId, items }) {
-      added.push([stackId, items.map(({ url }) => url)]);
+      // Links of a stack that is only being made wait for it, and go with it when it is refused.
+      const made = isTemporaryId(stackId)
+        ? await createStack.mock.results.at(-1)?.value.catch(() => undefined)
+        : { sharing_id: stackId };
+      if (made) added.push([made.sharing_id, items.map(({ url }) => url)]);
       return items.map((item: NewStackLink) => ({
         '.tag': 'shortcut',
         ...item,
-        api_file_id: crypto.randomUUID(),
+        api_file_id: made ? crypto.randomUUID() : newTemporaryId(),
       }));
     },
   });
@@ -117,7 +122,7 @@ test('a name that no stack has becomes that of a new one', async () => {
   await userEvent.fill(page.getByRole('searchbox'), 'Moorings');
   await userEvent.keyboard('{Enter}');
   await vi.waitFor(() => expect(picker.createStack).toHaveBeenCalledOnce(), patiently);
-  expect(picker.createStack).toHaveBeenCalledWith(expect.objectContaining({ name: 'Moorings' }));
+  expect(picker.createStack.mock.lastCall?.[0]).toMatchObject({ name: 'Moorings' });
 });
 
 test('without a stack there is a new one, made with what was found', async () => {
@@ -125,9 +130,8 @@ test('without a stack there is a new one, made with what was found', async () =>
   expect(page.getByRole('searchbox').elements()).toEqual([]);
   await page.getByRole('button', { name: 'Create Stack' }).click();
   await vi.waitFor(() => expect(picker.createStack).toHaveBeenCalledOnce(), patiently);
-  expect(picker.createStack).toHaveBeenCalledWith(
-    expect.objectContaining({ name: 'buoys', creationTypeTag: 'manual' }),
-  );
+  const made = { name: 'buoys', creationTypeTag: 'manual' };
+  expect(picker.createStack.mock.lastCall?.[0]).toMatchObject(made);
   await expect.element(page.getByText('buoys was successfully created.')).toBeVisible();
   expect(picker.added).toEqual([['share-made', ['https://example.com/new']]]);
   await expect.element(page.getByRole('status').getByText('/stacks/share-made')).toBeVisible();
