@@ -85,7 +85,8 @@ export async function openResultsPage(address: string, state?: unknown) {
       { path: '/search_results', Component: SearchResultsPage },
       { path: '*', element: 'Another page' },
     ],
-    { initialEntries: [{ pathname, search, state }] },
+    // Pages with one key are the same visit, whose place and order come back.
+    { initialEntries: [{ pathname, search, state, key: crypto.randomUUID() }] },
   );
   const screen = await renderInTheme(
     <QueryClientProvider client={queryClient}>

@@ -12,7 +12,7 @@ const places = new Map<string, number>();
 export function useScrollReturn(scroller: HTMLElement | null, patienceMs = 3000): void {
   const location = useLocation();
   // Addresses that come from outside share one key.
-  const key = `${location.key} ${location.pathname}`;
+  const key = `${location.key} ${location.pathname}${location.search}`;
   const isReturn = useNavigationType() === 'POP';
   useEffect(() => {
     if (!scroller) return;
