@@ -1,3 +1,4 @@
+import { flushSync } from 'react-dom';
 import { expect, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
 import { openEditor } from '../testing/open-editor.tsx';
@@ -188,4 +189,15 @@ test('plain text stays as it is', async () => {
   await expect.poll(() => got.at(-1)).toBe('# a *b*\n\n| c |\n- d');
   await undo();
   await expect.poll(() => got.at(-1)).toBe('# a *b*\n\n| c |');
+});
+
+test('a key that has just moved the caret counts, also when the owner says something in that moment', async () => {
+  const { text, got, say } = await openEditor('One two');
+  await userEvent.click(text);
+  await userEvent.keyboard('{Home}{ArrowRight}');
+  // The browser tells of the new place only later.
+  getSelection()?.modify('move', 'forward', 'lineboundary');
+  flushSync(() => say({ content: 'One two\n\nMore' }));
+  await userEvent.keyboard('x');
+  await expect.poll(() => got.at(-1)).toBe('One twox\n\nMore');
 });

@@ -1,5 +1,6 @@
 import { mergeRegister } from '@lexical/utils';
 import {
+  $createRangeSelectionFromDom,
   $getNodeByKey,
   $getRoot,
   $getSelection,
@@ -209,8 +210,10 @@ export class OwnedText {
     const hasCaret = this.#isUserHere() && !this.#owner.isStreaming;
     this.#editor.update(
       () => {
-        if (hasCaret) $keepCaret(() => this.#document.$write(content));
-        else {
+        if (hasCaret) {
+          $followCaret(this.#editor);
+          $keepCaret(() => this.#document.$write(content));
+        } else {
           this.#document.$write(content);
           $setSelection(null);
         }
@@ -316,6 +319,14 @@ export class OwnedText {
     this.#editor.dispatchCommand(CAN_UNDO_COMMAND, this.#history.canUndo);
     this.#editor.dispatchCommand(CAN_REDO_COMMAND, this.#history.canRedo);
   }
+}
+
+/** The browser tells only later that a key or a click has moved the caret, which would be put back by then. */
+function $followCaret(editor: LexicalEditor): void {
+  const present = $isRangeSelection($getSelection())
+    ? $createRangeSelectionFromDom(getSelection(), editor)
+    : null;
+  if (present) $setSelection(present);
 }
 
 /** The caret stays in its sentence, also when its paragraph is another one then. */
