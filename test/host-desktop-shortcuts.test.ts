@@ -189,7 +189,7 @@ test('says when another program has the keys, or when the text names none', asyn
       expect(await shortcuts.register('Control+Shift+P', () => undefined)).toBe('registered'),
     waiting,
   );
-  for (const text of ['', 'Control', 'Control+Nonsense', 'Hyper+A', 'Control+ж']) {
+  for (const text of ['', 'Control', 'Control+Nonsense', 'Hyper+A']) {
     expect(await shortcuts.register(text, () => undefined), text).toBe('invalid');
   }
 });
@@ -198,7 +198,7 @@ test('finds its keys again when the keyboard changes', async () => {
   const pressed = vi.fn();
   await shortcuts.register('Control+Y', pressed);
   const umlaut = vi.fn();
-  expect(await shortcuts.register('Control+Ü', umlaut)).toBe('invalid');
+  expect(await shortcuts.register('Control+Ü', umlaut)).toBe('not on this keyboard');
   // On a German keyboard the letters Y and Z have changed places.
   await run('setxkbmap', 'de');
   await vi.waitFor(async () => {

@@ -450,13 +450,15 @@ export interface TrayIcon {
   isTemplate?: boolean;
 }
 
-export type ShortcutResult = 'registered' | 'taken' | 'invalid' | 'not available';
+/** The text of an "invalid" one names no keys at all. */
+export type ShortcutResult =
+  'registered' | 'taken' | 'not on this keyboard' | 'invalid' | 'not available';
 
 export interface HostShortcuts {
   /**
    * Calls back each time the keys are pressed, whichever application has the focus. What is typed until the
-   * answer has settled, is for the window that has the focus then. Keys that are "invalid" only because the
-   * keyboard lacks them work from the moment that its layout has them, unless they are unregistered.
+   * answer has settled, is for the window that has the focus then. Keys that are not on this
+   * keyboard work from the moment that its layout has them, unless they are unregistered.
    */
   register(accelerator: string, pressed: () => void | Promise<void>): Promise<ShortcutResult>;
   unregister(accelerator: string): void;

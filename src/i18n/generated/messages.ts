@@ -3437,6 +3437,7 @@ export interface Messages {
   sharing_typehead_paste_hint_one: never;
   sharing_typehead_paste_hint_other: 'count';
   shopping_cart_save_stack: never;
+  shortcut_not_on_keyboard: 'shortcut';
   shortcut_unavailable: 'shortcut';
   show: never;
   show_all: never;

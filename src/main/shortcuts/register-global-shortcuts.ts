@@ -35,17 +35,27 @@ export async function registerGlobalShortcuts(shortcuts: HostShortcuts): Promise
   const current = { ...defaultShortcuts } as Record<ShortcutSetting, string>;
   let isSuspended = false;
 
-  const register = async (setting: ShortcutSetting, occasion: string) => {
+  const register = async (setting: ShortcutSetting, occasion: string): Promise<boolean> => {
     const accelerator = current[setting];
     const result = await shortcuts.register(accelerator, () => bringUp(setting));
-    const isRefused = result === 'taken' || result === 'invalid';
+    if (result === 'invalid' && accelerator !== defaultShortcuts[setting]) {
+      // Another version or somebody's own hand has written it: no keyboard could ever press that.
+      logger.warn(`${occasion}; ${logNames[setting]} names no keys`);
+      current[setting] = defaultShortcuts[setting];
+      await settings.set(setting, current[setting]);
+      return register(setting, occasion);
+    }
+    const isMissing = result === 'not on this keyboard';
+    const isRefused = result === 'taken' || isMissing;
     logger.info(`${occasion}; ${logNames[setting]} set to ${accelerator}`);
     if (isRefused) {
       // At a start no page could show it yet.
       void whenMainPageListens().then(() =>
         reportNonFatalError(
           new Error(`A global shortcut is ${result}`),
-          t('shortcut_unavailable', { shortcut: accelerator }),
+          t(isMissing ? 'shortcut_not_on_keyboard' : 'shortcut_unavailable', {
+            shortcut: accelerator,
+          }),
         ),
       );
     }

@@ -7,7 +7,7 @@ import { registerGlobalShortcuts } from './register-global-shortcuts.ts';
 
 test('shortcuts follow the settings, rest while keys are recorded, and call up their window', async () => {
   const stored = new BehaviorSubject<Record<string, unknown>>({
-    appShortcut: '',
+    appShortcut: 'Nonsense',
     persistentAppShortcut: 'Alt+V',
     disableGlobalShortcut: true,
   });
@@ -33,6 +33,7 @@ test('shortcuts follow the settings, rest while keys are recorded, and call up t
   const shortcuts: HostShortcuts = {
     register: async (keys, pressed) => {
       if (keys === 'Alt+F1') return 'taken';
+      if (keys === 'Nonsense') return 'invalid';
       registered.set(keys, pressed);
       return 'registered';
     },

@@ -60,7 +60,7 @@ export function createKeyGrabs(
 
   async function grabKeys(grab: Grab, map: KeyboardMap): Promise<ShortcutResult> {
     const place = map.locate(grab.accelerator);
-    if (!place) return 'invalid';
+    if (!place) return 'not on this keyboard';
     const { keycode, modifiers, locks } = place;
     grab.place = place;
     const results = await Promise.allSettled(
@@ -175,7 +175,7 @@ export function createKeyGrabs(
         const grab: Grab = { accelerator };
         const result = await grabKeys(grab, keyboard);
         // Keys that the keyboard doesn't have may come with its next layout.
-        if (result === 'registered' || result === 'invalid') grabs.set(label, grab);
+        if (result === 'registered' || result === 'not on this keyboard') grabs.set(label, grab);
         return result;
       }),
     giveBack: (labels) => void inTurn(() => labels.forEach(drop)),

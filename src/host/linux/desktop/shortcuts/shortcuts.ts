@@ -102,7 +102,7 @@ export function createShortcuts(display: string): HostShortcuts & { close(): voi
       const shortcut: Shortcut = { accelerator, pressed };
       shortcuts.set(label, shortcut);
       const result = await take(accelerator);
-      const isLeft = result === 'registered' || result === 'invalid';
+      const isLeft = result === 'registered' || result === 'not on this keyboard';
       if (!isLeft && shortcuts.get(label) === shortcut) shortcuts.delete(label);
       return result;
     },
