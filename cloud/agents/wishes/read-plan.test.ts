@@ -86,8 +86,31 @@ test.each([
   ['fr', 'Tous les vendredis à 16h, liste mes tâches', 'Liste mes tâches', '0 16 * * 5'],
   ['fr', 'Liste mes tâches le 3 de chaque mois', 'Liste mes tâches', '0 9 3 * *'],
   ['ja', '毎週月曜日の午後3時半にタスクを教えて', 'タスクを教えて', '30 15 * * 1'],
+  ['fr', 'Liste mes tâches les lundis et jeudis à 17:30', 'Liste mes tâches', '30 17 * * 1,4'],
+  ['fr', 'Chaque jour à 5 h de l’après-midi, liste mes tâches', 'Liste mes tâches', '0 17 * * *'],
+  ['fr', 'Du lundi au vendredi à neuf heures, les ventes', 'Les ventes', '0 9 * * 1,2,3,4,5'],
+  ['fr', 'Les ventes chaque jour à minuit', 'Les ventes', '0 0 * * *'],
   ['ja', '毎朝タスクを教えて', 'タスクを教えて', '0 9 * * *'],
+  ['ja', '毎日夜８時にタスクを教えて', 'タスクを教えて', '0 20 * * *'],
+  ['ja', 'タスクを毎週火曜日と木曜日の10時に教えて', 'タスクを教えて', '0 10 * * 2,4'],
+  ['ja', '毎日正午に3時間の会議をまとめて', '3時間の会議をまとめて', '0 12 * * *'],
 ] as const)('times in other languages (%s): %s', (language, wish, task, rule) => {
   const found = readPlan(timesInEnglish(wish, language), 'UTC');
   expect(found).toMatchObject({ task, plan: { rule: `CRON_TZ=UTC ${rule}` } });
+});
+
+test.each([
+  ['fr', 'Chaque jour à 9 h et à 17 h, liste mes tâches', 'Liste mes tâches'],
+  ['ja', '平日の午前9時と午後5時にタスクを教えて', 'タスクを教えて'],
+] as const)('of two hours in other languages (%s), the second is told', (language, wish, task) => {
+  const { remarks, ...found } = readPlan(timesInEnglish(wish, language), 'UTC');
+  expect(found).toMatchObject({ task, plan: { rule: expect.stringContaining(' 0 9 ') } });
+  expect(remarks).toEqual([expect.stringContaining('5:00 PM')]);
+});
+
+test.each([
+  ['fr', 'Prépare la réunion à 17 h'],
+  ['ja', '17時の会議の準備をして'],
+] as const)('hours of what comes once (%s) stay as they are', (language, wish) => {
+  expect(timesInEnglish(wish, language)).toBe(wish);
 });

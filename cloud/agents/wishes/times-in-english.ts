@@ -7,8 +7,9 @@ type Words = readonly (readonly [
 
 const weekdays = ['Sunday', 'Monday', 'Tuesday', 'Wednesday', 'Thursday', 'Friday', 'Saturday'];
 const frenchDays = ['dimanche', 'lundi', 'mardi', 'mercredi', 'jeudi', 'vendredi', 'samedi'];
-const dayIn = (names: readonly string[]) => (_: string, name: string, part?: string) =>
-  ` every ${weekdays[names.indexOf(name.toLowerCase())]} ${partsOfDay[part?.toLowerCase() ?? ''] ?? ''} `;
+const frenchDay = `(?:${frenchDays.join('|')})s?`;
+const japaneseDays = [...'日月火水木金土'];
+const japaneseDay = `[${japaneseDays.join('')}]`;
 const partsOfDay: Readonly<Record<string, string>> = {
   matin: 'morning',
   'après-midi': 'afternoon',
@@ -20,66 +21,141 @@ const partsOfDay: Readonly<Record<string, string>> = {
   晩: 'evening',
 };
 
+const daysIn = (names: readonly string[]) => (_: string, said: string, part?: string) => {
+  const named =
+    said
+      .toLowerCase()
+      .replaceAll('曜日', '')
+      .match(new RegExp(names.join('|'), 'g')) ?? [];
+  const days = named.map((name) => weekdays[names.indexOf(name)]).join(' and ');
+  return ` every ${days} ${partsOfDay[part?.toLowerCase() ?? ''] ?? ''} `;
+};
+
+const frenchNumbers = 'une deux trois quatre cinq six sept huit neuf dix onze'.split(' ');
+const frenchNumber = `\\d{1,2}|${frenchNumbers.join('|')}`;
+/** Also a wide one, as Japanese keyboards write it. */
+const toNumber = (said: string) =>
+  frenchNumbers.indexOf(said.toLowerCase()) + 1 || Number(said.normalize('NFKC'));
+
+/** Hours of the afternoon say so: a part of the day that stands elsewhere changes only those of the morning. */
+function tellClock(said: string, minutes: string, part = ''): string {
+  const hour = toNumber(said);
+  const isLate =
+    (/^(?:après-midi|soir|午後|夕方)$/i.test(part) && hour < 12) ||
+    (/^[夜晩]$/.test(part) && hour > 4 && hour < 12) ||
+    (/昼/.test(part) && hour < 6);
+  const whole = /^(?:[夜晩]|午前)$/.test(part) && hour === 12 ? 0 : hour + (isLate ? 12 : 0);
+  const minute = toNumber(minutes).toString().padStart(2, '0');
+  return whole > 11 && whole < 24
+    ? `at ${whole % 12 || 12}:${minute} PM`
+    : `at ${whole % 24}:${minute}`;
+}
+
+const digits = '[\\d０-９]{1,2}';
+const japaneseHour = `(?:(午前|午後|朝|お?昼|夕方|夜|晩)の?)?(${digits})`;
+/** "The meeting at 9" and "a meeting of 3 hours" say nothing of when to start. */
+const japaneseClock = `${japaneseHour}(?:時(?!間)(?:(半)|(${digits})分)?|[:：]([\\d０-９]{2}))(?![半の\\d０-９])`;
+
+const workdays = '月曜日?(?:から|[〜～])金曜日?(?:まで)?';
+
 /** No word of it needs to stand alone: the times are taken out of a wish, and the rest stays as it is. */
 const words: Readonly<Record<OtherLanguage, Words>> = {
   fr: [
+    [/(?<!\p{L})à la fin de chaque mois(?!\p{L})/giu, 'at the end of every month'],
     [/\ble (\d+)(?:er)? (?:de chaque|du) mois(?!\p{L})/giu, 'on the $1th of every month'],
     [
-      /(?<!\p{L})(?:chaque|tous les|les?) (jours? ouvrables?|jours? de semaine)(?!\p{L})/giu,
+      /(?<!\p{L})(?:(?:chaque|tous les|les?) (?:jours? ouvrables?|jours? de semaine)(?!\p{L})|du lundi au vendredi(?= à ))/giu,
       'every weekday',
+    ],
+    // The day says more than the week.
+    [
+      new RegExp(
+        `(?<!\\p{L})(?:chaque|toutes les) semaines?,? (?=les? ${frenchDay}(?!\\p{L}))`,
+        'giu',
+      ),
+      '',
     ],
     [
       new RegExp(
-        `(?<!\\p{L})(?:chaque|tous les|les?) (${frenchDays.join('|')})s?(?: (matin|après-midi|soir)s?)?(?!\\p{L})`,
+        `(?<!\\p{L})(?:chaque|tous les|les?) (${frenchDay}(?:(?:,| et|, et) (?:chaque |tous les |les? )?${frenchDay})*)(?: (matin|après-midi|soir)s?)?(?!\\p{L})`,
         'giu',
       ),
-      dayIn(frenchDays),
+      daysIn(frenchDays),
+    ],
+    [
+      new RegExp(`(?<!\\p{L})toutes les (${frenchNumber}) (heure|minute)s(?!\\p{L})`, 'giu'),
+      (_, count = '', unit) => `every ${toNumber(count)} ${unit === 'heure' ? 'hour' : 'minute'}s`,
     ],
     [/(?<!\p{L})(?:chaque|tous les) matins?(?!\p{L})/giu, 'every morning'],
     [/(?<!\p{L})(?:chaque|tous les) (?:après-midis?)(?!\p{L})/giu, 'every afternoon'],
     [/(?<!\p{L})(?:chaque|tous les) soirs?(?!\p{L})/giu, 'every evening'],
-    [/(?<!\p{L})(?:chaque|tous les) jours?(?!\p{L})/giu, 'every day'],
-    [/(?<!\p{L})(?:chaque|toutes les) semaines?(?!\p{L})/giu, 'every week'],
-    [/(?<!\p{L})(?:chaque|tous les) mois(?!\p{L})/giu, 'every month'],
+    [/(?<!\p{L})(?:chaque|tous les|une fois par) jours?(?!\p{L})/giu, 'every day'],
+    [/(?<!\p{L})(?:chaque|toutes les|une fois par) semaines?(?!\p{L})/giu, 'every week'],
+    [/(?<!\p{L})(?:chaque|tous les|une fois par) mois(?!\p{L})/giu, 'every month'],
     [/(?<!\p{L})(?:chaque|toutes les) heures?(?!\p{L})/giu, 'every hour'],
     [/(?<!\p{L})à midi(?!\p{L})/giu, 'at noon'],
+    [/(?<!\p{L})à minuit(?!\p{L})/giu, 'at midnight'],
+    [/(?<=\d ?h(?: ?\d\d)?|\d:\d\d) et (?:à )?(?=\d{1,2}(?: ?h|:\d))/giu, ' and à '],
     [
-      /(?<!\p{L})à (\d{1,2}) ?(?:h|heures?)(?: ?(\d{2}))?(?!\p{L})/giu,
-      (_, hour, minute) => `at ${hour}:${minute ?? '00'}`,
+      new RegExp(
+        `(?<!\\p{L})(?:à|vers) (${frenchNumber})(?: ?(?:heures?|h)(?: ?(\\d{2})| et (demie))?|:(\\d{2}))(?: (?:du |de l['’])(matin|après-midi|soir))?(?![\\p{L}\\d])`,
+        'giu',
+      ),
+      (_, hour = '', minutes, half, others, part) =>
+        tellClock(hour, half ? '30' : (minutes ?? others ?? '0'), part),
     ],
   ],
   ja: [
-    [/毎月(\d+)日/g, ' on the $1th of every month '],
+    [/毎月の?(?:末|月末|最終日)[のに]?、?/g, ' at the end of every month '],
     [
-      /毎週の?([日月火水木金土])曜日?(?:の?(朝|午前中|夕方|夜|晩))?[のに]?、?/g,
-      dayIn([...'日月火水木金土']),
+      /毎月の?([\d０-９]+)日[のに]?、?/g,
+      (_, day = '') => ` on the ${toNumber(day)}th of every month `,
+    ],
+    [
+      new RegExp(`毎週の?${workdays}[のに]?、?|${workdays}の?(?=${japaneseClock})`, 'g'),
+      ' every weekday ',
+    ],
+    [
+      new RegExp(
+        `毎週[の、]?((?:${japaneseDay}(?:曜日?)?[と、・や]?)*${japaneseDay})曜日?(?:の?(朝|午前中|夕方|夜|晩))?[のに]?、?`,
+        'g',
+      ),
+      daysIn(japaneseDays),
+    ],
+    [
+      new RegExp(`(${digits})(時間|分)(?:ごと|おき|毎)に?、?`, 'g'),
+      (_, count = '', unit) => ` every ${toNumber(count)} ${unit === '分' ? 'minute' : 'hour'}s `,
     ],
     [/平日[のに]?、?/g, ' every weekday '],
-    [/毎朝、?/g, ' every morning '],
-    [/(?:毎晩|毎夕)、?/g, ' every evening '],
-    [/毎日、?/g, ' every day '],
-    [/毎週、?/g, ' every week '],
-    [/毎月、?/g, ' every month '],
+    [/毎朝の?、?/g, ' every morning '],
+    [/(?:毎晩|毎夕)の?、?/g, ' every evening '],
+    [/毎日の?、?/g, ' every day '],
+    [/毎週の?、?/g, ' every week '],
+    [/毎月の?、?/g, ' every month '],
     [/毎時間?/g, ' every hour '],
+    [/正午に?、?/g, ' at noon '],
     [
-      /(午前|午後)?(\d{1,2})時(?:(半)|(\d{1,2})分)?に?、?/g,
-      (_, part, hour, half, minute) => {
-        const isLate = part === '午後' && Number(hour) < 12;
-        const minutes = half ? '30' : (minute ?? '0').padStart(2, '0');
-        return ` at ${Number(hour) + (isLate ? 12 : 0)}:${minutes} `;
+      new RegExp(`((?<=[時分半\\d０-９])と)?${japaneseClock}に?、?`, 'g'),
+      (_, and, part, hour = '', half, minutes, others) => {
+        const clock = tellClock(hour, half ? '30' : (minutes ?? others ?? '0'), part);
+        return and ? ` and ${clock}, ` : ` ${clock} `;
       },
     ],
   ],
 };
 
-/** Says in English when an agent is to run, as far as a wish in another language tells it. */
+/**
+ * Says in English when an agent is to run, as far as a wish in another language tells it. One that tells of no
+ * repetition stays as it is: its hours belong to the task.
+ */
 export function timesInEnglish(wish: string, language: OtherLanguage | undefined): string {
   if (!language) return wish;
-  return words[language].reduce(
+  const said = words[language].reduce(
     (text, [pattern, english]) =>
       typeof english === 'string'
         ? text.replace(pattern, english)
         : text.replace(pattern, (...found) => english(...found)),
     wish,
   );
+  return /\bevery /.test(said) ? said.replace(/ {2,}/g, ' ') : wish;
 }

@@ -25,9 +25,9 @@ export const agentPhrases: readonly Phrase[] = [
     '実行できません（{when}）。スケジュールの数が上限に達しています。',
   ],
   [
-    'It can’t start by itself “{time}”. It can on days of the week or of the month, or every few hours.',
-    'Il ne peut pas démarrer seul à ce rythme : « {time} ». Il le peut certains jours de la semaine ou du mois, ou toutes les quelques heures.',
-    '「{time}」には自動で実行できません。曜日、毎月の日付、または数時間ごとなら実行できます。',
+    'It can’t start by itself “{when}”. It can on days of the week or of the month, or every few hours.',
+    'Il ne peut pas démarrer seul à ce rythme : « {when} ». Il le peut certains jours de la semaine ou du mois, ou toutes les quelques heures.',
+    '「{when}」には自動で実行できません。曜日、毎月の日付、または数時間ごとなら実行できます。',
   ],
   [
     'Months without that day are left out.',
@@ -40,9 +40,9 @@ export const agentPhrases: readonly Phrase[] = [
     '「{place}」の時刻がわからないため、お使いの時刻で実行します。',
   ],
   [
-    'It starts once a day, so “{time}” is left out.',
-    'Il démarre une fois par jour : « {time} » est donc omis.',
-    '実行は 1 日 1 回なので、「{time}」は含まれません。',
+    'It starts once a day, so “{when}” is left out.',
+    'Il démarre une fois par jour : « {when} » est donc omis.',
+    '実行は 1 日 1 回なので、「{when}」は含まれません。',
   ],
   [
     'I can’t read “{name}” any more: it was deleted or moved.',
