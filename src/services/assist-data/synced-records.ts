@@ -208,6 +208,8 @@ export class SyncedRecords<Item extends AssistRecord> {
       if (known?.isDeleted) continue;
       const met = known ? this.#options.rules.meet(left, known.item, false) : left;
       const isUnsent = Boolean(met.isUnsent || known?.isUnsent);
+      // A page that is being written in would save over what comes back.
+      this.#origins.noteNews(id, this.#toStates(known?.item, met.item));
       await this.#set(id, { ...met, isUnsent });
       if (isUnsent) this.#queue.add(id);
       const diskError = this.#unwritten.get(id);

@@ -204,6 +204,16 @@ test('a text that another machine has saved over, unseen, comes back although it
   });
 });
 
+test('what comes back after a new sign-in isn’t written over by a page that hasn’t heard of it', async () => {
+  const machine = await startMachine();
+  await machine.write('Plan', { page: 'main', step: 0 });
+  const { records } = await firstValueFrom(machine.records.observe());
+  const left = { ...draft('Left'), edits: { counts: { other: 1 }, at: 1 }, lastUpdated: 1 };
+  await machine.records.takeBack([{ item: left, isUnsent: true }]);
+  await machine.write('Plan, and more', { page: 'main', step: records[0]?.step ?? 0 });
+  expect((await machine.getAll()).join()).toContain('Left');
+});
+
 test('what the cloud could not take is sent after a restart, and counts before signing out', async () => {
   const office = await startMachine();
   isAway = true;
