@@ -207,11 +207,14 @@ test('a text that another machine has saved over, unseen, comes back although it
 test('what comes back after a new sign-in isn’t written over by a page that hasn’t heard of it', async () => {
   const machine = await startMachine();
   await machine.write('Plan', { page: 'main', step: 0 });
-  const { records } = await firstValueFrom(machine.records.observe());
-  const left = { ...draft('Left'), edits: { counts: { other: 1 }, at: 1 }, lastUpdated: 1 };
+  const {
+    records: [seen],
+  } = await firstValueFrom(machine.records.observe());
+  const edits = { counts: { ...seen?.item.edits?.counts, other: 1 }, at: 1 };
+  const left = { ...draft('Plan\n\nLeft'), edits, lastUpdated: 1 };
   await machine.records.takeBack([{ item: left, isUnsent: true }]);
-  await machine.write('Plan, and more', { page: 'main', step: records[0]?.step ?? 0 });
-  expect((await machine.getAll()).join()).toContain('Left');
+  await machine.write('Plan, and more', { page: 'main', step: seen?.step ?? 0 });
+  expect(await machine.getAll()).toEqual(['Plan, and more\n\nLeft']);
 });
 
 test('what the cloud could not take is sent after a restart, and counts before signing out', async () => {
