@@ -254,6 +254,41 @@ it('leaves the focus to a field that takes it, also after a menu, and gives it b
   await focusedText('More');
 });
 
+function Comments() {
+  const [isAsked, setIsAsked] = useState(false);
+  const [texts, setTexts] = useState(['One', 'Two']);
+  return (
+    <section>
+      {texts.map((text) => (
+        <p key={text}>
+          <button type="button" onClick={() => setIsAsked(true)}>
+            Delete {text}
+          </button>
+        </p>
+      ))}
+      <Modal open={isAsked}>
+        <Modal.Title>Delete?</Modal.Title>
+        <button
+          type="button"
+          onClick={() => {
+            setTexts(['Two']);
+            setIsAsked(false);
+          }}
+        >
+          Yes
+        </button>
+      </Modal>
+    </section>
+  );
+}
+
+it('gives the focus to what is nearest when the button that opened the dialog has gone', async () => {
+  await renderInTheme(<Comments />);
+  await button('Delete One').click();
+  await button('Yes').click();
+  await focusedText('Delete Two');
+});
+
 function Views() {
   const [place, setPlace] = useState(1);
   return (
