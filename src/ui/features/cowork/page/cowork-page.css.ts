@@ -40,12 +40,13 @@ export const sidebarHead = style({
   alignItems: 'center',
   flexShrink: 0,
   height: 48,
-  margin: 0,
   paddingInlineStart: 8,
   color: Color['Text Base'],
   fontSize: Type.Size['Text Medium'],
   fontWeight: Type.Weight.Strong,
 });
+
+export const sidebarName = style({ margin: 0, font: 'inherit' });
 
 export const sidebarTitle = style({
   display: 'flex',

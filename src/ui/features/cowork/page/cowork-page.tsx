@@ -1,5 +1,6 @@
 import { useAtomValue } from 'jotai';
-import { type ReactNode, useEffect, useState } from 'react';
+import { type ReactNode, useEffect, useRef, useState } from 'react';
+import { flushSync } from 'react-dom';
 import { useNavigate, useParams } from 'react-router';
 import { cloudHosts } from '#api/cloud-hosts.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
@@ -60,6 +61,12 @@ function CoworkPageCore() {
   const { link, linkKey, fieldId, forgetAction } = useCoworkLink();
   const returnText = useReturnText();
   const [hasSidebar, setHasSidebar] = useState(false);
+  const toggleRef = useRef<HTMLButtonElement>(null);
+  /** One button gives way to the other, and the keyboard goes along. */
+  const toggleSidebar = () => {
+    flushSync(() => setHasSidebar(!hasSidebar));
+    toggleRef.current?.focus();
+  };
 
   const goHome = () => {
     forget();
@@ -109,7 +116,8 @@ function CoworkPageCore() {
               {...list}
               activeSessionId={session.id}
               onNewTask={goHome}
-              onCollapse={() => setHasSidebar(false)}
+              onCollapse={toggleSidebar}
+              toggleRef={toggleRef}
             />
           )}
           <SessionDetailView
@@ -124,8 +132,9 @@ function CoworkPageCore() {
                   session={session}
                   agentStatus={agentStatus}
                   {...(!hasSidebar && {
-                    onExpandSidebar: () => setHasSidebar(true),
+                    onExpandSidebar: toggleSidebar,
                     onBack: goHome,
+                    toggleRef,
                   })}
                 />
               )

@@ -1,4 +1,5 @@
 import { PanelLeftOpen } from 'lucide-react';
+import type { Ref } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { createGlyph } from '#ui/design/icons/glyph.tsx';
 import { ArrowLeft } from '#ui/design/icons/glyphs.ts';
@@ -14,6 +15,8 @@ export interface SessionChatHeaderProps extends Pick<OpenSession, 'session' | 'a
   /** This action and the next are there while the sidebar isn't. */
   onExpandSidebar?: (() => void) | undefined;
   onBack?: (() => void) | undefined;
+  /** The button that expands the sidebar. */
+  toggleRef?: Ref<HTMLButtonElement> | undefined;
 }
 
 /** What is open, how its agent is, and what can be done with it. */
@@ -22,12 +25,18 @@ export function SessionChatHeader({
   agentStatus,
   onExpandSidebar,
   onBack,
+  toggleRef,
 }: SessionChatHeaderProps) {
   const { t } = useTranslation();
   return (
     <header className={styles.head}>
       {onExpandSidebar && (
-        <ToolButton icon={Expand} label={t('cowork_expand_sidebar')} onClick={onExpandSidebar} />
+        <ToolButton
+          ref={toggleRef}
+          icon={Expand}
+          label={t('cowork_expand_sidebar')}
+          onClick={onExpandSidebar}
+        />
       )}
       {onBack && <ToolButton icon={ArrowLeft} label={t('cowork_back_label')} onClick={onBack} />}
       <h1 className={styles.title}>{session.title}</h1>

@@ -1,4 +1,5 @@
 import { PanelLeftClose } from 'lucide-react';
+import type { Ref } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { StylelessButton } from '#ui/design/button/styleless-button.tsx';
 import { createGlyph } from '#ui/design/icons/glyph.tsx';
@@ -15,19 +16,21 @@ const Collapse = createGlyph(PanelLeftClose);
 export interface SessionSidebarProps extends CompactSessionListProps {
   onNewTask: () => void;
   onCollapse: () => void;
+  /** The button that collapses it. */
+  toggleRef: Ref<HTMLButtonElement>;
 }
 
 /** All sessions, beside the open one. */
-export function SessionSidebar({ onNewTask, onCollapse, ...list }: SessionSidebarProps) {
+export function SessionSidebar({ onNewTask, onCollapse, toggleRef, ...list }: SessionSidebarProps) {
   const { t } = useTranslation();
   useFoldedNavigation();
   return (
     <aside className={styles.sidebar} aria-label={t('cowork_embedded_session_list')}>
-      <h2 className={styles.sidebarHead}>
-        {t('cowork')}
+      <div className={styles.sidebarHead}>
+        <h2 className={styles.sidebarName}>{t('cowork')}</h2>
         <span className={styles.spring} />
-        <ToolButton icon={Collapse} label={t('collapse')} onClick={onCollapse} />
-      </h2>
+        <ToolButton ref={toggleRef} icon={Collapse} label={t('collapse')} onClick={onCollapse} />
+      </div>
       <StylelessButton className={compactRow} onClick={onNewTask}>
         <UIIcon src={Plus} size="small" />
         {t('cowork_embedded_new_task')}
