@@ -1,5 +1,6 @@
 import { useEffect, useRef, useState } from 'react';
 import { useIntl } from 'react-intl';
+import { announce } from '#ui/design/announce/announce.ts';
 import { visuallyHidden } from '#ui/design/element/visually-hidden.css.ts';
 import { formatMediaTime } from '../media/player/media-time.ts';
 import type { Size } from './crop/crop-geometry.ts';
@@ -31,6 +32,13 @@ export function LiveFeedbackAnnouncer({
       const endTimeStamp = formatMediaTime(edit.trim.end, duration);
       const times = { startTimeStamp, endTimeStamp };
       setMessage(intl.formatMessage({ id: 'owWBS3', defaultMessage }, times));
+    } else if (before.horizontalFlip !== edit.horizontalFlip) {
+      // Two in a row have the same text, which a region that keeps its own wouldn't say again.
+      announce(
+        before.rotate === edit.rotate
+          ? intl.formatMessage({ id: 'BMDf8I', defaultMessage: 'Flip horizontally' })
+          : intl.formatMessage({ id: 'FrFlZp', defaultMessage: 'Flip vertically' }),
+      );
     } else if (before.rotate !== edit.rotate) {
       const defaultMessage = 'Video rotated to {deg} degrees';
       setMessage(intl.formatMessage({ id: 'rWfLpE', defaultMessage }, { deg: edit.rotate }));

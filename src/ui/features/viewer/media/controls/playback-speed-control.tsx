@@ -1,6 +1,7 @@
-import { useState } from 'react';
+import { useRef, useState } from 'react';
 import { useIntl } from 'react-intl';
 import { Button } from '#ui/design/button/button.tsx';
+import { tabbableElements } from '#ui/design/element/tabbable-elements.ts';
 import { Menu } from '#ui/design/menu/menu.ts';
 import { Slider } from '#ui/design/slider/slider.tsx';
 import { ViewerUserAction } from '../../logging/user-actions.ts';
@@ -11,6 +12,7 @@ import type { ControlProps } from './video-control-toolbar.tsx';
 export function PlaybackSpeedControl({ player, logToolbarAction, logVideoAction }: ControlProps) {
   const intl = useIntl();
   const [rate, setRate] = useState(1);
+  const panel = useRef<HTMLDivElement>(null);
   const speed = intl.formatMessage({ id: 'LUMNtW', defaultMessage: 'Speed' });
   const shown = intl.formatMessage(
     { id: 'nu0Yus', defaultMessage: '{rate}x' },
@@ -38,8 +40,14 @@ export function PlaybackSpeedControl({ player, logToolbarAction, logVideoAction 
           >
             {shown}
           </Button>
-          <Menu.Content {...getContentProps()} placement="top" minWidth={200}>
-            <div className={styles.speedSlider}>
+          <Menu.Content
+            {...getContentProps()}
+            placement="top"
+            minWidth={200}
+            // There is no row that the arrow keys could go to.
+            onContentOpened={() => panel.current && tabbableElements(panel.current)[0]?.focus()}
+          >
+            <div ref={panel} className={styles.speedSlider}>
               <Slider
                 aria-label={speed}
                 aria-valuetext={shown}
