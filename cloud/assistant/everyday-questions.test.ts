@@ -9,6 +9,7 @@ import {
 } from '#schemas/conversation.ts';
 import { connectAs, signIn } from '../sign-in.ts';
 import { type Cloud, startCloud } from '../start-cloud.ts';
+import { intoEnglish } from './into-english.ts';
 import { phrases } from './languages/phrases.ts';
 import { fromEnglish, offeredInEnglish } from './languages/translate.ts';
 
@@ -141,6 +142,28 @@ it.each([
     expect((await talkAs(accessToken, [], question)).text).toMatch(text);
   },
 );
+
+it.each([
+  ['Est-ce que j’ai une réunion cet après-midi ?', 'What meetings do I have today?'],
+  ['Suis-je libre mardi à 10 h 30 ?', 'Am I free on Tuesday?'],
+  ['Écris un courriel à Daniel au sujet d’Atlas', 'Write an e-mail to Daniel about Atlas'],
+  ['今日の午後、会議はある？', 'What meetings do I have today?'],
+  ['明後日の午後3時は空いてる？', 'Am I free the day after tomorrow?'],
+  ['マヤさんとの次の会議はいつ？', 'When is my next meeting with Maya?'],
+  ['Atlasについてダニエルさんにメールを書いて', 'Write an e-mail to Daniel about Atlas'],
+  // Nothing in it could be looked up.
+  ['1月5日のことを', '1月5日のことを'],
+])('%s', (question, english) => {
+  expect(intoEnglish(question)).toBe(english);
+});
+
+it('a meeting is found by its day and by who comes', async () => {
+  // Another day than today, whose meetings may be over.
+  const day = new Date().getUTCDay() === 2 ? 'Thursday' : 'Tuesday';
+  const { text } = await talk(`Am I free on ${day} at 10:30?`);
+  expect(text).toMatch(new RegExp(`^This is in your calendar on ${day}:`));
+  expect((await talk('When is my next meeting with Oliver?')).text).toMatch(/^\*\*.+ \[1\]$/);
+});
 
 it('what the assistant offers to ask next is understood in each language', () => {
   expect(fromEnglish('Who leads it?', 'ja')).toBe('責任者は誰ですか？');

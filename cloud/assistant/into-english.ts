@@ -81,7 +81,9 @@ export function intoEnglish(text: string): string {
   if (isJapanese.test(text)) {
     const known = translate(text);
     // What is left of it is no word that stands in any document.
-    return known.replace(/[\u3040-\u30ff\u4e00-\u9fff、。！？]+/g, ' ').trim() || text;
+    const left = known.replace(/[\u3040-\u30ff\u4e00-\u9fff、。！？]+/g, ' ').trim();
+    // Numbers alone stand in documents about anything.
+    return /\p{L}/u.test(left) ? left : text;
   }
   const isKnown = phrases.some(([pattern]) => !pattern.global && pattern.test(text));
   return isKnown ? translate(text).replace(/\s+/g, ' ').trim() : text;

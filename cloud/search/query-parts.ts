@@ -83,7 +83,7 @@ function findPeriod(
   timeZone: string | undefined,
 ): { period: Period; pattern: RegExp } | undefined {
   const pattern = new RegExp(
-    `\\b(?:(since|on|from) )?(?:(today|yesterday|tomorrow|${weekdays.join('|')})|(this|last|next|my|the) (week|month))\\b`,
+    `\\b(?:(since|on|from) )?(?:(today|yesterday|(?:the )?day after tomorrow|tomorrow|tonight|this (?:morning|afternoon|evening)|${weekdays.join('|')})|(this|last|next|my|the) (week|month))\\b`,
     'i',
   );
   const [name, preposition = '', dayName = '', which = '', span = ''] = pattern.exec(text) ?? [];
@@ -112,10 +112,12 @@ function findPeriod(
     const known = Math.min(start, startOf(today - 4 * day + day / 2));
     return between(known, start + length * day, `this ${span}`);
   }
-  const place = ['yesterday', 'today', 'tomorrow'].indexOf(dayName.toLowerCase());
-  const ago = place < 0 ? (weekday - weekdays.indexOf(dayName.toLowerCase()) + 7) % 7 : 1 - place;
+  const isPartOfToday = /^(?:tonight|this )/i.test(dayName);
+  const said = isPartOfToday ? 'today' : dayName.toLowerCase().replace(/^the /, '');
+  const place = ['yesterday', 'today', 'tomorrow', 'day after tomorrow'].indexOf(said);
+  const ago = place < 0 ? (weekday - weekdays.indexOf(said) + 7) % 7 : 1 - place;
   const start = startOf(today - ago * day + day / 2);
-  return between(start, start + day);
+  return between(start, start + day, isPartOfToday ? said : name);
 }
 
 /** Days have capital letters in the middle of a sentence, too. */

@@ -1,4 +1,4 @@
-import { timeInEnglish, timePattern, topicInEnglish } from './everyday-words.ts';
+import { nameInLatin, timeInEnglish, timePattern, topicInEnglish } from './everyday-words.ts';
 import type { OtherLanguage } from './language.ts';
 
 type Rules = readonly (readonly [pattern: RegExp, english: string])[];
@@ -19,11 +19,19 @@ const more = '(?:もっと|もう少し|少し|より|これを|それを|文章
 const questions: Readonly<Record<OtherLanguage, Rules>> = {
   fr: [
     fr(
+      "(?:(?:quand|a quelle heure) est |c'est quand )(?:ma|la) prochaine (?:reunion|rencontre) avec (?<who>.+)",
+      'When is my next meeting with {who}?',
+    ),
+    fr(
+      '(?:est-ce que )?(?:je suis|suis-je) (?:libre|disponible|occupee?) TIME(?: .*)?',
+      'Am I free {time}?',
+    ),
+    fr(
       '(?:quand|a quelle heure) est (?:ma|la) prochaine (?:reunion|rencontre)',
       'When is my next meeting?',
     ),
     fr(
-      "(?:.* )?(?:reunions?|rencontres?|rendez-vous|programme|agenda|horaire)(?: ai-je| j'ai| prevue?s?)*(?: pour| de| d')? ?TIME",
+      "(?!.*\\b(?:resum|prepar|decid|discut|dit\\b|notes?\\b))(?:.* )?(?:reunions?|rencontres?|rendez-vous|programme|agenda|horaire)(?: ai-je| j'ai| prevue?s?)*(?: pour| de| d')? ?TIME",
       'What meetings do I have {time}?',
     ),
     fr(
@@ -79,6 +87,10 @@ const questions: Readonly<Record<OtherLanguage, Rules>> = {
       'resum\\S* (?:(?:l(?:es?|a) )?(?:nouvelles|progres|avancement) de )?mes projets',
       'What is new in my projects?',
     ),
+    fr(
+      "qu'est-ce qu(?:e |')(?<who>.+?) (?:a|m'a|nous a) (?:dit|ecrit|envoye) TIME",
+      'What did {who} say {time}?',
+    ),
     fr("(?:qu'a|que dit) (?:dit |ecrit )?(?<who>.+?) TIME", 'What did {who} say {time}?'),
     fr("qu'a (?:dit|ecrit) (?<who>\\S+)", 'What did {who} say?'),
     fr(
@@ -121,14 +133,26 @@ const questions: Readonly<Record<OtherLanguage, Rules>> = {
       '(?<who>[^はの]+?)(?:さん|様)?はTIME何[とをか]?(?:言|話|書|伝).*',
       'What did {who} say {time}?',
     ),
+    ja(
+      'TIMEの?、?(?<who>[^はの]+?)(?:さん|様)から(?:の|来た|届いた|もらった)(?:メッセージ|メール|連絡).*',
+      'What did {who} say {time}?',
+    ),
     ja('(?<who>[^はの]+?)(?:さん|様)?は何[とをか]?(?:言|話|書|伝).*', 'What did {who} say?'),
     ja(
       '(?<topic>.+?)(?:に関する|についての|の)(?:資料|文書|ドキュメント|ファイル|レポート)(?:は?どこ|を(?:探|見せ|見つけ|教)).*',
       'Find documents about {topic}',
     ),
+    ja(
+      '(?<who>.+?)(?:さん|様)?との次の(?:会議|ミーティング|打ち合わせ|予定)(?:[はを].*)?',
+      'When is my next meeting with {who}?',
+    ),
+    ja(
+      'TIMEの?(?:(?:午前|午後|朝|夜)?[\\d:]+時?(?:半|\\d+分)?)?(?:から)?[はに、]*(?:空いて|暇|ひま).*',
+      'Am I free {time}?',
+    ),
     ja('次の(?:会議|ミーティング|打ち合わせ|予定)(?:[はを].*)?', 'When is my next meeting?'),
     ja(
-      '(?:私の)?TIMEの?(?:私の)?(?:会議|ミーティング|打ち合わせ|予定|スケジュール)(?:[はをが].*)?',
+      '(?:私の)?TIME[のは、]*(?:私の)?(?:会議|ミーティング|打ち合わせ|予定|スケジュール)(?:[はをが].*)?',
       'What meetings do I have {time}?',
     ),
     ja(
@@ -156,6 +180,10 @@ const questions: Readonly<Record<OtherLanguage, Rules>> = {
     ja('(?<topic>.+?)(?:について|では?)何[がを]決.*', 'What was decided about {topic}?'),
     ja(
       '(?:(?<who>.+?)(?:さん|様)(?:に|へ|宛てに|宛に)、?)(?<topic>.+?)(?:について|に関する|の件で?)の?(?:メール|メッセージ)を?(?:書|作|下書).*',
+      'Write an e-mail to {who} about {topic}',
+    ),
+    ja(
+      '(?<topic>.+?)(?:について|に関して|の件で?)、?(?<who>[^、]+?)(?:さん|様)(?:に|へ|宛てに|宛に)、?(?:メール|メッセージ)を?(?:書|作|下書).*',
       'Write an e-mail to {who} about {topic}',
     ),
     ja(
@@ -208,7 +236,7 @@ function fill(
   const values: Readonly<Record<string, string | undefined>> = {
     time: timeInEnglish(found('time'), language),
     topic: topicInEnglish(found('topic'), language),
-    who: found('who').trim() || undefined,
+    who: nameInLatin(found('who')) || undefined,
   };
   const names = [...english.matchAll(/\{(\w+)\}/g)].map(([, name = '']) => name);
   if (names.some((name) => !values[name])) return undefined;
@@ -226,6 +254,7 @@ function plain(text: string, language: OtherLanguage): string {
     .normalize('NFD')
     .replace(/\p{M}/gu, '')
     .replace(/\s+/g, ' ')
+    .replace(/\bd'(?=\w)/gi, 'de ')
     .replace(
       /^(?:(?:bonjour|salut|stp|s'il (?:te|vous) plait),? )?(?:(?:peux-tu|pouvez-vous|pourrais-tu|pourriez-vous) (?:me )?)?/i,
       '',

@@ -50,22 +50,38 @@ const topics: Readonly<Record<OtherLanguage, Words>> = {
 
 const times: Readonly<Record<OtherLanguage, Words>> = {
   fr: [
-    ['aujourd.hui', 'today'],
+    ['(?:aujourd.hui|ce (?:matin|soir)|cet apres-midi)', 'today'],
+    ['apres-demain', 'the day after tomorrow'],
     ['demain', 'tomorrow'],
     ['hier', 'yesterday'],
     ['cette semaine', 'this week'],
     ['(?:la )?semaine prochaine', 'next week'],
     ['(?:la )?semaine (?:derniere|passee)', 'last week'],
     ['ce mois(?:-ci)?', 'this month'],
+    ['(?:le )?lundi', 'on Monday'],
+    ['(?:le )?mardi', 'on Tuesday'],
+    ['(?:le )?mercredi', 'on Wednesday'],
+    ['(?:le )?jeudi', 'on Thursday'],
+    ['(?:le )?vendredi', 'on Friday'],
+    ['(?:le )?samedi', 'on Saturday'],
+    ['(?:le )?dimanche', 'on Sunday'],
   ],
   ja: [
-    ['(?:今日|本日)', 'today'],
+    ['(?:今日|本日)(?:の?(?:朝|午前中?|午後|夕方|夜))?', 'today'],
+    ['(?:明後日|あさって)', 'the day after tomorrow'],
     ['明日', 'tomorrow'],
     ['昨日', 'yesterday'],
     ['今週', 'this week'],
     ['来週', 'next week'],
     ['先週', 'last week'],
     ['今月', 'this month'],
+    ['月曜日?', 'on Monday'],
+    ['火曜日?', 'on Tuesday'],
+    ['水曜日?', 'on Wednesday'],
+    ['木曜日?', 'on Thursday'],
+    ['金曜日?', 'on Friday'],
+    ['土曜日?', 'on Saturday'],
+    ['日曜日?', 'on Sunday'],
   ],
 };
 
@@ -93,5 +109,44 @@ export function topicInEnglish(topic: string, language: OtherLanguage): string |
     .replace(/\b(\w+) \1\b/g, '$1');
   return !joined || /[\u3040-\u30ff\u4e00-\u9fff]/.test(joined) ? undefined : joined;
 }
+
+/** Somebody as their documents write them: Japanese spells first names by their sound. */
+export function nameInLatin(name: string): string {
+  const said = name.replace(/(?:さん|様)$/, '').trim();
+  return colleagues.find(([pattern]) => new RegExp(`^(?:${pattern})$`).test(said))?.[1] ?? said;
+}
+
+const colleagues: Words = [
+  ['マヤ', 'Maya'],
+  ['オリバー', 'Oliver'],
+  ['エリーズ', 'Élise'],
+  ['はるか|ハルカ', 'Haruka'],
+  ['ヤラ', 'Yara'],
+  ['ダニエル', 'Daniel'],
+  ['イングリッド', 'Ingrid'],
+  ['トマス', 'Tomás'],
+  ['プリヤ', 'Priya'],
+  ['ノア', 'Noah'],
+  ['アマラ', 'Amara'],
+  ['ルーカス', 'Lukas'],
+  ['ソフィア', 'Sofia'],
+  ['けんじ|ケンジ', 'Kenji'],
+  ['ハンナ', 'Hannah'],
+  ['サミュエル', 'Samuel'],
+  ['クララ', 'Clara'],
+  ['マテオ', 'Mateo'],
+  ['フレイヤ', 'Freya'],
+  ['アルジュン', 'Arjun'],
+  ['ゾーイ', 'Zoe'],
+  ['ビクター|ヴィクター', 'Victor'],
+  ['ナディア', 'Nadia'],
+  ['イーサン', 'Ethan'],
+  ['メイ', 'Mei'],
+  ['パベル|パヴェル', 'Pavel'],
+  ['ローザ|ロサ', 'Rosa'],
+  ['カラム', 'Callum'],
+  ['サイモン|シモン', 'Simon'],
+  ['イマニ', 'Imani'],
+];
 
 const frenchArticles = /\b(?:les?|la|l'|une?|du|des?|d'|mes|mon|ma|nos|notre)(?: |(?<=')|$)/gi;

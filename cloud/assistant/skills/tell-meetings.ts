@@ -26,16 +26,20 @@ export const tellMeetings: Skill = (question, context) => {
   const isAsked = asksForMeetings.test(text) && !asksForContents.test(text);
   if (!isAsked || message.attachments.length > 0) return undefined;
   if (!hasCalendar(context)) return noCalendar;
-  const { period: asked, words, topic } = readQuestion(question);
+  const { period, words, topic } = readQuestion(question);
   const now = Date.now();
+  const asked = period && toCome(period, now);
   // "When do we meet about it?"
   const subject = topic ? wordsOf(topic.name) : words;
-  const about = [...subject].filter((word) => !calendarWords.has(word));
+  const about = [...subject].filter((word) => !calendarWords.has(word) && !/^\d+$/.test(word));
   const find = (period: Period | undefined) => {
     const start = Math.max(now, period?.start ?? now);
     const range = { start, end: period?.end ?? now + 14 * day, timeZone };
-    return eventsOf(context.user, range).filter(({ isAllDay, title, description, attachments }) => {
-      const told = wordsOf([title, description, ...attachments.map((one) => one.title)].join(' '));
+    return eventsOf(context.user, range).filter((event) => {
+      const { isAllDay, title, description, attachments, guests } = event;
+      const others = guests.filter(({ email }) => email !== context.user.email);
+      const names = [...attachments.map((one) => one.title), ...others.map(({ name }) => name)];
+      const told = wordsOf([title, description, ...names].join(' '));
       return !isAllDay && about.every((word) => speaksOf(told, word));
     });
   };
@@ -83,7 +87,16 @@ export const tellMeetings: Skill = (question, context) => {
   };
 };
 
-const calendarWords = wordsOf('meeting meet call calendar appointment agenda free happening');
+/** They say that it is about the calendar, or at what time of a day. */
+const calendarWords = wordsOf(
+  'meeting meet call calendar appointment agenda free busy happening morning noon afternoon evening clock',
+);
+
+/** "On Tuesday" is the last one for what was written, and the next one for a calendar. */
+function toCome(period: Period, now: number): Period {
+  const isPast = period.end <= now && /^(?:on )?(?!yester)\w+day$/i.test(period.name);
+  return isPast ? { ...period, start: period.start + 7 * day, end: period.end + 7 * day } : period;
+}
 
 function toDocument(event: CalendarEntry): DocumentInfo {
   return create(DocumentInfoSchema, {
