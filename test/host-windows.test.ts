@@ -192,6 +192,18 @@ test('the launcher lies above the others and gives the focus back', async () => 
   }
 });
 
+test('the window that the launcher makes room for has the keyboard', async () => {
+  // Which of the two the display hears of first is a matter of luck.
+  for (let round = 1; round <= 10; round += 1) {
+    await app.run(({ window }) => window('launcher').show());
+    await app.run(({ window }) => Promise.all([window('launcher').hide(), window('main').show()]));
+    await vi.waitFor(
+      async () => expect(await app.run(({ window }) => window('main').isFocused())).toBe(true),
+      patience,
+    );
+  }
+});
+
 test('the launcher keeps its look when the browser gives it another', async () => {
   const display = await openX11Connection(desktop.display);
   const { _MOTIF_WM_HINTS: hints } = await display.atoms(['_MOTIF_WM_HINTS']);

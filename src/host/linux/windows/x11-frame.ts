@@ -348,7 +348,8 @@ export function createX11Frame(options: X11FrameOptions): WindowFrame {
       if (!isShown) return;
       const hadFocus = (await focus.activeWindow()) === window;
       if (hadFocus) {
-        focus.release();
+        // Another window of ours may just be getting it, and would lose it by this.
+        if (focus.isLatest(window)) focus.release();
         await becomes(false, blurTimeMs);
       }
       isShown = false;
