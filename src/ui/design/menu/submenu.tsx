@@ -159,6 +159,8 @@ function SubmenuParts({
     switch (event.key) {
       case 'Tab':
         event.stopPropagation();
+        // Else it would go on from the row, out of the menu.
+        event.preventDefault();
         closeTo(triggerRef);
         return;
       case 'Escape':

@@ -261,20 +261,20 @@ function Comments() {
     <section>
       {texts.map((text) => (
         <p key={text}>
-          <button type="button" onClick={() => setIsAsked(true)}>
+          <button
+            type="button"
+            onClick={() => {
+              setIsAsked(true);
+              setTexts(['Two']);
+            }}
+          >
             Delete {text}
           </button>
         </p>
       ))}
       <Modal open={isAsked}>
         <Modal.Title>Delete?</Modal.Title>
-        <button
-          type="button"
-          onClick={() => {
-            setTexts(['Two']);
-            setIsAsked(false);
-          }}
-        >
+        <button type="button" onClick={() => setIsAsked(false)}>
           Yes
         </button>
       </Modal>

@@ -1,4 +1,5 @@
 import { tabbableElements } from '../element/tabbable-elements.ts';
+import { surroundingsOf } from './opener.ts';
 
 /** On the page body while any dialog is open; keyboard handling elsewhere leaves keys alone then. */
 export const openBodyClass = 'tvm-Modal-body--open';
@@ -7,8 +8,6 @@ interface OpenedModal {
   overlay: HTMLElement;
   /** What gets the focus when the dialog goes. */
   returnTo: Element | null;
-  /** What stood around that, from within, in case that it is gone by then. */
-  around: readonly HTMLElement[];
 }
 
 /** All open dialogs, the topmost last. */
@@ -27,7 +26,7 @@ export function setAppElement(element: HTMLElement | null): void {
  * `returnTo`.
  */
 export function addModal(overlay: HTMLElement, returnTo: Element | null): () => void {
-  const modal: OpenedModal = { overlay, returnTo, around: surroundingsOf(returnTo) };
+  const modal: OpenedModal = { overlay, returnTo };
   modals.push(modal);
   applyHiding();
   return () => {
@@ -41,29 +40,17 @@ export function addModal(overlay: HTMLElement, returnTo: Element | null): () => 
     } else if (!above.returnTo?.isConnected) {
       // The modal above was opened from this one, and is now all that leads back.
       above.returnTo = modal.returnTo;
-      above.around = modal.around;
     }
   };
 }
 
-/** Not the whole page: who has gone to another one begins at its top. */
-function surroundingsOf(element: Element | null): HTMLElement[] {
-  const around: HTMLElement[] = [];
-  let next = element?.parentElement;
-  while (next && !next.matches('main, body') && next !== appElement) {
-    around.push(next);
-    next = next.parentElement;
-  }
-  return around;
-}
-
 /** The button may have gone with what the dialog deleted, or with the focus: the nearest place gets it. */
-function giveFocusBack({ returnTo, around }: OpenedModal): void {
+function giveFocusBack({ returnTo }: OpenedModal): void {
   if (!(returnTo instanceof HTMLElement)) return;
   returnTo.focus({ preventScroll: true });
   if (returnTo.isConnected || document.activeElement !== document.body) return;
-  for (const element of around) {
-    if (!element.isConnected) continue;
+  for (const element of surroundingsOf(returnTo)) {
+    if (!element.isConnected || element === appElement) continue;
     const place = element.hasAttribute('tabindex') ? element : tabbableElements(element)[0];
     if (!place) continue;
     place.focus({ preventScroll: true });
