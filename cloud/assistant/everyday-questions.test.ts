@@ -147,6 +147,7 @@ it.each([
   ['Est-ce que j’ai une réunion cet après-midi ?', 'What meetings do I have today?'],
   ['Suis-je libre mardi à 10 h 30 ?', 'Am I free on Tuesday?'],
   ['Écris un courriel à Daniel au sujet d’Atlas', 'Write an e-mail to Daniel about Atlas'],
+  ['Qu’est-ce qui a changé depuis lundi ?', 'What happened since Monday?'],
   ['今日の午後、会議はある？', 'What meetings do I have today?'],
   ['明後日の午後3時は空いてる？', 'Am I free the day after tomorrow?'],
   ['マヤさんとの次の会議はいつ？', 'When is my next meeting with Maya?'],

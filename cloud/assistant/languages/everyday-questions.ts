@@ -43,6 +43,14 @@ const questions: Readonly<Record<OtherLanguage, Rules>> = {
       'What are my tasks?',
     ),
     fr(
+      'prepar\\S* (?:pour|a) (?:ma|la) (?:reunion|rencontre)(?: de)? TIME',
+      'Prepare me for my meeting {time}',
+    ),
+    fr(
+      "(?:que s'est-il passe|qu'est-ce qui (?:s'est passe|a change)|quoi de neuf) depuis TIME",
+      'What happened since {time}?',
+    ),
+    fr(
       "(?:que s'est-il passe|qu'est-ce qui s'est passe|quoi de neuf) (?:depuis )?TIME",
       'What happened {time}?',
     ),
@@ -159,6 +167,10 @@ const questions: Readonly<Record<OtherLanguage, Rules>> = {
       '(?:TIMEの?)?(?:私の|自分の)?(?:やること|タスク|ToDo|すべきこと|やるべきこと)(?:[はをが].*)?',
       'What are my tasks?',
     ),
+    ja(
+      'TIME(?:から|以降)、?(?:何|なに)(?:が|か)?(?:あ|起き|起こ|変わ).*',
+      'What happened since {time}?',
+    ),
     ja('TIME(?:は|に|、)?(?:何|なに)(?:が|か)?(?:あ|起き|起こ|変わ).*', 'What happened {time}?'),
     ja(
       '(?<who>.+?)(?:さん|様)?は(?<topic>.+?)について何[とをか]?(?:言|話|書|伝).*',
@@ -240,7 +252,9 @@ function fill(
   };
   const names = [...english.matchAll(/\{(\w+)\}/g)].map(([, name = '']) => name);
   if (names.some((name) => !values[name])) return undefined;
-  return english.replace(/\{(\w+)\}/g, (_, name) => values[name] ?? '');
+  return english
+    .replace(/\{(\w+)\}/g, (_, name) => values[name] ?? '')
+    .replace('since on ', 'since ');
 }
 
 function plain(text: string, language: OtherLanguage): string {
