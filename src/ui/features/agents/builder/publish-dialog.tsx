@@ -4,6 +4,7 @@ import { useTranslation } from '#i18n/use-translation.ts';
 import { getp } from '#mesh/services.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import type { AgenticApp, AgentSharing } from '#services/agentic-apps/contract.ts';
+import { announce } from '#ui/design/announce/announce.ts';
 import { Banner, BannerMessage } from '#ui/design/banner/banner.tsx';
 import { Button } from '#ui/design/button/button.tsx';
 import { FormLabel } from '#ui/design/form/form-label.tsx';
@@ -144,6 +145,8 @@ function usePublishing(app: AgenticApp, versionId: string, onDone: () => void) {
           await getp('agentic-apps').shareApp(appId, { accessLevel });
         }
         onDone();
+        // The page says so, too, but while the dialog silences it.
+        announce(t('apps_v3_published_version_indicator'));
       } catch (error) {
         log.errorLocal('An agent could not be published', error);
         setState('failed');
