@@ -4,6 +4,7 @@ import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { openX11Connection } from '#host/linux/x11/connection.ts';
 import { type Desktop, openDesktop, temporaryFolder } from './desktop.ts';
 import { type HostApp, startHostApp } from './host-app/start-host-app.ts';
+import { openOtherWindow } from './other-window.ts';
 
 // Other tests start whole applications at the same time.
 vi.setConfig({ testTimeout: 180_000 });
@@ -202,6 +203,28 @@ test('the window that the launcher makes room for has the keyboard', async () =>
       patience,
     );
   }
+});
+
+test('the window that the user has gone to keeps the keyboard when the launcher goes', async () => {
+  await app.run(({ window }) => window('main').show());
+  await app.run(({ window }) => window('launcher').show());
+  const display = await openX11Connection(desktop.display);
+  const { root } = display;
+  const atoms = await display.atoms(['_NET_ACTIVE_WINDOW', 'WINDOW']);
+  const activeWindow = async () => (await display.getNumbers(root, atoms._NET_ACTIVE_WINDOW))[0];
+  const focused = async () => (await display.call('GetInputFocus')).focus;
+  const launcher = await focused();
+  using _other = await openOtherWindow(desktop, 'Other');
+  await vi.waitFor(async () => {
+    expect(await focused()).not.toBe(launcher);
+    expect(await activeWindow()).toBe(await focused());
+  }, patience);
+  const other = await focused();
+  // A busy window manager tells of it only later.
+  display.setNumbers(root, atoms._NET_ACTIVE_WINDOW, atoms.WINDOW, [launcher]);
+  await app.run(({ window }) => window('launcher').hide());
+  expect(await focused()).toBe(other);
+  display.close();
 });
 
 test('the launcher keeps its look when the browser gives it another', async () => {

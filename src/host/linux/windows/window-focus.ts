@@ -7,6 +7,11 @@ export interface WindowFocus {
   /** Without a window manager nobody else moves windows and the focus. One may come or go at any time. */
   isManaged(): Promise<boolean>;
   activeWindow(): Promise<number>;
+  /**
+   * Whether a window is active and nobody else has the keyboard. Window managers tell a little late that the user
+   * has gone to another one.
+   */
+  isWith(window: number): Promise<boolean>;
   /** Brings a window to the front and lets it have the keyboard. */
   activate(window: number): void;
   /** A window of ours has got the focus, by us or by the user. */
@@ -91,6 +96,10 @@ export function createWindowFocus(connection: X11Connection, atoms: WindowAtoms)
   return {
     isManaged,
     activeWindow,
+    async isWith(window) {
+      const [active, focus] = await Promise.all([activeWindow(), focused()]);
+      return active === window && (focus === window || focus === resting);
+    },
     complete,
     activate,
     got(window) {

@@ -346,7 +346,7 @@ export function createX11Frame(options: X11FrameOptions): WindowFrame {
 
     async hide() {
       if (!isShown) return;
-      const hadFocus = (await focus.activeWindow()) === window;
+      const hadFocus = await focus.isWith(window);
       if (hadFocus) {
         // Another window of ours may just be getting it, and would lose it by this.
         if (focus.isLatest(window)) focus.release();
@@ -379,7 +379,7 @@ export function createX11Frame(options: X11FrameOptions): WindowFrame {
 
     focus: takeFocus,
     async blur() {
-      if ((await focus.activeWindow()) !== window) return;
+      if (!(await focus.isWith(window))) return;
       focus.release();
       await focus.giveBack(previousWindow);
     },
