@@ -144,6 +144,10 @@ it('plans what a wish says about time, and plans it anew instead of twice', asyn
   expect(await list()).toEqual([['0 9 * * 5', true]]);
   expect((await instructionsOf(appId))[0]?.[1]).toBe('List the risks of my projects');
 
+  await build(appId, 'Plutôt tous les mardis à 8 h');
+  expect(await list()).toEqual([['0 8 * * 2', true]]);
+  await build(appId, 'やっぱり毎週金曜日の9時にしてください。');
+  expect(await list()).toEqual([['0 9 * * 5', true]]);
   await build(appId, 'Run it on the last Friday of every month');
   expect(await list()).toEqual([['0 9 * * 5', true]]);
   const { messages = [] } = await historyOf(appId);

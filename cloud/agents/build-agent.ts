@@ -204,7 +204,7 @@ function workOut(
 
 /** What is left of "Run it every Friday instead". */
 const saysOnlyWhen =
-  /^(?:(?:please|now|just|run|start|do|does|it|that|this|the agent|agent|should|must|can you|make|let|schedule|send|instead|rather|be|(?:exécute|lance)[rz]?(?:-l[ea])?|plutôt)(?!\p{L})[\s,.!]*|実行(?:して)?(?:ください)?[。\s]*)*$/iu;
+  /^(?:(?:please|now|just|run|start|do|does|it|that|this|the agent|agent|should|must|can you|make|let|schedule|send|instead|rather|be|(?:exécute|lance|démarre|change|mets|mettez|fais|faites)[rz]?(?:-l[ea])?|plutôt|finalement|désormais|maintenant|pour|l[’']agent|ça)(?!\p{L})[\s,.!]*|(?:やっぱり|やはり|代わりに|今後は|これを|エージェントを|スケジュールを|実行|変更|開始|に|して|変えて|動かして|ください|下さい|ほしい|[、。]))*$/iu;
 
 /** What the user had said before they were asked. */
 function firstWishOf(desk: AgentDesk, agent: StoredAgent): string | undefined {
