@@ -1,4 +1,5 @@
 import { everydayInEnglish } from './languages/everyday-questions.ts';
+import { topicInEnglish } from './languages/everyday-words.ts';
 import { languageOf } from './languages/language.ts';
 import { ownTextInEnglish } from './languages/own-texts.ts';
 import { offeredInEnglish } from './languages/translate.ts';
@@ -83,7 +84,7 @@ export function intoEnglish(text: string): string {
     // What is left of it is no word that stands in any document.
     const left = known.replace(/[\u3040-\u30ff\u4e00-\u9fff、。！？]+/g, ' ').trim();
     // Numbers alone stand in documents about anything.
-    return /\p{L}/u.test(left) ? left : text;
+    return /\p{L}/u.test(left) ? left : (topicInEnglish(text, 'ja') ?? text);
   }
   const isKnown = phrases.some(([pattern]) => !pattern.global && pattern.test(text));
   return isKnown ? translate(text).replace(/\s+/g, ' ').trim() : text;

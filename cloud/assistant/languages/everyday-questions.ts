@@ -134,6 +134,10 @@ const questions: Readonly<Record<OtherLanguage, Rules>> = {
   ],
   ja: [
     ja(
+      '(?:あなたは)?(?:何が(?:できる|できます).*|できること(?:は.*)?|使い方(?:は.*)?|ヘルプ)',
+      'What can you do?',
+    ),
+    ja(
       '(?:私の|自分の)?プロジェクトの?(?:進捗|状況|最新情報|ニュース)?[をの](?:まとめ|要約).*',
       'What is new in my projects?',
     ),
