@@ -59,7 +59,13 @@ export function ConnectedSign({ onClick }: { onClick?: () => void }) {
   const label = t('connector_status_connected');
   if (!onClick) return <StatusSign tone="success" label={label} />;
   return (
-    <IconButton variant="transparent" shape="circular" aria-label={label} onClick={onClick}>
+    <IconButton
+      variant="transparent"
+      shape="circular"
+      aria-label={label}
+      aria-description={t('reconnect')}
+      onClick={onClick}
+    >
       <span className={styles.sign} data-tone="success">
         <UIIcon src={Check} />
       </span>
