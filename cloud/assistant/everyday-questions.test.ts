@@ -152,6 +152,8 @@ it.each([
   ['明後日の午後3時は空いてる？', 'Am I free the day after tomorrow?'],
   ['マヤさんとの次の会議はいつ？', 'When is my next meeting with Maya?'],
   ['Atlasについてダニエルさんにメールを書いて', 'Write an e-mail to Daniel about Atlas'],
+  ['予算はいくらですか', 'How much is budget?'],
+  ['来週の金曜日の予定は？', 'What meetings do I have next week?'],
   ['センサーの価格', 'sensors pricing'],
   // Nothing in it could be looked up.
   ['1月5日のことを', '1月5日のことを'],

@@ -72,6 +72,10 @@ const questions: Readonly<Record<OtherLanguage, Rules>> = {
     ),
     fr('qui est (?<who>.+)', 'Who is {who}?'),
     fr(
+      "(?:combien (?:coute\\S*|vaut|est)|quel(?:le)? est le (?:prix|montant) d[eu]s?|a combien s'eleve) (?<topic>.+)|quel est (?<topic2>(?:le |notre )?budget.*)",
+      'How much is {topic}?',
+    ),
+    fr(
       "(?:quelle est l'echeance|quelle est la date limite|pour quand est|quand finit) (?:d[eu]s? )?(?<topic>.+)",
       'When is the deadline for {topic}?',
     ),
@@ -171,6 +175,11 @@ const questions: Readonly<Record<OtherLanguage, Rules>> = {
       '(?:TIMEの?)?(?:私の|自分の)?(?:やること|タスク|ToDo|すべきこと|やるべきこと)(?:[はをが].*)?',
       'What are my tasks?',
     ),
+    ja(
+      'TIME(?:は|に|、)?(?:あと)?(?:何|なに)があ(?:る|ります)(?:か.*)?',
+      'What meetings do I have {time}?',
+    ),
+    ja('(?<topic>.+?)(?:は|って)(?:いくら|何円|何ユーロ).*', 'How much is {topic}?'),
     ja(
       'TIME(?:から|以降)、?(?:何|なに)(?:が|か)?(?:あ|起き|起こ|変わ).*',
       'What happened since {time}?',
