@@ -58,7 +58,7 @@ function ActivityListRow({
   return (
     <Menu.ActionItem
       withLeftAccessory={
-        <Avatar size="small" hasNoOutline src={actorPhotoUrl || undefined}>
+        <Avatar size="small" hasNoOutline alt="" src={actorPhotoUrl || undefined}>
           {getInitials(actorDisplayName || '?')}
         </Avatar>
       }

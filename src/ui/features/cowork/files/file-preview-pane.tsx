@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query';
 import { type RefObject, useState } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { getp } from '#mesh/services.ts';
+import { useAnnounced } from '#ui/design/announce/use-announced.ts';
 import { Button } from '#ui/design/button/button.tsx';
 import { Spinner } from '#ui/design/progress/spinner.tsx';
 import type { CoworkFileTarget } from '../page/open-session.ts';
@@ -35,6 +36,8 @@ export function FilePreviewPane({ file, onClose, onSelectLines, leaveRef }: File
   const [showsChanges, setShowsChanges] = useState(false);
   const openOnTheWeb = useOpenOnTheWeb();
   const open = () => openOnTheWeb(filePath);
+  // The keyboard stays where the file was chosen.
+  useAnnounced(t('content_preview_alt_text', { title: fileName }));
   const { data, isError, refetch, isFetching } = useQuery({
     queryKey: ['cowork-file', filePath],
     queryFn: () => getp('cowork-agent').fileGetMetadata(filePath),

@@ -12,6 +12,7 @@ import { RichTextPlugin } from '@lexical/react/LexicalRichTextPlugin';
 import { TablePlugin } from '@lexical/react/LexicalTablePlugin';
 import type { CreateEditorArgs } from 'lexical';
 import { type JSX, memo, type ReactNode, type Ref, useMemo } from 'react';
+import { useTranslation } from '#i18n/use-translation.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import { joinClasses } from '#ui/design/element/join-classes.ts';
 import { prose } from '#ui/design/prose/prose.css.ts';
@@ -93,11 +94,13 @@ function Editor({
   onError = logError,
   initialConfig,
 }: MarkdownEditorProps) {
+  const { t } = useTranslation();
   const isMarkdown = contentType === 'markdown';
   const allTransformers = useMemo(() => withTables(transformers), [transformers]);
   const TextPlugin = isMarkdown ? RichTextPlugin : PlainTextPlugin;
   const text = contentEditable ?? (
     <ContentEditable
+      aria-label={editable ? t('document_content_type') : undefined}
       className={joinClasses(
         styles.text,
         isMarkdown ? prose : styles.plainText,
