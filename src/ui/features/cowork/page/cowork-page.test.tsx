@@ -2,7 +2,7 @@ import { QueryClient, QueryClientProvider } from '@tanstack/react-query';
 import { createMemoryRouter, RouterProvider } from 'react-router';
 import { NEVER } from 'rxjs';
 import { expect, it } from 'vitest';
-import { page } from 'vitest/browser';
+import { page, userEvent } from 'vitest/browser';
 import { startTestProcess } from '#runtime/test-process.ts';
 import { renderInTheme } from '#ui/design/testing/render-in-theme.tsx';
 import { cloudIsBack$ } from '#ui/page/queries/cloud-is-back.ts';
@@ -76,4 +76,13 @@ it('a session that another device deletes is left, but not what the user was wri
     .toBe(1);
   await expect.element(field).toHaveValue('And the prices');
   await expect.element(page.getByText('This session was deleted')).toBeVisible();
+});
+
+it('the keyboard stays at the button that opens and closes the list of sessions', async () => {
+  using _opened = await openPage(`/cowork/${session.id}`);
+  const expand = page.getByRole('button', { name: 'Expand sidebar' });
+  await expand.click();
+  await expect.element(page.getByRole('button', { name: 'Collapse' })).toHaveFocus();
+  await userEvent.keyboard('{Enter}');
+  await expect.element(expand).toHaveFocus();
 });

@@ -105,6 +105,17 @@ test('who clicks a film has the keyboard in it', async () => {
   await expect.element(page.getByRole('button', { name: 'Play', exact: true })).toBeVisible();
 });
 
+test('the arrow keys change the speed as soon as its menu is open', async () => {
+  await openMemo();
+  const speed = page.getByRole('button', { name: 'Speed: 1.0x' });
+  await expect.element(speed).toBeVisible();
+  (speed.element() as HTMLElement).focus();
+  await userEvent.keyboard('{Enter}');
+  await expect.element(page.getByRole('slider', { name: 'Speed' })).toHaveFocus();
+  await userEvent.keyboard('{ArrowRight}{Escape}');
+  await expect.element(page.getByRole('button', { name: 'Speed: 1.1x' })).toHaveFocus();
+});
+
 test('on the whole screen the controls leave what plays alone', async () => {
   await openMemo({ children: <ViewerState of={isFullScreenPreviewAtom} is={true} /> });
   await page.getByRole('button', { name: 'Play', exact: true }).click();
