@@ -100,6 +100,14 @@ test('keys of the other window are refused, and the next ones taken; the reset b
   await vi.waitFor(() => expect(stored.appShortcut).toBe('Control+Alt+Space'), patience);
 });
 
+test('a modifier counts that was let go in another window before, and seems to repeat', async () => {
+  const { field } = await edit();
+  const control = { key: 'Control', keyCode: 17, repeat: true, bubbles: true };
+  field.element().dispatchEvent(new KeyboardEvent('keydown', control));
+  await userEvent.keyboard('j{Enter}');
+  await vi.waitFor(() => expect(stored.appShortcut).toBe('Control+J'), patience);
+});
+
 test('keys that can’t be stored stay, for another try', async () => {
   const { screen, field, save } = await edit();
   isDiskFull = true;

@@ -3,6 +3,8 @@ export const MAX_KEYSTROKES = 4;
 
 const modifiers = ['Command', 'Super', 'Control', 'Alt', 'Shift'];
 
+export const isModifier = (key: string) => modifiers.includes(key);
+
 /**
  * By the code of what the key means in the user's layout, whatever Shift makes of it. Names are those
  * that the main process registers.

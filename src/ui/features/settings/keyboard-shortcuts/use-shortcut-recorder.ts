@@ -8,6 +8,7 @@ import { setSetting } from '#ui/page/settings/settings-store.ts';
 import {
   addKey,
   findProblem,
+  isModifier,
   keyName,
   MAX_KEYSTROKES,
   type ShortcutProblem,
@@ -103,8 +104,10 @@ export function useShortcutRecorder({ setting, shortcut, others, onEnd }: Shortc
       if (event.key === ' ' && event.target instanceof HTMLButtonElement) return;
       event.preventDefault();
       const key = keyName(event.nativeEvent, getNearestPlatform() === 'darwin');
-      // A held key repeats.
-      if (!key || event.repeat) return;
+      if (!key) return;
+      // A held key repeats. So does, for the browser, a modifier whose last release went to another window, as when
+      // a shortcut had called that up.
+      if (event.repeat && (!isModifier(key) || keys.includes(key))) return;
       keysBeforeShift.current = key === 'Shift' ? keys : undefined;
       const next = addKey(isRefused.current ? [] : keys, key);
       if (isRefused.current) setError(undefined);
