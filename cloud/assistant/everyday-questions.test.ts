@@ -161,6 +161,12 @@ it.each([
   expect(intoEnglish(question)).toBe(english);
 });
 
+it('a long text in another language is no riddle', { timeout: 20_000 }, () => {
+  // Without a limit, this takes minutes.
+  const report = 'La réunion de lundi et mardi à 9 h et 10 h, '.repeat(4000);
+  expect(intoEnglish(report)).toMatch(/^La /);
+});
+
 it('a meeting is found by its day and by who comes', async () => {
   // Another day than today, whose meetings may be over.
   const day = new Date().getUTCDay() === 2 ? 'Thursday' : 'Tuesday';

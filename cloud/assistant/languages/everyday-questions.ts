@@ -237,11 +237,15 @@ const questions: Readonly<Record<OtherLanguage, Rules>> = {
   ],
 };
 
+/** In signs. Who says more has pasted something, in which the patterns would look for minutes. */
+const longestQuestion = 500;
+
 /**
  * What somebody asks in words of their own, in English, as far as it is something that people ask every day.
  * Undefined for all else.
  */
 export function everydayInEnglish(text: string, language: OtherLanguage): string | undefined {
+  if (text.length > longestQuestion) return undefined;
   const asked = plain(text, language);
   for (const [pattern, english] of questions[language]) {
     const groups = pattern.exec(asked)?.groups;

@@ -15,6 +15,12 @@ interface Template {
 const fewestLetters = 6;
 
 /**
+ * In signs, with its values. Looking for several values takes a time that grows with the cube of the length: a
+ * pasted report would hold up everybody for a minute.
+ */
+const longestText = 8000;
+
+/**
  * What the application itself offers its users to ask, in English. A language model would understand it
  * without knowing it. Undefined for words of the user's own.
  */
@@ -23,6 +29,7 @@ export function ownTextInEnglish(text: string): string | undefined {
   found ??= collect([english, french, japanese]);
   const whole = found.texts.get(asked);
   if (whole) return whole;
+  if (asked.length > longestText) return undefined;
   for (const template of found.templates) {
     const match = template.pattern.exec(asked);
     if (!match) continue;
