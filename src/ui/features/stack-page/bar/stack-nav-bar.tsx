@@ -1,3 +1,4 @@
+import type { Ref } from 'react';
 import { useNavigate } from 'react-router';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { getStackShareId, hasPublicLink } from '#stack-model/stack.ts';
@@ -23,6 +24,9 @@ export interface StackNavBarProps {
   onToggleComments: () => void;
   /** Opens the chat. Absent while it is open. */
   onAsk: (() => void) | undefined;
+  /** The buttons that open what stands beside the items, which has the keyboard until it is closed. */
+  commentsRef: Ref<HTMLButtonElement>;
+  askRef: Ref<HTMLButtonElement>;
 }
 
 /** Above a stack's page: whose page it is, and what can be done with the whole stack. */
@@ -31,6 +35,8 @@ export function StackNavBar({
   isScrolled,
   onToggleComments,
   onAsk,
+  commentsRef,
+  askRef,
 }: StackNavBarProps) {
   const { t } = useTranslation();
   const { stack, shareId, isPublicPreview } = useStackPage();
@@ -71,6 +77,7 @@ export function StackNavBar({
       <span className={styles.actions}>
         {threads.length > 0 && (
           <IconButton
+            ref={commentsRef}
             variant="borderless"
             size="large"
             iconSize={18}
@@ -89,6 +96,7 @@ export function StackNavBar({
         )}
         {onAsk && !isPublicPreview && !isAskedInHost && (
           <Button
+            ref={askRef}
             className={styles.ask}
             variant="opacity"
             size="large"

@@ -77,6 +77,7 @@ test('a chat opens beside the stack, and stays closed once the user has closed i
     patiently,
   );
   await panel().getByRole('button', { name: 'Close' }).click();
+  await expect.element(page.getByRole('button', { name: 'Ask' })).toHaveFocus();
   await page.getByRole('button', { name: 'Ask' }).click();
   await expect.element(field()).toHaveFocus();
 

@@ -1,4 +1,5 @@
 import { useEffect, useMemo, useRef, useState } from 'react';
+import { flushSync } from 'react-dom';
 import type { Stack } from '#api/records/stack.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { sectionsOf } from '#stack-model/detail/section-list.ts';
@@ -115,6 +116,8 @@ function Layout({ onScroller, suggestedName }: LayoutProps) {
   const titleRef = useRef<HTMLHeadingElement>(null);
   const isTitleVisible = useIsInView(titleRef, scroller);
   const [commentsShown, setCommentsShown] = useState<{ itemId?: string }>();
+  const commentsRef = useRef<HTMLButtonElement>(null);
+  const askRef = useRef<HTMLButtonElement>(null);
   const chat = useStackChat();
   const previewed = usePreviewedItem();
   const dialogs = useAddDialogs(edited);
@@ -126,7 +129,13 @@ function Layout({ onScroller, suggestedName }: LayoutProps) {
   const closeComments = () => {
     setCommentsShown(undefined);
     const item = `[data-item-id="${CSS.escape(commentsShown?.itemId ?? '')}"]`;
-    scroller?.querySelector<HTMLElement>(item)?.focus({ preventScroll: true });
+    const opener = scroller?.querySelector<HTMLElement>(item) ?? commentsRef.current;
+    opener?.focus({ preventScroll: true });
+  };
+  const closeChat = () => {
+    // The button that opens it comes back with that.
+    flushSync(chat.close);
+    askRef.current?.focus({ preventScroll: true });
   };
   const drop = useStackPageFileDrop(dialogs, mayEdit);
   return (
@@ -144,6 +153,8 @@ function Layout({ onScroller, suggestedName }: LayoutProps) {
             setCommentsShown((shown) => (shown && !previewed ? undefined : {}));
           }}
           onAsk={chat.start && !previewed ? undefined : openChat}
+          commentsRef={commentsRef}
+          askRef={askRef}
         />
         <div
           ref={onScroller}
@@ -188,7 +199,7 @@ function Layout({ onScroller, suggestedName }: LayoutProps) {
         />
       )}
       {chat.start && (
-        <StackChatPanel start={chat.start} onNewChat={chat.open} onClose={chat.close} />
+        <StackChatPanel start={chat.start} onNewChat={chat.open} onClose={closeChat} />
       )}
     </section>
   );
