@@ -1,5 +1,7 @@
 import { useRef, useState } from 'react';
+import { flushSync } from 'react-dom';
 import type { CoworkActivity } from '#services/cowork-agent/contract.ts';
+import { findOpener } from '#ui/design/modal/opener.ts';
 import { useStableCallback } from '#ui/thread/use-stable-callback.ts';
 import type { ActiveFile, SelectedLines } from '../files/active-file.ts';
 import type { CoworkFileTarget } from './open-session.ts';
@@ -9,13 +11,19 @@ import { noteFailure, tellFailure } from './report.ts';
 export function useOpenedFile() {
   const [file, setFile] = useState<CoworkFileTarget>();
   const [lines, setLines] = useState<SelectedLines>();
+  /** Has the keyboard again when the file is closed. */
+  const openerRef = useRef<Element>(null);
   const leaveRef = useRef<((leave: () => void) => void) | null>(null);
   const show = (next: CoworkFileTarget | undefined) => {
     const leave = () => {
-      setFile(next);
-      setLines(undefined);
+      flushSync(() => {
+        setFile(next);
+        setLines(undefined);
+      });
+      if (!next && openerRef.current instanceof HTMLElement) openerRef.current.focus();
     };
     if (next && next.filePath === file?.filePath) return;
+    if (next) openerRef.current = findOpener();
     if (leaveRef.current) leaveRef.current(leave);
     else leave();
   };
