@@ -54,9 +54,9 @@ test.runIf(process.platform === 'linux')('who has left already is nobody', async
     ['--eval', `require('node:net').connect(${port}, '127.0.0.1').on('connect', process.exit)`],
     { stdio: 'ignore' },
   );
-  const [socket]: Socket[] = await connected;
-  await once(program, 'exit');
-  expect(socket && (await isOwnPeer(socket))).toBe(false);
-  socket?.destroy();
+  // It may be gone before we hear of its connection.
+  const [[socket]] = await Promise.all([connected, once(program, 'exit')]);
+  expect(await isOwnPeer(socket)).toBe(false);
+  socket.destroy();
   server.close();
 });
