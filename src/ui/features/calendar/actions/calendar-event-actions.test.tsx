@@ -28,6 +28,8 @@ test('what couldn’t be proposed while the cloud was away is there once it is b
     </MemoryRouter>,
   );
   await expect.element(screen.getByRole('alert')).toBeVisible();
+  // The row listens from a moment after it has shown the failure.
+  await expect.poll(() => cloudIsBack$.observed).toBe(true);
   isAway = false;
   cloudIsBack$.next();
   await expect.element(screen.getByRole('button', { name: 'Sum up' })).toBeVisible();
