@@ -5,6 +5,7 @@ import { type Cloud, startCloud } from '#cloud/start-cloud.ts';
 import { type PromiseHandle, runtime } from '#mesh/services.ts';
 import { buildSettings, setCloudOrigin } from '#runtime/build-settings.ts';
 import { startService } from '#runtime/service-starter.ts';
+import { sleep } from '#runtime/sleep.ts';
 import type { KvNamespace } from '#runtime/storage/kv-namespace.ts';
 import { openKvStorage } from '#runtime/storage/node/kv-database.ts';
 import { startTestProcess, type TestProcess } from '#runtime/test-process.ts';
@@ -68,15 +69,19 @@ export async function startStacks(options: StacksRunOptions = {}): Promise<Stack
   const signOuts$ = new Subject<LogoutReason>();
   window.provide('logout', { registerService: () => signOuts$, completeService: () => {} });
   const calls: StacksRun['calls'] = [];
+  const underWay = new Set<Promise<unknown>>();
   let isOver = false;
   // Not through the mesh: what an ended run still wants would reach the cloud by the next one.
   const api: StacksServiceOptions['api'] = {
     async callApiV2(name, argument) {
       if (isOver) return neverSettles;
       calls.push([name, argument]);
+      const call = intercept(() => callCloud(name, argument), name, argument);
+      underWay.add(call);
       try {
-        return await intercept(() => callCloud(name, argument), name, argument);
+        return await call;
       } finally {
+        underWay.delete(call);
         if (isOver) await neverSettles;
       }
     },
@@ -120,7 +125,9 @@ export async function startStacks(options: StacksRunOptions = {}): Promise<Stack
       signOuts$.next('auto--end');
       runtime.discoveryInstance.remove('stacks');
       window.stop();
-      if (!options.cloud) await cloud.close();
+      // The next run can't know of a stack that the cloud makes only then. Some calls never end.
+      if (options.cloud) await Promise.race([Promise.allSettled(underWay), sleep(1000)]);
+      else await cloud.close();
     },
   };
 }
