@@ -46,6 +46,12 @@ export interface StoredRun {
   status: 'running' | 'completed' | 'failed';
 }
 
+/** Tells clients which run of which agent a conversation is. */
+export function contextOfRun(run: Pick<StoredRun, 'id' | 'agentId' | 'versionId'>) {
+  const reference = { app_id: run.agentId, version_id: run.versionId, run_id: run.id };
+  return { client_scenario: 'agentic_app', client_scenario_id: JSON.stringify(reference) };
+}
+
 export type BuildMessages = ConversationMessageRecord[];
 
 export function toAgentRecord(

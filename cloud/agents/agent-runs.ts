@@ -19,7 +19,12 @@ import { knownTimeZone } from '../calendar/known-time-zone.ts';
 import { CloudError } from '../cloud-error.ts';
 import type { RequestContext } from '../request-context.ts';
 import { AgentDesk } from './agent-desk.ts';
-import type { StoredAgent, StoredRun, StoredVersion } from './agent-record.ts';
+import {
+  contextOfRun,
+  type StoredAgent,
+  type StoredRun,
+  type StoredVersion,
+} from './agent-record.ts';
 import type { Jobs } from './jobs.ts';
 import { type Knowledge, readKnowledge, withLostKnowledge } from './read-knowledge.ts';
 import { performTask } from './wishes/perform-task.ts';
@@ -162,17 +167,13 @@ function openRun(
     ...(scheduleId && { scheduleId }),
   };
   const now = new Date().toISOString();
-  const reference = { app_id: run.agentId, version_id: run.versionId, run_id: run.id };
   new ConversationStore(context).save({
     conversation: {
       id: run.conversationId,
       title: desk.find(run.agentId)?.title ?? '',
       created_ts: now,
       updated_ts: now,
-      client_context: {
-        client_scenario: 'agentic_app',
-        client_scenario_id: JSON.stringify(reference),
-      },
+      client_context: contextOfRun(run),
     },
     messages: [],
   });

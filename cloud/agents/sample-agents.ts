@@ -5,7 +5,7 @@ import { type CloudUser, settledUsers } from '../sample-team.ts';
 import type { Store } from '../store/store.ts';
 import { projectsWith } from '../workspace/projects.ts';
 import { AgentDesk } from './agent-desk.ts';
-import type { StoredAgent } from './agent-record.ts';
+import { contextOfRun, type StoredAgent } from './agent-record.ts';
 import { sayInstructions } from './instruction-language.ts';
 import { writeInstructions } from './instructions.ts';
 import type { StoredSchedule } from './schedules/scheduler.ts';
@@ -161,17 +161,13 @@ function addRuns(store: Store, user: CloudUser, agent: StoredAgent, scheduleId?:
     const timestamp = new Date(startedMs).toISOString();
     const text = `**${name}:** ${(scheduleId ? news : dangers)[0]}`;
     const versionId = agent.publishedVersion ?? '';
-    const reference = { app_id: agent.id, version_id: versionId, run_id: id };
     conversations.put(id, {
       id,
       title: agent.title,
       preview: text,
       created_ts: timestamp,
       updated_ts: timestamp,
-      client_context: {
-        client_scenario: 'agentic_app',
-        client_scenario_id: JSON.stringify(reference),
-      },
+      client_context: contextOfRun({ id, agentId: agent.id, versionId }),
     });
     const question = { '.tag': 'user_message' as const, text: `How is ${name} doing?` };
     messages.put(id, [

@@ -3,6 +3,7 @@ import { ConversationStore } from '../../assistant/conversation-store.ts';
 import { sayTo } from '../../assistant/languages/translate.ts';
 import type { RequestContext } from '../../request-context.ts';
 import { AgentDesk } from '../agent-desk.ts';
+import { contextOfRun } from '../agent-record.ts';
 
 /**
  * Tells who has planned runs of an agent that they can't have it any more. It is a run that has failed, among those
@@ -33,7 +34,6 @@ export function tellLostAgent(
     status: 'failed',
   });
   const timestamp = new Date().toISOString();
-  const reference = { app_id: appId, version_id: '', run_id: run.id };
   conversations.save({
     conversation: {
       id: run.conversationId,
@@ -41,10 +41,7 @@ export function tellLostAgent(
       preview: text,
       created_ts: timestamp,
       updated_ts: timestamp,
-      client_context: {
-        client_scenario: 'agentic_app',
-        client_scenario_id: JSON.stringify(reference),
-      },
+      client_context: contextOfRun(run),
     },
     messages: [
       { id: randomUUID(), timestamp, message_type: { '.tag': 'user_message', text: input } },

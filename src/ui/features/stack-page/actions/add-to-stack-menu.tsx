@@ -1,4 +1,5 @@
 import { useTranslation } from '#i18n/use-translation.ts';
+import { announce } from '#ui/design/announce/announce.ts';
 import { Button } from '#ui/design/button/button.tsx';
 import { Document, Heading, Link, Plus } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
@@ -7,7 +8,6 @@ import { Tooltip } from '#ui/design/tooltip/tooltip.tsx';
 import { useAddDialogs } from '#ui/features/stack-adding/entry.ts';
 import { stacksActionEvent, useStackEventReporter } from '#ui/features/stacks/entry.ts';
 import { useStackPage } from '../page/stack-page-context.ts';
-import { useAnnouncement } from '../page/use-announcement.tsx';
 import { defaultSectionTitle } from '../sections/default-section-title.ts';
 import {
   mostSections,
@@ -24,7 +24,6 @@ export function AddToStackMenu() {
   const isFull = sectionCount >= mostSections;
   const operations = useSectionOperations();
   const report = useStackEventReporter(stack);
-  const { announce, announcement } = useAnnouncement();
 
   async function addSection() {
     report(stacksActionEvent({ stacksAction: 'add_section', featureLine: 'stacks' }));
@@ -34,65 +33,62 @@ export function AddToStackMenu() {
   }
 
   return (
-    <>
-      <Menu.Wrapper onSelection={(run) => typeof run === 'function' && run()}>
-        {({ getTriggerProps, getContentProps, triggerRef }) => (
-          <>
-            <Button
-              {...getTriggerProps()}
-              variant="primary"
-              size="large"
-              iconSize={18}
-              withIconStart={<UIIcon src={Plus} />}
-              aria-label={t('add_stack_item_button_aria_label')}
-              data-testid="Stacks-addButton"
-            >
-              {t('add')}
-            </Button>
-            <Menu.Content {...getContentProps()} triggerOffset={8} minWidth={200}>
-              <Menu.Segment>
+    <Menu.Wrapper onSelection={(run) => typeof run === 'function' && run()}>
+      {({ getTriggerProps, getContentProps, triggerRef }) => (
+        <>
+          <Button
+            {...getTriggerProps()}
+            variant="primary"
+            size="large"
+            iconSize={18}
+            withIconStart={<UIIcon src={Plus} />}
+            aria-label={t('add_stack_item_button_aria_label')}
+            data-testid="Stacks-addButton"
+          >
+            {t('add')}
+          </Button>
+          <Menu.Content {...getContentProps()} triggerOffset={8} minWidth={200}>
+            <Menu.Segment>
+              <Menu.ActionItem
+                value={() => {
+                  report(stacksActionEvent({ stacksAction: 'add_file', featureLine: 'stacks' }));
+                  // Where others have the stack, the dialog comes only after the menu has gone.
+                  triggerRef.current?.focus();
+                  dialogs.addContent();
+                }}
+                data-testid="Stacks-addFileButton"
+                withLeftAccessory={<UIIcon src={Document} size="small" />}
+              >
+                {t('stacks_add_file_or_folder')}
+              </Menu.ActionItem>
+              <Menu.ActionItem
+                value={() => {
+                  triggerRef.current?.focus();
+                  dialogs.addLink();
+                }}
+                data-testid="Stacks-addLinkButton"
+                withLeftAccessory={<UIIcon src={Link} size="small" />}
+              >
+                {t('link')}
+              </Menu.ActionItem>
+              <Tooltip
+                title={t('stack_most_sections', { most: mostSections })}
+                isDisabled={!isFull}
+                placement="right"
+              >
                 <Menu.ActionItem
-                  value={() => {
-                    report(stacksActionEvent({ stacksAction: 'add_file', featureLine: 'stacks' }));
-                    // Where others have the stack, the dialog comes only after the menu has gone.
-                    triggerRef.current?.focus();
-                    dialogs.addContent();
-                  }}
-                  data-testid="Stacks-addFileButton"
-                  withLeftAccessory={<UIIcon src={Document} size="small" />}
+                  value={() => void addSection()}
+                  disabled={!isComplete || !operations.canChangeSections || isFull}
+                  data-testid="Stacks-addSectionButton"
+                  withLeftAccessory={<UIIcon src={Heading} size="small" />}
                 >
-                  {t('stacks_add_file_or_folder')}
+                  {t('section')}
                 </Menu.ActionItem>
-                <Menu.ActionItem
-                  value={() => {
-                    triggerRef.current?.focus();
-                    dialogs.addLink();
-                  }}
-                  data-testid="Stacks-addLinkButton"
-                  withLeftAccessory={<UIIcon src={Link} size="small" />}
-                >
-                  {t('link')}
-                </Menu.ActionItem>
-                <Tooltip
-                  title={t('stack_most_sections', { most: mostSections })}
-                  isDisabled={!isFull}
-                  placement="right"
-                >
-                  <Menu.ActionItem
-                    value={() => void addSection()}
-                    disabled={!isComplete || !operations.canChangeSections || isFull}
-                    data-testid="Stacks-addSectionButton"
-                    withLeftAccessory={<UIIcon src={Heading} size="small" />}
-                  >
-                    {t('section')}
-                  </Menu.ActionItem>
-                </Tooltip>
-              </Menu.Segment>
-            </Menu.Content>
-          </>
-        )}
-      </Menu.Wrapper>
-      {announcement}
-    </>
+              </Tooltip>
+            </Menu.Segment>
+          </Menu.Content>
+        </>
+      )}
+    </Menu.Wrapper>
   );
 }

@@ -4,6 +4,7 @@ import type { StackSection } from '#api/records/stack.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import type { TitleInteraction } from '#stack-model/detail/section-state.ts';
 import { stackFieldId } from '#stack-model/stack-field.ts';
+import { announce } from '#ui/design/announce/announce.ts';
 import { IconButton } from '#ui/design/button/icon-button.tsx';
 import { StylelessButton } from '#ui/design/button/styleless-button.tsx';
 import { isOnControl } from '#ui/design/element/is-on-control.ts';
@@ -16,7 +17,6 @@ import { text as editableText } from '../editing/inline-edit-input.css.ts';
 import { InlineEditInput } from '../editing/inline-edit-input.tsx';
 import { useReopenLeft } from '../editing/left-texts.ts';
 import { useStackPage } from '../page/stack-page-context.ts';
-import { useAnnouncement } from '../page/use-announcement.tsx';
 import {
   longestSectionTitle,
   type SectionOperations,
@@ -101,7 +101,6 @@ export function SectionHeader({
     onMove(event.key === 'ArrowUp' ? -1 : 1);
   }
 
-  const { announce, announcement } = useAnnouncement();
   const isEditing = titleInteraction?.type === 'editing';
   return (
     // biome-ignore lint/a11y/noStaticElementInteractions: the button in it does the same
@@ -148,7 +147,6 @@ export function SectionHeader({
           title
         )}
       </h2>
-      {announcement}
       {!isEditing && (
         <>
           <span className={styles.count}>{t('num_items', { count: itemCount })}</span>
