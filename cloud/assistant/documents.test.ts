@@ -117,6 +117,22 @@ it('names what it has searched for, and what it has found, to write a draft', as
   expect(links.results?.[0]?.uuid).toBe(uuid);
 });
 
+/** What the assistant makes of a draft, and says. */
+async function change(text: string, compose_params: ComposeCompletion['compose_params']) {
+  const params: ComposeCompletion = {
+    history: [],
+    new_message: { '.tag': 'user_message', content: { text } },
+    include_source_content: false,
+    sources: [],
+    tool_messages: [],
+    compose_params,
+  };
+  const answer = await client.callRoute('contextEngineAssistApiChatCompletion', { params });
+  const message = answer.result.results?.[0]?.generations?.[0]?.chat_message;
+  const { content } = JSON.parse(message?.tool_calls?.[0]?.function?.arguments ?? '{}');
+  return { draft: content, message };
+}
+
 it.each([
   ['Write a report about the Harbor Buoy 2', /^# The Harbor Buoy 2\n/, undefined],
   ['Make it more formal', /^Dear Clara,\n\nWe cannot come\.\n\nWith best/, undefined],
@@ -124,21 +140,11 @@ it.each([
   ['Write a paragraph about algae', undefined, /^I can make the draft shorter/],
   ['Make it sing', undefined, /^I can make the draft shorter/],
 ])('"%s" is no wish for the tone that the draft has', async (text, draft, said) => {
-  const params: ComposeCompletion = {
-    history: [],
-    new_message: { '.tag': 'user_message', content: { text } },
-    include_source_content: false,
-    sources: [],
-    tool_messages: [],
-    compose_params: {
-      markdown_content: "Hi Clara!\n\nWe can't come.\n\nTalk soon,\nMaya",
-      voice_id: text.includes('Brief') ? 'own' : 'preset_neutral',
-      custom_voice_samples: text.includes('Brief') ? ["Hey Lee,\n\nIt's on.\n\nCheers,\nMaya"] : [],
-    },
-  };
-  const answer = await client.callRoute('contextEngineAssistApiChatCompletion', { params });
-  const message = answer.result.results?.[0]?.generations?.[0]?.chat_message;
-  const { content } = JSON.parse(message?.tool_calls?.[0]?.function?.arguments ?? '{}');
+  const { draft: content, message } = await change(text, {
+    markdown_content: "Hi Clara!\n\nWe can't come.\n\nTalk soon,\nMaya",
+    voice_id: text.includes('Brief') ? 'own' : 'preset_neutral',
+    custom_voice_samples: text.includes('Brief') ? ["Hey Lee,\n\nIt's on.\n\nCheers,\nMaya"] : [],
+  });
   if (draft) expect(content).toMatch(draft);
   if (said) expect(message?.content?.text).toMatch(said);
 });
@@ -153,18 +159,11 @@ it.each([
   ],
 ])('changes a selection %s: "%s"', async (wish, selected, changed) => {
   const text = `Update the selected text in the draft below ${wish}:\n\n${selected}`;
-  const params: ComposeCompletion = {
-    history: [],
-    new_message: { '.tag': 'user_message', content: { text } },
-    include_source_content: false,
-    sources: [],
-    tool_messages: [],
-    compose_params: { markdown_content: selected, voice_id: 'preset_neutral' },
-  };
-  const answer = await client.callRoute('contextEngineAssistApiChatCompletion', { params });
-  const message = answer.result.results?.[0]?.generations?.[0]?.chat_message;
-  const { content } = JSON.parse(message?.tool_calls?.[0]?.function?.arguments ?? '{}');
-  expect(content).toBe(changed);
+  const { draft } = await change(text, {
+    markdown_content: selected,
+    voice_id: 'preset_neutral',
+  });
+  expect(draft).toBe(changed);
 });
 
 it('shows a saved document without letting it run anything', async () => {
