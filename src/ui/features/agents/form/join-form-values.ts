@@ -12,10 +12,7 @@ export function joinFormValues(
   own: WorkflowAgentFormValues,
   published: WorkflowAgentFormValues,
 ): WorkflowAgentFormValues {
-  const changed = Object.entries(own).filter(([name, value]) => {
-    return JSON.stringify(value) !== JSON.stringify(Reflect.get(loaded, name));
-  });
-  const joined = { ...published, ...Object.fromEntries(changed) };
+  const joined = { ...published, ...changesOf(loaded, own) };
   const gone = loaded.sources.filter((id) => !own.sources.includes(id));
   const kept = published.sources.filter((id) => !gone.includes(id));
   const added = own.sources.filter((id) => !loaded.sources.includes(id) && !kept.includes(id));
@@ -25,6 +22,16 @@ export function joinFormValues(
     greeting: joinTexts(loaded.greeting, own.greeting, published.greeting),
     sources: [...kept, ...added],
   };
+}
+
+export function changesOf(
+  loaded: WorkflowAgentFormValues,
+  own: WorkflowAgentFormValues,
+): Partial<WorkflowAgentFormValues> {
+  const changed = Object.entries(own).filter(
+    ([name, value]) => JSON.stringify(value) !== JSON.stringify(Reflect.get(loaded, name)),
+  );
+  return Object.fromEntries(changed);
 }
 
 function joinTexts(loaded: string, own: string, published: string): string {

@@ -3,7 +3,7 @@ import { record } from '#api/readers/fields.ts';
 import { KeptWork } from '#ui/thread/prompt/kept-work.ts';
 import { useStableCallback } from '#ui/thread/use-stable-callback.ts';
 import { emptyForm, type WorkflowAgentFormValues } from './form-values.ts';
-import { joinFormValues } from './join-form-values.ts';
+import { changesOf, joinFormValues } from './join-form-values.ts';
 
 type Changes = Partial<WorkflowAgentFormValues>;
 
@@ -45,11 +45,7 @@ export function useKeptChanges(
 
 function joinChanges(left: unknown, loaded: WorkflowAgentFormValues): Changes {
   const before = { ...emptyForm, ...readValues(record(left)?.loaded) };
-  const joined = joinFormValues(before, { ...before, ...readValues(left) }, loaded);
-  const changed = Object.entries(joined).filter(
-    ([name, value]) => JSON.stringify(value) !== JSON.stringify(Reflect.get(loaded, name)),
-  );
-  return Object.fromEntries(changed);
+  return changesOf(loaded, joinFormValues(before, { ...before, ...readValues(left) }, loaded));
 }
 
 /** Another version may have written it: only what fits into the form comes back. */
