@@ -16,13 +16,14 @@ import {
   ProgressUpdateStep,
   UserMessageProtoSchema,
 } from '#schemas/conversation.ts';
+import { hideSecretAnswersInProto } from '#schemas/secret-answers.ts';
 import { fromTaggedJson, toTaggedJson } from '#schemas/tagged-json.ts';
 import type { RequestContext } from '../request-context.ts';
-import { isInstruction } from './agent-instructions.ts';
 import type { Answer, Question } from './answer.ts';
 import { answerQuestion } from './answer-question.ts';
 import { joinHistory, placeAnswer } from './conversation-join.ts';
 import { ConversationStore, type StoredConversation } from './conversation-store.ts';
+import { titleOf } from './conversation-title.ts';
 import { languageOf } from './languages/language.ts';
 import { fromEnglish } from './languages/translate.ts';
 
@@ -176,7 +177,9 @@ function beginTurn(request: ConversationsUserRequest, context: RequestContext): 
             draft: { content: draft, write_agent_payload: draftPayloadOf(request, toneId) },
           }),
         },
-        messages: messages.map((message) => toTaggedJson(ConversationMessageProtoSchema, message)),
+        messages: hideSecretAnswersInProto([...messages]).map((message) =>
+          toTaggedJson(ConversationMessageProtoSchema, message),
+        ),
       });
     },
   };
@@ -253,15 +256,4 @@ function draftPayloadOf({ userMessage }: ConversationsUserRequest, toneId?: stri
 function readDraftPayload(text = '{}'): NonNullable<Question['draftedWith']> {
   const { template_id: templateId = '', voice_id: voiceId = '' } = JSON.parse(text);
   return { templateId, voiceId };
-}
-
-/** The user's first question, or what it is about, as far as a title goes. */
-function titleOf(messages: readonly ConversationMessageProto[]): string {
-  const [first] = messages.flatMap(({ messageType }) =>
-    messageType.case === 'userMessage' && !isInstruction(messageType.value.text)
-      ? messageType.value.text || messageType.value.attachments[0]?.title || []
-      : [],
-  );
-  const [line = ''] = first?.trim().split('\n') ?? [];
-  return line.length > 60 ? `${line.slice(0, 59).trimEnd()}…` : line;
 }

@@ -194,6 +194,63 @@ it('shares a chat by its link, and makes a copy for who answers there', async ()
   expect(await publicPage.text()).toContain('tidewatch thresholds');
 });
 
+it('tells readers of a shared chat what stands in it, and nothing besides', async () => {
+  const flairCapabilities = ['flair.component.question_prompt.v1'];
+  const asked = (await ask({ flairCapabilities, userMessage: { text: 'Ask me' } })).at(-1);
+  const conversationId = asked?.conversationId ?? '';
+  const envelopeId = answerOf(asked)?.flair[0]?.envelopeId ?? '';
+  const param = (key: string, value: string) => ({
+    key,
+    value: { case: 'stringValue' as const, value },
+  });
+  await ask({
+    conversationId,
+    userMessage: {
+      flairAction: { envelopeId, params: [param('when', 'Today'), param('code', 'hidden 4711')] },
+    },
+  });
+  expect(JSON.stringify(await read(conversationId))).not.toContain('hidden');
+  const creator = { displayName: 'Ann', email: 'hidden@example.com' };
+  const value = { toolCallId: 'call', name: 'read_file', content: 'hidden file' };
+  await ask({
+    conversationId,
+    history: [{ id: 'tool', messageType: { case: 'toolMessage', value } }],
+    userMessage: {
+      text: 'What does the offer say?',
+      rephrased: 'What does the hidden offer say?',
+      agentPayload: JSON.stringify({ markdownContent: 'hidden draft' }),
+      attachments: [
+        {
+          title: 'offer.md',
+          url: 'file:///home/hidden/offer.md',
+          body: 'A secret price',
+          creator,
+        },
+      ],
+    },
+  });
+  const readShared = async (object_type: 'chat_session' | 'chat_message', object_id: string) => {
+    const { result } = await maya.callRoute('contextEngineConversationsCreateOrUpdateSharedLink', {
+      object_type: { '.tag': object_type },
+      object_id,
+      audience: { '.tag': 'team_only' },
+    });
+    const { sharing_token = '' } = result.shared_link_settings ?? {};
+    const route = 'contextEngineConversationsGetUserConversation';
+    return (await oliver.callRoute(route, { sharing_token })).result;
+  };
+  const shared = await readShared('chat_session', conversationId);
+  const all = JSON.stringify(shared);
+  expect(all).toContain('offer.md');
+  expect(all).toContain('Today');
+  expect(all).not.toContain('hidden');
+  expect(all).not.toContain('A secret price');
+
+  // Neither does one answer tell how the chat began.
+  const answer = await readShared('chat_message', shared.messages?.at(-1)?.id ?? '');
+  expect(answer.conversation?.title).toBe('What does the offer say?');
+});
+
 it('writes a document beside the chat, and changes it', async () => {
   const agentPayload = '{"voiceId": "preset_neutral"}';
   const write = async (text: string, conversationId?: string) =>

@@ -1,9 +1,11 @@
 import { randomUUID } from 'node:crypto';
 import type { ConversationMessageRecord, UserConversation } from '#api/records/conversation.ts';
-import { ConversationMessageProtoSchema, type DocumentInfo } from '#schemas/conversation.ts';
-import { fromTaggedJson, toTaggedJson } from '#schemas/tagged-json.ts';
+import { ConversationMessageProtoSchema } from '#schemas/conversation.ts';
+import { fromTaggedJson } from '#schemas/tagged-json.ts';
 import { CloudError } from '../cloud-error.ts';
 import type { RequestContext } from '../request-context.ts';
+import { titleOf } from './conversation-title.ts';
+import { toSharedMessages } from './shared-messages.ts';
 
 type Audience = 'none' | 'public' | 'team_only' | 'acl_only';
 
@@ -13,6 +15,8 @@ interface SharedLink {
   conversationId: string;
   messageId?: string;
   audience: Audience;
+  /** Absent from links that are older than this field. */
+  title?: string | undefined;
   /** As they were when the link was copied last: nobody reads what is said later. */
   messages: ConversationMessageRecord[];
   /** The document beside the whole conversation, as it was then. */
@@ -77,11 +81,22 @@ export class ConversationStore {
       user: owner,
       isSignedIn: true,
     }).open(link.conversationId);
-    // Not the owner's pin, nor what was answered later, nor the link of the whole chat for who has one answer.
-    const { draft: _, pinned_ts: __, preview: ___, share_settings: ____, ...shown } = conversation;
+    const { id, owner: writer, created_ts, updated_ts, initial_agent } = conversation;
+    // Who was given one answer doesn't learn from the title how the chat began.
+    const title = link.messageId
+      ? titleOfRecords(link.messages)
+      : (link.title ?? conversation.title);
     return {
-      conversation: { ...shown, ...(link.draft && { draft: { content: link.draft } }) },
-      messages: link.messages.map(withoutContents),
+      conversation: {
+        id,
+        title,
+        created_ts,
+        updated_ts,
+        initial_agent,
+        ...(writer && { owner: writer }),
+        ...(link.draft && { draft: { content: link.draft } }),
+      },
+      messages: toSharedMessages(link.messages),
     };
   }
 
@@ -136,6 +151,7 @@ export class ConversationStore {
       owner: accountId,
       ...target,
       audience,
+      title: conversation.title,
       messages: shown,
       ...(draft && { draft }),
     });
@@ -160,24 +176,8 @@ export function ownerOfPublicLink(
   return link?.audience === 'public' ? link.owner : undefined;
 }
 
-/** Whoever reads a shared chat sees the names of its files, not what is in them. */
-function withoutContents(record: ConversationMessageRecord): ConversationMessageRecord {
-  const message = fromTaggedJson(ConversationMessageProtoSchema, record);
-  const { messageType } = message;
-  const hide = (documents: readonly DocumentInfo[]) =>
-    documents.map((document) => ({
-      ...document,
-      body: '',
-      documentContent: undefined,
-      sourceModelSerialized: '',
-    }));
-  if (messageType.case === 'userMessage') {
-    messageType.value.attachments = hide(messageType.value.attachments);
-  } else if (messageType.case === 'assistantMessage') {
-    messageType.value.cited = hide(messageType.value.cited);
-    messageType.value.context = [];
-  }
-  return toTaggedJson(ConversationMessageProtoSchema, message);
+function titleOfRecords(records: readonly ConversationMessageRecord[]): string {
+  return titleOf(records.map((record) => fromTaggedJson(ConversationMessageProtoSchema, record)));
 }
 
 /** Date texts of one form compare as texts. */

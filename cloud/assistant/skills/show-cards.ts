@@ -52,7 +52,12 @@ export const answerAction: Skill = ({ message, history }) => {
     .findLast(({ envelopeId }) => envelopeId === action.envelopeId);
   const component = shown?.payloadOrEmpty.value?.component;
   if (component?.case !== 'confirmPrompt') {
-    const answers = action.params.map(({ key, value }) => `${key}: ${value.value ?? ''}`);
+    const questions = component?.case === 'questionPrompt' ? component.value.questions : [];
+    // Nobody wants to read the code of the door here, nor wherever the answer is copied to.
+    const isOpen = (key: string) => !questions.some(({ id, isSecret }) => isSecret && id === key);
+    const answers = action.params
+      .filter(({ key }) => isOpen(key))
+      .map(({ key, value }) => `${key}: ${value.value ?? ''}`);
     return { text: `Thank you. I go on with ${answers.join(', ') || 'that'}.` };
   }
   const isApproved = action.actionId === 'approve';

@@ -1,6 +1,6 @@
 import { BehaviorSubject, type Observable } from 'rxjs';
-import { hideSecretAnswersInProto } from '#chat-model/secret-answers.ts';
 import { tagged } from '#runtime/logging/logger.ts';
+import { hideSecretAnswersInProto } from '#schemas/secret-answers.ts';
 import type { DiagnosticsEntry, DiagnosticsState } from './contract.ts';
 import type { ConversationKvStore } from './conversation-kv-store.ts';
 
