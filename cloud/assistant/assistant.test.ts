@@ -303,6 +303,18 @@ it('writes a document beside the chat, and changes it', async () => {
   expect(countLines(shorter?.draft?.content)).toBeLessThan(countLines(report?.draft?.content));
 });
 
+it.each([
+  ['Who leads Atlas pricing?', false],
+  ['how many days of leave do i have', false],
+  ['Quand est ma prochaine réunion ?', false],
+  ['thanks', false],
+  ['Can you prepare a letter to Oliver about the budget?', true],
+  ['The plan for Atlas pricing', true],
+])('who has chosen to write for good and says “%s” gets a draft: %s', async (text, isDraft) => {
+  const answer = (await ask({ userMessage: { text, agentIds: ['write'] } })).at(-1);
+  expect(answer?.draft !== undefined).toBe(isDraft);
+});
+
 it('writes for code what features ask it for, with links that lead somewhere', async () => {
   const ofMeeting =
     'Title: "Tidewatch design critique"\n- Haruka <haruka.ishida@brightwater.example>';

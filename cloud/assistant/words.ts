@@ -44,6 +44,10 @@ export function tellingWords(text: string): string[] {
     .toLowerCase()
     // "A page of its own" belongs to nobody in charge.
     .replace(/\b(?:its|their|our|my|your|his|her) own\b/g, '')
+    // "How many vacation days" is about the vacation, not about whatever takes some days.
+    .replace(/\b(how many (?:[a-z]+ )?)(?:days|weeks|months|years|hours|minutes)\b/g, '$1')
+    // "Days of leave" have nothing to do with what leaves.
+    .replace(/\b(annual|of|on|paid|parental|sick) leave\b/g, '$1 vacation')
     .match(/\p{L}{3,}|\d+/gu);
   return (words ?? []).filter((word) => !fillers.has(word));
 }

@@ -36,6 +36,23 @@ const asksForChange =
 const isQuestion =
   /^\W*(?:who|what|when|where|why|how|which|is|are|does|do|did|has|have)\b.*\?\s*$/is;
 
+/** A wish in the form of a question. */
+const isPoliteWish =
+  /^\W*(?:can|could|would|will) you\b.*\b(?:write|draft|make|prepare|create|put together|e-?mails?|letters?|messages?|texts?|reports?)\b|^\W*(?:peux-tu|pourrais-tu|pouvez-vous|pourriez-vous)\b|(?:もらえ|いただけ|くれ|ください)ま(?:す|せん)か/i;
+
+/** Many leave out the question mark, and some greet. */
+const asksToKnow =
+  /^\W*(?:(?:who|what|when|where|why|how|which)(?:[’']s| (?:is|are|was|were|do|does|did|has|have|can|should|will|many|much|long|often))\b|(?:show|tell) (?:me|us)\b|(?:find|search|look up)\b|(?:hi|hello|hey|thanks|thank you|thx|ok|okay|great|perfect|cool)\W*$)/i;
+
+/**
+ * The choice of who writes stays for all chats, until the user takes it back. People who have forgotten it want
+ * their questions answered.
+ */
+function isForAnswer(text: string): boolean {
+  if (asksForDraft.test(text) || isPoliteWish.test(text)) return false;
+  return /[?？]\s*$/.test(text) || asksToKnow.test(text);
+}
+
 /** Writes and changes the document that lies beside the conversation, in its language. */
 export const writeDraft: Skill = (question, context) => {
   const payload = readPayload(question.message.agentPayload);
@@ -71,6 +88,7 @@ function writeInEnglish(
   const isForDraft =
     asksForDraft.test(question.text) || (before && asksForChange.test(question.text));
   if (!isWriting && !isForDraft) return undefined;
+  if (!before.trim() && isForAnswer(question.text)) return undefined;
   if (!before.trim() || isNewText.test(question.text)) {
     return startDraft(payload, question, context);
   }
