@@ -304,8 +304,8 @@ it('writes a document beside the chat, and changes it', async () => {
 });
 
 it.each([
-  ['Who leads Atlas pricing?', false],
-  ['how many days of leave do i have', false],
+  ['How many days of leave do I have?', false],
+  ['who leads atlas pricing', false],
   ['Quand est ma prochaine réunion ?', false],
   ['thanks', false],
   ['Can you prepare a letter to Oliver about the budget?', true],

@@ -42,7 +42,7 @@ const isPoliteWish =
 
 /** Many leave out the question mark, and some greet. */
 const asksToKnow =
-  /^\W*(?:(?:who|what|when|where|why|how|which)(?:[’']s| (?:is|are|was|were|do|does|did|has|have|can|should|will|many|much|long|often))\b|(?:show|tell) (?:me|us)\b|(?:find|search|look up)\b|(?:hi|hello|hey|thanks|thank you|thx|ok|okay|great|perfect|cool)\W*$)/i;
+  /^\W*(?:who\b|(?:what|when|where|why|how|which)(?:[’']s| (?:is|are|was|were|do|does|did|has|have|can|should|will|many|much|long|often))\b|(?:show|tell) (?:me|us)\b|(?:find|search|look up)\b|(?:hi|hello|hey|thanks|thank you|thx|ok|okay|great|perfect|cool)\W*$)/i;
 
 /**
  * The choice of who writes stays for all chats, until the user takes it back. People who have forgotten it want
@@ -122,7 +122,7 @@ function writeInEnglish(
     return startDraft(chosen, { ...question, text }, context);
   }
   // Beside a draft, people also ask about things.
-  if (isQuestion.test(question.text)) return undefined;
+  if (isForAnswer(question.text)) return undefined;
   return { text: unknownWish, agentId: 'write', followUps: wishes };
 }
 
