@@ -41,7 +41,7 @@ export function WritingKeysPlugin() {
   return null;
 }
 
-/** Undefined where the key leads out of the text, as it does wherever it has nothing to do. */
+/** Undefined where the key leads out of the text: to the toolbar of selected words, and wherever it has nothing to do. */
 function $findTabCommand(isOutwards: boolean): LexicalCommand<void> | undefined {
   const selection = $getSelection();
   if (!$isRangeSelection(selection)) return undefined;
@@ -51,6 +51,9 @@ function $findTabCommand(isOutwards: boolean): LexicalCommand<void> | undefined 
     return isOutwards || !selection.isCollapsed() ? undefined : INSERT_TAB_COMMAND;
   }
   const item = $findMatchingParent(node, $isListItemNode);
+  // Whoever has selected some words wants to do something with them, and the toolbar for it comes next.
+  const isWithinItem = item?.is($findMatchingParent(selection.focus.getNode(), $isListItemNode));
+  if (isWithinItem && !selection.isCollapsed()) return undefined;
   if (isOutwards) return item?.getIndent() ? OUTDENT_CONTENT_COMMAND : undefined;
   return item?.getPreviousSibling() ? INDENT_CONTENT_COMMAND : undefined;
 }

@@ -118,6 +118,18 @@ test('the assistant changes the selected part, or hears of it with the next mess
   expect(shown).toHaveLength(1);
 });
 
+test('Tab leads from selected words of a list to the bar for them, and puts several items inwards', async () => {
+  const { screen, written } = await openPane('- a\n- b\n- c');
+  await userEvent.click(screen.getByText('c', { exact: true }));
+  await userEvent.keyboard('{End}{Shift>}{ArrowLeft}{/Shift}');
+  const rewrite = page.getByRole('button', { name: 'Rewrite' });
+  await expect.element(rewrite).toBeVisible();
+  await userEvent.keyboard('{Tab}');
+  await expect.element(rewrite).toHaveFocus();
+  await userEvent.keyboard('{Shift>}{Tab}{ArrowUp}{/Shift}{Tab}');
+  await expect.poll(written).toBe('- a\n    - b\n    - c');
+});
+
 test('the bar at a selection beside the window’s edge leaves free what is left of the draft', async () => {
   const { screen } = await openPane('Plan');
   screen.container.style.marginLeft = '80vw';
