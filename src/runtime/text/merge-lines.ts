@@ -173,8 +173,8 @@ function joinWords(line: string, own: string, other: string): string | undefined
 
 const sentenceEnd = /[.!?…。！？]["”’)*_]*$/;
 
-/** Languages that write without spaces have a word for each sign. */
-function toWords(line: string): string[] {
+/** With the spaces between them. Languages that write without spaces have a word for each sign. */
+export function toWords(line: string): string[] {
   return (
     line.match(/\s+|[\p{sc=Han}\p{sc=Hira}\p{sc=Kana}]|[^\s\p{sc=Han}\p{sc=Hira}\p{sc=Kana}]+/gu) ??
     []

@@ -9,6 +9,10 @@ test.each([
   ['Long. The depth is 31 m|etres now. End', 'Short. Depth is 31 m|etres. The end.'],
   ['Keep. Gone| all. Keep.', 'Keep. |Keep.'],
   ['abc|', '|'],
+  ['The pl|', 'The plan of Anna. The pl|'],
+  ['The plan|', 'The plan of Anna.\nThe plan|'],
+  ['One. Two |\nEnd', 'One. Twice.\nOne. Two |\nEnd.'],
+  ['計画は|', '計画はよい。計画は|'],
 ])('%j is found again in %j', (before, after) => {
   const [text, place] = [before.replace('|', ''), before.indexOf('|')];
   expect(findSamePlace(text, place, after.replace('|', ''))).toBe(after.indexOf('|'));

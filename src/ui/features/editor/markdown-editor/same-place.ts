@@ -1,3 +1,6 @@
+import { findChangedLines } from '#runtime/text/changed-lines.ts';
+import { toWords } from '#runtime/text/merge-lines.ts';
+
 /** Letters beside a place by which it is found again, the surest first. */
 const contextLengths = [60, 30, 15, 8, 4];
 
@@ -6,6 +9,83 @@ const contextLengths = [60, 30, 15, 8, 4];
  * gone before it. What stood there may be gone; then it is where that was.
  */
 export function findSamePlace(before: string, place: number, after: string): number {
+  return findAtWord(before, place, after) ?? findByLetters(before, place, after);
+}
+
+/**
+ * At the word that somebody writes. Its first letters alone may be those of another word, which has come before it.
+ * Undefined when there is no word, or it is gone.
+ */
+function findAtWord(before: string, place: number, after: string): number | undefined {
+  const [words, newWords] = [findWords(before), findWords(after)];
+  const index = findWordAt(words, before, place);
+  const word = words[index];
+  if (!word) return undefined;
+  for (const neighbours of neighboursOfWord) {
+    const found = newWords[findSameWord(words, index, newWords, neighbours)];
+    if (!found) continue;
+    const spaces = /^[^\S\n]*/.exec(after.slice(found.end))?.[0].length ?? 0;
+    return Math.min(found.start + place - word.start, found.end + spaces);
+  }
+  return undefined;
+}
+
+/** What has come may begin or end with the same words: those beside them tell which are meant, if they are still there. */
+const neighboursOfWord: readonly (readonly number[])[] = [
+  [-4, -3, -2, -1, 0, 1, 2, 3, 4],
+  [-1, 0, 1],
+  [0, 1],
+  [-1, 0],
+  [0],
+];
+
+function findSameWord(
+  words: readonly Word[],
+  index: number,
+  newWords: readonly Word[],
+  neighbours: readonly number[],
+): number {
+  const [lines, newLines] = [words, newWords].map((all) =>
+    all.map((_, place) => neighbours.map((near) => all[place + near]?.text).join(' ')),
+  );
+  const { removed, added } = findChangedLines(lines ?? [], newLines ?? []);
+  if (removed[index]) return -1;
+  const keptBefore = words.slice(0, index).filter((_, place) => !removed[place]).length;
+  return newWords.flatMap((_, place) => (added[place] ? [] : place))[keptBefore] ?? -1;
+}
+
+/** The word that ends at the place or is around it, else the one that begins there, else the last one of its line. */
+function findWordAt(words: readonly Word[], text: string, place: number): number {
+  const find = (isIt: (word: Word) => boolean) =>
+    words.findLastIndex((word) => word.text !== lineEnd && isIt(word));
+  const places = [
+    find(({ start, end }) => start < place && place <= end),
+    find(({ start }) => start === place),
+    find(({ end }) => end < place && !text.slice(end, place).includes(lineEnd)),
+  ];
+  return places.find((index) => index >= 0) ?? -1;
+}
+
+interface Word {
+  text: string;
+  start: number;
+  end: number;
+}
+
+const lineEnd = '\n';
+
+/** With the ends of lines, also of the last one. */
+function findWords(text: string): Word[] {
+  let end = 0;
+  return toWords(text + lineEnd).flatMap((word) => {
+    const start = end;
+    end += word.length;
+    if (word.trim()) return { text: word, start, end };
+    return word.includes(lineEnd) ? { text: lineEnd, start, end } : [];
+  });
+}
+
+function findByLetters(before: string, place: number, after: string): number {
   const start = countSame(before, after);
   const end = countSameEnd(before, after, start);
   if (place <= start) return place;
