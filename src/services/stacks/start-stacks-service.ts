@@ -3,6 +3,7 @@ import { provide } from '#mesh/services.ts';
 import { registerLogoutCallback } from '#services/logout/client.ts';
 import type { LeftWork } from '#services/logout/left-work.ts';
 import { isPublishedStack } from '#stack-model/stack.ts';
+import { temporaryStackIdOf } from '#stack-model/temporary-ids.ts';
 import { sendAfterStart } from '../after-start.ts';
 import type { StacksService } from './contract.ts';
 import { observeStackItems, observeStacks } from './present-streams.ts';
@@ -102,7 +103,9 @@ export function startStacksService(options: StacksServiceOptions): Readonly<Stac
       async untilTextsSettled(wantedId) {
         const shareId = withGivenIds(wantedId);
         const stack = await session.store.getSharedStack(shareId);
-        await session.unsent.untilStackSettled(shareId, stack?.namespace_id);
+        // One that is just being made has left the local copy before it has its other ids.
+        const namespaceId = stack?.namespace_id ?? temporaryStackIdOf(shareId);
+        await session.unsent.untilStackSettled(shareId, namespaceId);
       },
       getSectionId: async (id) => withGivenIds(id),
       sendUnsent: () => session.unsent.sendAll(),

@@ -114,8 +114,9 @@ export class UnsentEdits extends UnsentChanges<KeptEdit, EditAnswer> {
   }
 
   /** Resolves when the cloud has taken or refused everything that was put into the stack until then. */
-  untilStackSettled(shareId: string, namespaceId?: string): Promise<void> {
-    return this.untilSettled(isOf(namespaceId, shareId));
+  async untilStackSettled(shareId: string, namespaceId?: string): Promise<void> {
+    await this.ready();
+    await this.untilSettled(isOf(namespaceId, shareId));
   }
 
   /** Drops everything about a stack that the cloud hasn't made, and won't. */

@@ -103,6 +103,7 @@ main.provide('extension-tab-ingestion', {
 });
 main.provide('vesk-auth', { getCurrentAccount: async () => undefined });
 main.provide('typeahead-search', { search: () => of() });
+main.provide('unsent-texts', { findTexts: async () => [], keepText: async () => {} });
 const kept: unknown[] = [];
 main.provide('stacks', {
   createStack: async () => ({ namespace_id: 'ns-2' }) as never,

@@ -7,6 +7,7 @@ export {
   type AdditionOutcome,
   addToStack,
 } from './add/add-to-stack.ts';
+export { createFilledStack } from './add/create-filled-stack.ts';
 export { noteAddedItems } from './add/note-added-items.ts';
 export { planPlaces } from './add/plan-places.ts';
 export { type UploadOutcome, uploadFiles } from './files/upload-files.ts';

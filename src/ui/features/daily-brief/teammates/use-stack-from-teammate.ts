@@ -1,6 +1,5 @@
 import { useState } from 'react';
 import { t } from '#i18n/i18n.ts';
-import { getp } from '#mesh/services.ts';
 import { ensureErrorObject, reportLogOnlyError } from '#runtime/errors/report.ts';
 import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
 import { useStacksV2Apis } from '#ui/features/stacks/entry.ts';
@@ -13,7 +12,6 @@ export type StackFromTeammate =
 
 /** Makes a stack of what somebody has written lately. The user learns of failures, and may try again. */
 export function useCreateStackFromTeammate(teammate: BriefTeammate) {
-  const { name, email } = teammate;
   const useV2 = useStacksV2Apis();
   const [state, setState] = useState<StackFromTeammate>({ status: 'idle' });
 
@@ -21,17 +19,13 @@ export function useCreateStackFromTeammate(teammate: BriefTeammate) {
     setState({ status: 'creating' });
     try {
       // Only few ever want it.
-      const { fillStack } = await import('./fill-stack.ts');
-      const stack = await getp('stacks').createStack({
-        name: name ?? email ?? t('daily_briefing_teammate_documents'),
-        description: '',
-      });
+      const { createStackFromTeammate } = await import('./create-stack.ts');
+      const stack = await createStackFromTeammate(teammate, useV2);
       const { namespace_id: stackId, sharing_id: sharingId } = stack;
       if (!stackId) {
         showSnackbar({ title: t('daily_briefing_stack_creation_missing_namespace') });
         return setState({ status: 'idle' });
       }
-      await fillStack(stack, teammate, useV2);
       if (!sharingId) {
         showSnackbar({ title: t('daily_briefing_stack_creation_missing_sharing_id') });
         return setState({ status: 'idle' });

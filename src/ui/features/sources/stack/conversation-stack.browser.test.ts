@@ -2,6 +2,7 @@ import { getDefaultStore } from 'jotai';
 import { beforeEach, expect, it } from 'vitest';
 import type { StackItem } from '#api/records/stack.ts';
 import { startTestProcess } from '#runtime/test-process.ts';
+import type { UnsentText } from '#services/unsent-texts/contract.ts';
 import { sortStackItems } from '#stack-model/sort-items.ts';
 import { stackOfConversation } from './conversation-stack.ts';
 
@@ -11,11 +12,15 @@ const added: [namespaceId: string, urls: string[]][] = [];
 const items = new Map<string, StackItem[]>();
 /** Of new stacks, by the ids that they had before. */
 const givenIds = new Map<string, string>();
+/** On the disk, by their names. */
+const records = new Map<string, UnsentText>();
+let recordsAtCreation: string[] = [];
 let isRefusing = false;
 let isDeleted = false;
 main.provide('stacks', {
   async createStack({ name }, temporaryId = '') {
     created.push(name);
+    recordsAtCreation = [...records.keys()];
     givenIds.set(temporaryId, `ns-${name}`);
     return { namespace_id: `ns-${name}` } as never;
   },
@@ -31,13 +36,22 @@ main.provide('stacks', {
   },
 });
 
+main.provide('unsent-texts', {
+  findTexts: async (beginning) =>
+    [...records].flatMap(([fieldId, text]) =>
+      fieldId.startsWith(beginning) ? { fieldId, ...text } : [],
+    ),
+  keepText: async (fieldId, text) =>
+    void (text.written ? records.set(fieldId, text) : records.delete(fieldId)),
+});
+
 beforeEach(() => {
   created.length = 0;
   added.length = 0;
   items.clear();
   isRefusing = false;
   isDeleted = false;
-  localStorage.clear();
+  records.clear();
 });
 
 const link = (name: string) => [{ url: `https://${name}.example/` }];
@@ -93,4 +107,18 @@ it('sources stand in the stack in the order of the answer, each once', async () 
   expect(sorted.map(({ url }) => url)).toEqual(
     ['b', 'a', 'c'].map((it) => `https://${it}.example/`),
   );
+});
+
+it('goes on after a crash with the stack that was being made', async () => {
+  await stackOfConversation('before').save('a', link('a'), 'Made');
+  const [record = ''] = recordsAtCreation;
+  const [temporaryId = ''] = record.split(' ').slice(-2);
+  expect(givenIds.get(temporaryId)).toBe('ns-Made');
+
+  // The cloud has given it its ids since.
+  records.set('chat-sources after ns-Made made', { written: '["a"]', sent: '' });
+  const { save } = stackOfConversation('after');
+  const { isNewStack } = await save('b', link('b'), 'Second');
+  expect([isNewStack, created]).toEqual([false, ['Made']]);
+  expect(stateOf('after').savedIds).toEqual(['a', 'b']);
 });

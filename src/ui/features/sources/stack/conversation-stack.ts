@@ -13,25 +13,17 @@ import {
 } from '#stack-model/sort-keys.ts';
 import { getStackShareId } from '#stack-model/stack.ts';
 import type { NewStackLink } from '#stack-model/stack-edits.ts';
-import { isTemporaryId, newTemporaryId } from '#stack-model/temporary-ids.ts';
+import { isTemporaryId, newTemporaryId, temporaryShareIdOf } from '#stack-model/temporary-ids.ts';
 import { refreshStackByShareId } from '#ui/features/stacks/entry.ts';
-import { readLocalStorageJson } from '#ui/page/settings/local-settings.ts';
 import {
   isInUse,
   type KeptState,
   keptByConversation,
   keptState,
 } from '#ui/thread/kept-by-conversation.ts';
+import { forget, recall, remember, type StackTarget } from './remembered-stack.ts';
 
 const log = tagged('chat-sources-to-stack');
-
-/** The stack that takes the sources of a conversation. */
-export interface StackTarget {
-  stackId: string;
-  shareId?: string | undefined;
-  /** The stack is known from an earlier window, so that it may be gone. */
-  isRemembered?: boolean;
-}
 
 interface SavedSources {
   target?: StackTarget | undefined;
@@ -48,6 +40,8 @@ export interface ConversationStack {
   save: (answerId: string, links: NewStackLink[], stackName: string) => Promise<SaveOutcome>;
   /** Forgets the stack: the next sources make another one. */
   unlink: () => void;
+  /** The stack isn't among the user's any more. One that had waited for the cloud may have another id by now. */
+  unlinkUnlessMade: () => Promise<void>;
 }
 
 export interface SaveOutcome {
@@ -68,13 +62,12 @@ export const stackOfConversation = keptByConversation(createConversationStack, (
 
 function createConversationStack(id: string, ownStack?: StackTarget): ConversationStack {
   const store = getDefaultStore();
-  const key = `chatSourcesStack/${id}`;
-  const stateAtom = keptState<SavedSources>(
-    ownStack ? { target: ownStack, savedIds: [], savingIds: [] } : readStored(key),
-  );
+  const stateAtom = keptState<SavedSources>({ target: ownStack, savedIds: [], savingIds: [] });
   const change = (changed: (state: SavedSources) => Partial<SavedSources>) =>
     store.set(stateAtom, (state) => ({ ...state, ...changed(state) }));
-  let last: Promise<unknown> = Promise.resolve();
+  let last: Promise<unknown> = ownStack
+    ? Promise.resolve()
+    : recall(id).then((recalled) => recalled && change(() => recalled));
 
   async function add(
     answerId: string,
@@ -91,21 +84,22 @@ function createConversationStack(id: string, ownStack?: StackTarget): Conversati
       });
     }
     change(({ savedIds }) => ({ savedIds: [...savedIds, answerId] }));
-    // Only this run knows what becomes of a stack that waits for the cloud.
-    if (!ownStack && !isTemporaryId(target.stackId)) {
-      const { stackId, shareId } = target;
-      remember(key, { stackId, shareId, savedResponseIds: store.get(stateAtom).savedIds });
-    }
+    if (!ownStack) await remember(id, target, store.get(stateAtom).savedIds);
     return { target, isNewStack: !known, isKept };
   }
 
   async function createWith(links: NewStackLink[], stackName: string) {
     const stackId = newTemporaryId();
+    // Whoever tries again after a crash would have two.
+    await remember(id, { stackId, shareId: temporaryShareIdOf(stackId) }, []);
     const creating = createStack(stackName, stackId);
     // When the application ends while the cloud makes the stack, they get there all the same.
     const adding = links.length > 0 ? addLinks({ stackId }, placeAfter([], links)) : false;
     const [created, added] = await Promise.allSettled([creating, adding]);
-    if (created.status === 'rejected') throw created.reason;
+    if (created.status === 'rejected') {
+      await forget(id);
+      throw created.reason;
+    }
     const target = toTarget(created.value);
     // The stack stays the target, whatever happens to the links.
     change(() => ({ target }));
@@ -137,7 +131,18 @@ function createConversationStack(id: string, ownStack?: StackTarget): Conversati
 
   function unlink(): void {
     change(() => ({ target: undefined, savedIds: [] }));
-    localStorage.removeItem(key);
+    last = last.then(() => forget(id));
+  }
+
+  async function unlinkUnlessMade(): Promise<void> {
+    const { target } = store.get(stateAtom);
+    if (target && isTemporaryId(target.stackId)) {
+      await getp('stacks').untilTextsSettled(target.shareId ?? '');
+      const present = await recall(id);
+      if (store.get(stateAtom).target !== target) return;
+      if (present && !isTemporaryId(present.target.stackId)) return change(() => present);
+    }
+    unlink();
   }
 
   /** Else a stack that was deleted elsewhere would refuse all sources from now on. */
@@ -145,12 +150,13 @@ function createConversationStack(id: string, ownStack?: StackTarget): Conversati
     const { target } = store.get(stateAtom);
     if (!target) return;
     const stacks = await getp('stacks').getStacks(true);
-    if (!stacks.some((stack) => stack.namespace_id === target.stackId)) unlink();
+    if (!stacks.some((stack) => stack.namespace_id === target.stackId)) await unlinkUnlessMade();
   }
 
   return {
     stateAtom,
     unlink,
+    unlinkUnlessMade,
     save(answerId, links, stackName) {
       change(({ savingIds }) => ({ savingIds: [...savingIds, answerId] }));
       const saving = last.then(() => add(answerId, links, stackName));
@@ -176,28 +182,6 @@ function toTarget(stack: Stack): StackTarget {
     stackId: requireNonEmpty(stack.namespace_id, 'namespace_id'),
     shareId: stack.sharing_id || getStackShareId(stack),
   };
-}
-
-interface StoredLink extends StackTarget {
-  savedResponseIds: readonly string[];
-}
-
-function readStored(key: string): SavedSources {
-  const stored = readLocalStorageJson(key) as Partial<StoredLink> | undefined;
-  const { stackId, shareId, savedResponseIds = [] } = stored ?? {};
-  return {
-    target: stackId ? { stackId, shareId, isRemembered: true } : undefined,
-    savedIds: stackId ? savedResponseIds : [],
-    savingIds: [],
-  };
-}
-
-function remember(key: string, link: StoredLink): void {
-  try {
-    localStorage.setItem(key, JSON.stringify(link));
-  } catch (error) {
-    log.warnLocal('The stack of a conversation is not remembered', error);
-  }
 }
 
 /** With keys by which they stand in this order at the end of the default section. */

@@ -26,7 +26,8 @@ import {
 } from '#ui/features/stacks/entry.ts';
 import { useFeatureEnabled } from '#ui/page/flags/use-feature.ts';
 import { useAccount } from '#ui/page/sign-in/sign-in.ts';
-import { type StackTarget, stackOfConversation, toStackLinkItems } from './conversation-stack.ts';
+import { stackOfConversation, toStackLinkItems } from './conversation-stack.ts';
+import type { StackTarget } from './remembered-stack.ts';
 import * as styles from './save-sources-footer.css.ts';
 
 const log = tagged('chat-sources-to-stack');
@@ -64,9 +65,12 @@ function SaveButton({ chat, serverConversationId, answerId, links }: SaveButtonP
   const { conversation } = chat;
   const binding = getConversationStackBinding(conversation?.clientContext, conversation?.stackId);
   const ownStack = binding && { stackId: binding.namespaceId, shareId: binding.sharingId };
-  const { stateAtom, save, unlink } = stackOfConversation(serverConversationId, ownStack);
+  const { stateAtom, save, unlink, unlinkUnlessMade } = stackOfConversation(
+    serverConversationId,
+    ownStack,
+  );
   const { target, savedIds, savingIds } = useAtomValue(stateAtom);
-  useUnlinkWhenGone(target, unlink);
+  useUnlinkWhenGone(target, unlinkUnlessMade);
 
   const open = ({ shareId }: StackTarget) => {
     if (shareId) void navigate(routes.stack({ shareId }));
@@ -166,7 +170,7 @@ function nameFor({ conversation }: Chat): string {
 }
 
 /** A stack that is deleted elsewhere, or that the user has left, takes nothing more. */
-function useUnlinkWhenGone(target: StackTarget | undefined, unlink: () => void): void {
+function useUnlinkWhenGone(target: StackTarget | undefined, unlink: () => Promise<void>): void {
   const stacks = useAtomValue(stacksAtom);
   const lastListed = useRef<string>(undefined);
   useEffect(() => {
@@ -175,7 +179,7 @@ function useUnlinkWhenGone(target: StackTarget | undefined, unlink: () => void):
     if (stacks.some((stack) => stack.namespace_id === target.stackId)) {
       lastListed.current = target.stackId;
     } else if (lastListed.current === target.stackId || target.isRemembered) {
-      unlink();
+      void unlink();
     }
   }, [target, stacks, unlink]);
 }

@@ -3,12 +3,10 @@ import { useNavigate } from 'react-router';
 import { useAnalytics } from '#analytics/events/analytics-context.ts';
 import type { StackItem } from '#api/records/stack.ts';
 import { t } from '#i18n/i18n.ts';
-import { getp } from '#mesh/services.ts';
 import { tagged } from '#runtime/logging/logger.ts';
-import { defaultSectionData } from '#stack-model/sections.ts';
 import { isShortcutItem } from '#stack-model/stack.ts';
 import type { NewStackLink } from '#stack-model/stack-edits.ts';
-import { isTemporaryId, newTemporaryId, temporaryShareIdOf } from '#stack-model/temporary-ids.ts';
+import { isTemporaryId } from '#stack-model/temporary-ids.ts';
 import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
 import {
   createStackEvent,
@@ -17,8 +15,7 @@ import {
   useStacksV2Apis,
 } from '#ui/features/stacks/entry.ts';
 import { useIsHere } from '#ui/page/use-is-here.ts';
-import { addToStack } from '../add/add-to-stack.ts';
-import { planPlaces } from '../add/plan-places.ts';
+import { createFilledStack } from '../add/create-filled-stack.ts';
 import { toWebLink } from '../links/web-link.ts';
 
 const log = tagged('create-stack-flow');
@@ -49,7 +46,6 @@ export function useCreateStackFlow(sessionId: string) {
     async function create(wanted: StackToCreate, onCreated?: () => void): Promise<void> {
       try {
         const { name, emoji, colorIndex = 0, description = '', items, creationTypeTag } = wanted;
-        const temporaryId = newTemporaryId();
         const newStack = {
           name,
           description,
@@ -58,13 +54,13 @@ export function useCreateStackFlow(sessionId: string) {
           isPinned: false,
           ...(emoji && { emoji }),
         };
-        const creating = getp('stacks').createStack(newStack, temporaryId);
-        // Heard of below: the notice of a failure comes last.
-        creating.catch(() => {});
         const links = items.filter(isShortcutItem).flatMap(toNewLink);
-        // When the application ends while the cloud makes the stack, they get there all the same.
-        const { itemsAdded, totalCount } = await fill(temporaryId, links, useV2);
-        const { sharing_id: shareId, namespace_id: stackId } = await creating;
+        const { stack, itemsAdded, totalCount } = await createFilledStack({
+          newStack,
+          links,
+          useV2,
+        });
+        const { sharing_id: shareId, namespace_id: stackId } = stack;
         noteStacksStep('createdStack');
         const isSuggested = creationTypeTag === 'suggested_stack';
         const event = createStackEvent({
@@ -109,18 +105,6 @@ export function useCreateStackFlow(sessionId: string) {
     },
     [navigate, routes, useV2, reportQepEvent, sessionId, isHere],
   );
-}
-
-/** Puts links into a stack that is only being made. */
-async function fill(namespaceId: string, links: readonly NewStackLink[], useV2: boolean) {
-  const stack = {
-    namespace_id: namespaceId,
-    sharing_id: temporaryShareIdOf(namespaceId),
-    stack_data: { section_data: defaultSectionData() },
-  };
-  const { keys } = await planPlaces({ stack, count: links.length });
-  const placed = links.map((link, index) => ({ ...link, sort_key: keys[index] ?? '' }));
-  return addToStack({ stack, useV2, links: placed });
 }
 
 function toNewLink({ url = '', metadata_title, name, branded_type, id_3p }: StackItem) {

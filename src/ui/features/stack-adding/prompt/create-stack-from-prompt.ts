@@ -6,6 +6,7 @@ import { requireNonEmpty } from '#runtime/present-values.ts';
 import type { NewStackLink, StackTarget } from '#stack-model/stack-edits.ts';
 import { callAssistantForJson } from '#ui/page/assistant/call-assistant-for-json.ts';
 import { addToStack } from '../add/add-to-stack.ts';
+import { createFilledStack, type FilledStack } from '../add/create-filled-stack.ts';
 import { planPlaces } from '../add/plan-places.ts';
 import { toWebLink } from '../links/web-link.ts';
 
@@ -59,23 +60,41 @@ export async function createStackFromPrompt(
   onStep(2);
   note('Step 2: Creating stack');
   const { name = prompt, description = '', links } = proposal;
-  const stack = into
-    ? (hasDescription && (await findStack(into))) || (await describeStack(into, description))
-    : await getp('stacks').createStack({ name, description });
-  requireNonEmpty(stack.namespace_id, 'namespace_id of the new stack');
+  const onFilling = () => {
+    note('Step 2 completed: Stack created');
+    onStep(3);
+    note('Step 3: Adding items to stack');
+  };
+  const { stack, itemsAdded, totalCount } = into
+    ? await fillStack({ into, hasDescription, description, links, useV2, onFilling })
+    : await createFilledStack({
+        newStack: { name, description },
+        links,
+        useV2,
+        onCreated: onFilling,
+      });
   requireNonEmpty(stack.sharing_id, 'sharing_id of the new stack');
-  note('Step 2 completed: Stack created');
-
-  onStep(3);
-  note('Step 3: Adding items to stack');
-  const { keys } = await planPlaces({ stack, count: links.length });
-  const { itemsAdded, totalCount } = await addToStack({
-    stack,
-    useV2,
-    links: links.map((link, index) => ({ ...link, sort_key: keys[index] ?? '' })),
-  });
   note(`Step 3 completed: Added ${itemsAdded} of ${totalCount} items to stack`);
   return stack;
+}
+
+/** The user has made it already. */
+async function fillStack(request: {
+  into: StackTarget;
+  hasDescription: boolean | undefined;
+  description: string;
+  links: readonly NewStackLink[];
+  useV2: boolean;
+  onFilling: () => void;
+}): Promise<FilledStack> {
+  const { into, hasDescription, description, links, useV2, onFilling } = request;
+  const stack =
+    (hasDescription && (await findStack(into))) || (await describeStack(into, description));
+  requireNonEmpty(stack.namespace_id, 'namespace_id of the new stack');
+  onFilling();
+  const { keys } = await planPlaces({ stack, count: links.length });
+  const placed = links.map((link, index) => ({ ...link, sort_key: keys[index] ?? '' }));
+  return { stack, ...(await addToStack({ stack, useV2, links: placed })) };
 }
 
 /** The user has named it. */

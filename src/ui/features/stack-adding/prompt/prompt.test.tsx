@@ -86,10 +86,8 @@ test('a prompt becomes a stack with a description and links, step by step', asyn
   await expect.element(path).toHaveTextContent('/stacks/made');
   expect(run.questions).toHaveLength(1);
   expect(run.questions[0]).toMatch(/^everything about buoys\n\n/);
-  expect(run.createStack).toHaveBeenCalledExactlyOnceWith({
-    name: 'Buoys',
-    description: 'All about buoys',
-  });
+  const { documents: _, ...named } = proposal;
+  expect(run.createStack).toHaveBeenCalledExactlyOnceWith(named, expect.any(String));
   expect(run.added.map(({ url }) => url)).toEqual(['https://example.com/a']);
 });
 
