@@ -20,6 +20,7 @@ export function readForeignElements(html: string): string | undefined {
   const before = body.innerHTML;
   for (const element of body.querySelectorAll(unseen)) element.remove();
   for (const link of body.querySelectorAll('a[href^="#"]')) leaveNumber(link);
+  for (const table of body.querySelectorAll<HTMLTableElement>('table:has(table)')) takeApart(table);
   for (const element of body.querySelectorAll<HTMLElement>('*')) {
     const name = element.localName;
     const display = element.style?.display ?? '';
@@ -50,6 +51,19 @@ export function hasPictures(html: string): boolean {
   for (const element of body.querySelectorAll(unseen)) element.remove();
   const pictures = body.querySelectorAll<HTMLElement>('img:not([width="1"], [height="1"])');
   return [...pictures].some((picture) => picture.style.display !== 'none' && !signOf(picture));
+}
+
+/** No table can stand within another one here: its cells would become one word. Most only arrange a page or a mail. */
+function takeApart(table: HTMLTableElement): void {
+  const isFrame = [...table.rows].every(({ cells }) => cells.length < 2);
+  for (const part of isFrame ? [table] : table.querySelectorAll('table')) {
+    const rows = [...part.rows].map((row) => {
+      const line = table.ownerDocument.createElement('div');
+      for (const cell of row.cells) line.append(...cell.childNodes, ' ');
+      return line;
+    });
+    part.replaceWith(...rows);
+  }
 }
 
 /** Links within the other text, such as those of footnotes, lead nowhere here. The number before a note keeps apart. */

@@ -1,6 +1,7 @@
 /** Where a paragraph of a list stands: "l0 level2 lfo1". */
 const placePattern = /mso-list:\s*(l\d+)\s+level(\d+)/i;
-const numberPattern = /^\(?(?:(\d+)|[a-z]{1,5})[.)]/i;
+const numberPattern = /^\(?(?:(\d+)[.)]?|([a-z]{1,5})[.)])$/i;
+const romanNumbers = ['i', 'ii', 'iii', 'iv', 'v', 'vi', 'vii', 'viii', 'ix', 'x'];
 
 interface OpenList {
   list: HTMLElement;
@@ -17,12 +18,22 @@ export function readOfficeLists(html: string): string | undefined {
   const page = new DOMParser().parseFromString(html, 'text/html');
   let open: OpenList[] = [];
   let last: Element | undefined;
-  for (const paragraph of page.querySelectorAll('p[style*="mso-list"]')) {
+  for (const paragraph of page.querySelectorAll(
+    '[style*="mso-list"]:is(p, h1, h2, h3, h4, h5, h6)',
+  )) {
     const [, id = '', digits] = placePattern.exec(paragraph.getAttribute('style') ?? '') ?? [];
     if (!id) continue;
     const level = Number(digits);
     const sign = paragraph.querySelector('[style*="mso-list:Ignore" i]');
-    const [number, start] = numberPattern.exec(sign?.textContent?.trim() ?? '') ?? [];
+    const text = sign?.textContent?.trim() ?? '';
+    const [number, figures, letters] = numberPattern.exec(text) ?? [];
+    const isName = !number && text.length > 1 && /[\p{L}\p{N}]/u.test(text);
+    if (paragraph.localName !== 'p' || isName) {
+      // "2.1" and "§ 4" are names that others refer to, and no list here would count like that.
+      sign?.replaceWith(text && `${text} `);
+      paragraph.removeAttribute('style');
+      continue;
+    }
     sign?.remove();
     const item = page.createElement('li');
     item.append(...paragraph.childNodes);
@@ -35,7 +46,7 @@ export function readOfficeLists(html: string): string | undefined {
       current?.level === level && current.id === id && current.list.localName === tagName;
     if (!isSame) {
       const list = page.createElement(tagName);
-      if (start) list.setAttribute('start', start);
+      if (number) list.setAttribute('start', figures ?? String(toNumber(letters ?? '')));
       open = open.filter((other) => other.level < level);
       const parent = open.at(-1)?.list.lastElementChild;
       if (parent) parent.append(list);
@@ -47,4 +58,10 @@ export function readOfficeLists(html: string): string | undefined {
     last = open[0]?.list;
   }
   return page.body.innerHTML;
+}
+
+function toNumber(letters: string): number {
+  const small = letters.toLowerCase();
+  const roman = romanNumbers.indexOf(small) + 1;
+  return roman || (small.length === 1 ? Number.parseInt(small, 36) - 9 : 1);
 }

@@ -23,6 +23,25 @@ test.each([
     markdown: '# Plan\n\n- Lake\n    - **North**\n- River\n\n3. Measure\n\nEnd',
   },
   {
+    name: 'numbers of clauses and chapters, to which others refer',
+    type: 'text/html',
+    content: [
+      item('l0 level1', '2', 'Payment').replaceAll(/(?<=<\/?)p\b/g, 'h1'),
+      item('l0 level2', '2.1.', 'Monthly'),
+      item('l0 level2', '§&nbsp;4', 'Late'),
+      item('l1 level1', 'c)', 'Third'),
+    ].join(''),
+    markdown: '# 2 Payment\n\n2.1. Monthly\n\n§\u00a04 Late\n\n3. Third',
+  },
+  {
+    name: 'tables that only arrange a page, and the cells of one within another apart',
+    type: 'text/html',
+    content:
+      '<table><tr><td><table><tr><td>a</td><td>b</td></tr></table></td></tr></table><p>And</p>' +
+      '<table><tr><td>a</td><td><table><tr><td>12</td><td>50</td></tr></table></td></tr></table><p>End</p>',
+    markdown: '| a | b |\n\nAnd\n\n| a | 12 50 |\n\nEnd',
+  },
+  {
     name: 'words in elements of any name, each for itself',
     type: 'text/html',
     content:
