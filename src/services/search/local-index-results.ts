@@ -1,4 +1,4 @@
-import { catchError, defer, map, type Observable, of, take } from 'rxjs';
+import { catchError, defer, map, type Observable, of, switchMap, take } from 'rxjs';
 import type { SearchResult } from '#api/search-result.ts';
 import { get } from '#mesh/services.ts';
 import { searchTabs } from '#services/extension-tab-ingestion/search-tabs.ts';
@@ -10,11 +10,15 @@ import { log } from './search-telemetry.ts';
 /** Milliseconds. What is on this machine answers quickly or isn't there. */
 const timeLimitMs = 1000;
 
-/** What the indexes on this machine find: open tabs, visited pages, and documents by their meaning. */
-export function searchLocalIndexes({
-  query,
-  filters,
-}: SearchQuery): Observable<readonly FoundResult[]>[] {
+/**
+ * What the indexes on this machine find: open tabs, visited pages, and documents by their meaning.
+ *
+ * @param leaveOutGone takes out the documents that the cloud has had and no longer has.
+ */
+export function searchLocalIndexes(
+  { query, filters }: SearchQuery,
+  leaveOutGone: (results: readonly FoundResult[]) => Observable<readonly FoundResult[]>,
+): Observable<readonly FoundResult[]>[] {
   const search = (
     source: SearchResultSource,
     results$: Observable<SearchResult[]>,
@@ -49,6 +53,6 @@ export function searchLocalIndexes({
     search('wharl', get('wharl').searchWharl(query, { filters }), {
       failure: 'Error fetching Wharl results',
       warning: 'Wharl search timed out',
-    }),
+    }).pipe(switchMap((results) => (results.length > 0 ? leaveOutGone(results) : of(results)))),
   ];
 }

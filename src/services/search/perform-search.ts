@@ -18,7 +18,11 @@ import {
 import type { ConnectionRecord } from '#api/records/connection.ts';
 import { searchConfig } from '#api/search-config.ts';
 import { SearchTimeoutError } from '#api/search-timeout-error.ts';
-import { findGoneDocuments } from '#services/wharl/forget-gone-documents.ts';
+import {
+  askForGoneDocuments,
+  findGoneDocuments,
+  findUnsure,
+} from '#services/wharl/forget-gone-documents.ts';
 import { type AdditionalSource, searchAdditionalSources } from './additional-results.ts';
 import type { FoundResult, SearchBatch } from './contract.ts';
 import { growingResults } from './growing-results.ts';
@@ -31,6 +35,8 @@ import { searchUpstream, upstreamConnections } from './upstream-results.ts';
 
 /** Seconds without an answer of the cloud after which the search counts as failed. */
 const patienceSeconds = 20;
+/** Milliseconds that documents known from earlier answers wait for the cloud to say that they are still there. */
+const presenceTimeLimitMs = 2000;
 
 /** In the place of the cloud's answer when there is none. */
 interface NoAnswer extends ServerAnswer {
@@ -79,17 +85,14 @@ export function performSearch(
         timeLimitMs: searchConfig.additionalSourcesSearchTimeout,
         warning: 'Additional sources search timed out',
       }),
-      ...searchLocalIndexes(search),
+      ...searchLocalIndexes(search, (results) =>
+        answer$.pipe(concatMap((answer) => withoutGone(results, answer, search))),
+      ),
     ]);
     const batches$ = others$.pipe(
       // What comes earlier than the cloud's answer waits for it, in order.
       concatMap((others) =>
-        answer$.pipe(
-          map((answer) => {
-            const stillThere = withoutGone(others.flat(), answer, search);
-            return { answer, others: ofAskedType(stillThere, answer) };
-          }),
-        ),
+        answer$.pipe(map((answer) => ({ answer, others: ofAskedType(others.flat(), answer) }))),
       ),
       filter(({ answer, others }) => !('failure' in answer) || others.length > 0),
       map(
@@ -117,17 +120,24 @@ export function performSearch(
   });
 }
 
-/** The index of this machine learns only by this search what was deleted, or taken from the user. */
+/** The index of this machine learns only by a search what was deleted, or taken from the user. */
 function withoutGone(
   results: readonly FoundResult[],
   answer: ServerAnswer | NoAnswer,
   search: SearchQuery,
-): readonly FoundResult[] {
-  if ('failure' in answer || !isForAllDocuments(search)) return results;
-  const remembered = results.filter(({ searchResultSource }) => searchResultSource === 'wharl');
+): Observable<readonly FoundResult[]> {
+  if ('failure' in answer) return of(results);
   const found = [...answer.pinned, ...answer.others];
-  const gone = new Set(findGoneDocuments(search.query, remembered, found));
-  return results.filter((result) => !gone.has(result));
+  const gone = isForAllDocuments(search) ? findGoneDocuments(search.query, results, found) : [];
+  const rest = results.filter((result) => !gone.includes(result));
+  return from(askForGoneDocuments(findUnsure(rest, found))).pipe(
+    map((alsoGone) => rest.filter((result) => !alsoGone.includes(result))),
+    timeout(presenceTimeLimitMs),
+    catchError((error: unknown) => {
+      log.warnRemoteNoPii('Documents known here are shown unasked', error);
+      return of(rest);
+    }),
+  );
 }
 
 /**

@@ -18,6 +18,7 @@ const localFileType = localConnectorInfos.localFile.connectorId;
 const takeTelemetry = collectTelemetry();
 const fetchSearchResults = vi.fn();
 const fetchUpstreamForConnection = vi.fn();
+const callApiV2 = vi.fn();
 const searchLocalIndex = vi.fn();
 const searchWharl = vi.fn();
 const addToWharl = vi.fn();
@@ -25,7 +26,7 @@ const searchFiles = vi.fn();
 const cacheQuery = vi.fn();
 
 const others = startTestProcess();
-others.provide('hvk-api', { fetchSearchResults, fetchUpstreamForConnection });
+others.provide('hvk-api', { fetchSearchResults, fetchUpstreamForConnection, callApiV2 });
 others.provide('pelloc-local-search', { searchLocalIndex });
 others.provide('wharl', { searchWharl, addToWharl });
 await startService(
@@ -183,6 +184,24 @@ test('without the cloud, the search brings what the others find, and then fails'
   await finished(helped);
   expect(uuids(helped.batches.at(-1))).toEqual(['file']);
   expect(helped.error).toMatchObject({ message: 'no' });
+});
+
+test('a document known here, but gone from the cloud, isn’t found however much the cloud finds', async () => {
+  const found = Array.from({ length: 9 }, (_, index) => result(`${index}`));
+  fetchSearchResults.mockResolvedValue(answerOf(found));
+  const [deleted, kept] = ['deleted plan', 'kept plan'].map((uuid) =>
+    result(uuid, { connectorInfo: { ...localConnectorInfos.localFile, connectorId: 'notes' } }),
+  );
+  searchWharl.mockResolvedValue([deleted, kept]);
+  callApiV2.mockImplementation(async (_route, { url_or_uuids: asked }) => ({
+    results: asked.map(({ link_type: { uuid } }: { link_type: { uuid: string } }) =>
+      uuid === 'deleted plan' ? { error_code: 'not_found' } : { uuid },
+    ),
+  }));
+  const run = search();
+  await finished(run);
+  expect(uuids(run.batches.at(-1))).toContain('kept plan');
+  expect(run.batches.flatMap((batch) => uuids(batch))).not.toContain('deleted plan');
 });
 
 const person: SearchFilter = { id: 'p', type: 'person', parameters: { email: 'ada@x.example' } };
