@@ -18,6 +18,8 @@ interface Signs {
   canClose: boolean;
   /** As they were written: some lengths don't fit each other. */
   length: number;
+  isAfterDigit: boolean;
+  isBeforeWord: boolean;
 }
 
 const tagFormats: ReadonlyMap<string, Format> = new Map(
@@ -165,7 +167,10 @@ function readSigns(line: string, place: number, length: number): Signs | undefin
   const isAtEnd = !isAfterSpace && (!isAfterSign || isBeforeSpace || isBeforeSign);
   const canOpen = isAtStart && (sign !== '_' || !isAtEnd || isAfterSign);
   const canClose = isAtEnd && (sign !== '_' || !isAtStart || isBeforeSign);
-  return canOpen || canClose ? { sign, canOpen, canClose, length } : undefined;
+  const [isAfterDigit, isBeforeWord] = [/\d/.test(before), /[a-z\d]/i.test(after)];
+  return canOpen || canClose
+    ? { sign, canOpen, canClose, length, isAfterDigit, isBeforeWord }
+    : undefined;
 }
 
 /** Gives formats to what stands between signs that belong together. */
@@ -189,9 +194,13 @@ function applySigns(tokens: readonly Token[]): void {
   }
 }
 
-/** Signs that could both begin and end a format must not add up to three. */
+/**
+ * Signs that could both begin and end a format must not add up to three. "30*12*5" is a product, and no
+ * slanted twelve.
+ */
 function isPair(opening: Signs, closing: Signs): boolean {
   if (opening.sign !== closing.sign) return false;
+  if (opening.sign === '*' && opening.isAfterDigit && closing.isBeforeWord) return false;
   const isEither = opening.canClose || closing.canOpen;
   const isOdd = opening.length % 3 !== 0 || closing.length % 3 !== 0;
   return !(isEither && isOdd && (opening.length + closing.length) % 3 === 0);

@@ -9,6 +9,7 @@ import {
   type LexicalNode,
   type NodeKey,
 } from 'lexical';
+import { mergeLines } from '#runtime/text/merge-lines.ts';
 import { $readMarkdown } from './read-markdown.ts';
 import { type DraftSelection, splitAtSelection } from './read-selection.ts';
 import { splitBlocks } from './split-blocks.ts';
@@ -97,6 +98,20 @@ export class MarkdownDocument {
     this.#$replace(parts, () => false);
   }
 
+  joinParts(
+    original: readonly string[],
+    changed: readonly string[],
+    other: readonly string[],
+  ): readonly string[] {
+    const [first = '', ...others] = [original, changed, other].map((parts) =>
+      parts.map((part) => part || emptyPart).join('\n\n'),
+    );
+    const [second = '', third = ''] = others;
+    return splitBlocks(mergeLines(first, second, third)).map((part) =>
+      part === emptyPart ? '' : part,
+    );
+  }
+
   /** @param isPassed tells which blocks may stay though the new text doesn't have them. */
   #$replace(sources: readonly string[], isPassed: (block: Block) => boolean): void {
     this.$readParts();
@@ -148,6 +163,9 @@ export class MarkdownDocument {
     return found;
   }
 }
+
+/** Stands for an empty paragraph, which has no place in markdown. */
+const emptyPart = '\u{fffc}';
 
 function isFrom(block: Block, source: string | undefined): boolean {
   return block.source === source || block.markdown === source;

@@ -143,9 +143,14 @@ function findSigns(
   format: Mark['format'],
   edges: readonly Edge[],
 ): [opening: string, closing: string] {
-  const isReadable = edges.every(
-    ({ outside, inside }) => !/[\p{P}\p{S}]/u.test(inside) || besideSigns.test(outside),
-  );
+  const [before, after] = edges.map(({ outside }) => outside);
+  // Between factors the signs would be those of a product.
+  const isFactor = /\d/.test(before ?? '') && /[a-z\d]/i.test(after ?? '');
+  const isReadable =
+    !isFactor &&
+    edges.every(
+      ({ outside, inside }) => !/[\p{P}\p{S}]/u.test(inside) || besideSigns.test(outside),
+    );
   const hasStar = edges.some((edge) => edge.hasStar);
   // Signs of equality are no signs of a format by themselves.
   const isEqual = edges.some(({ outside, inside }) => outside === '=' || inside === '=');
