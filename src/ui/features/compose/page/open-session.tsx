@@ -169,6 +169,7 @@ export function OpenSession({ sessionId }: { sessionId: string }) {
           ref={editor}
           currentSessionID={sessionId}
           markdownDraft={shownDraft}
+          arrivedContent={session.arrivedDraft}
           setMarkdownContent={session.setMarkdownContent}
           postUserMessage={post}
           setInputContext={(context) => {

@@ -22,6 +22,8 @@ export interface AssistantState {
   showWorkflowAgent: boolean;
   /** As the assistant last wrote it for who was waiting. The user may have changed it since. */
   writtenDraft?: string | undefined;
+  /** The draft as it has last come from elsewhere, until it is changed here. */
+  arrivedDraft?: string | undefined;
   /** The user hasn't waited for the answer, but gone on writing. */
   isWrittenOn?: boolean;
 }
@@ -33,8 +35,8 @@ export type AssistantAction =
   | { type: 'updateProgress'; progressString: string }
   | { type: 'addSource'; source: ChatSource }
   | { type: 'removeSource'; sourceUUID: string }
-  /** `isAnswer` when the assistant wrote it. */
-  | { type: 'setMarkdownContent'; content: string; isAnswer?: boolean }
+  /** `isAnswer` when the assistant wrote it, `isArrived` when there are words of another machine in it. */
+  | { type: 'setMarkdownContent'; content: string; isAnswer?: boolean; isArrived?: boolean }
   | { type: 'setDraftConfig'; config: DraftConfig }
   | { type: 'setInputContext'; context: SelectionInputContext | undefined }
   | { type: 'addArtifact'; artifact: unknown }
@@ -104,6 +106,7 @@ export function reduceAssistant(state: AssistantState, action: AssistantAction):
     case 'setMarkdownContent':
       return {
         ...withDraft({ markdownContent: action.content }),
+        arrivedDraft: action.isArrived ? action.content : undefined,
         ...(action.isAnswer
           ? !state.isWrittenOn && { writtenDraft: action.content }
           : { isWrittenOn: state.isWaitingForResponse }),

@@ -43,8 +43,6 @@ export class SessionWork {
   #stop = new AbortController();
   /** The draft before the last answer. */
   #draftBefore = '';
-  /** The draft that has last come from elsewhere. */
-  #arrived: string | undefined;
 
   constructor(session: ComposeSession, store: Pick<SessionsStore, 'save'>) {
     this.#store = store;
@@ -78,12 +76,13 @@ export class SessionWork {
   takeOver(stored: ComposeSession): void {
     const before = this.#session;
     if (stored === before || hasSameContent(stored, before)) return;
-    if (draftOf(stored) !== draftOf(before)) this.#arrived = draftOf(stored);
+    const arrivedDraft =
+      draftOf(stored) === draftOf(before) ? this.state$.value.arrivedDraft : draftOf(stored);
     const answer = stored.messagesHistory.findLast(hasWritten);
     // Without a version of its own, it would take the place of the one that is shown.
     if (answer && !before.messagesHistory.some(({ ts }) => ts === answer.ts))
       keepVersion(stored, answer, draftOf(before));
-    this.state$.next({ ...this.state$.value, currentSession: stored });
+    this.state$.next({ ...this.state$.value, currentSession: stored, arrivedDraft });
     this.#contents.follow(stored.sources);
   }
 
@@ -95,9 +94,10 @@ export class SessionWork {
       return;
     }
     const joined = joinTexts(basis.text, content, draft);
+    const isArrived = draft === this.state$.value.arrivedDraft;
     // Those of answers are among the versions.
-    if (!joined.isWhole && draft === this.#arrived) this.#keepBeside(draft);
-    this.dispatch({ type: 'setMarkdownContent', content: joined.text });
+    if (!joined.isWhole && isArrived) this.#keepBeside(draft);
+    this.dispatch({ type: 'setMarkdownContent', content: joined.text, isArrived });
   }
 
   /** Another text takes the place of the draft, which stays beside it. */

@@ -10,6 +10,7 @@ import {
 export interface ComposeEditorPaneProps
   extends Pick<
       ComposeEditorProps,
+      | 'arrivedContent'
       | 'isWaitingForResponse'
       | 'isStreaming'
       | 'isRewriting'

@@ -28,6 +28,8 @@ import { useFreshWords } from './use-fresh-words.ts';
 
 export interface ComposeEditorProps {
   markdownContent: string;
+  /** The draft as it has last come from another machine: undoing leaves it. */
+  arrivedContent?: string | undefined;
   onChangeContent: (markdown: string, basis: EditBasis) => void;
   /** The assistant thinks. The user may write on, and ask it nothing more. */
   isWaitingForResponse: boolean;
@@ -58,6 +60,7 @@ const Tone = createGlyph(AudioLines);
 /** A draft as a page, with everything that can be done with it. */
 export function ComposeEditor({
   markdownContent,
+  arrivedContent,
   onChangeContent,
   isWaitingForResponse,
   isStreaming = false,
@@ -176,6 +179,7 @@ export function ComposeEditor({
         namespace="ComposeNewPost"
         onError={logError}
         content={markdownContent}
+        arrivedContent={arrivedContent}
         onChangeContent={(markdown, basis) => {
           typed.current = markdown;
           onChangeContent(markdown, basis);

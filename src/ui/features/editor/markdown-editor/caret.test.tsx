@@ -51,6 +51,25 @@ test('a step back keeps blank lines, and the caret is where the text has changed
   await expect.poll(() => got.at(-1)).toBe('One.\n\nae\n\nTwo.\n\nThree.\n\nb');
 });
 
+test('going back and forth leaves what has come from elsewhere', async () => {
+  const { text, got, say, typeAtEnd } = await openEditor('One.');
+  const arrive = (content: string) => say({ content, arrivedContent: content });
+  arrive('One.\n\nHome.');
+  await typeAtEnd('{Enter}Two.');
+  await expect.poll(() => got.at(-1)).toBe('One.\n\nHome.\n\nTwo.');
+  arrive('One.\n\nHome. More.\n\nTwo.');
+  await expect.poll(() => text.textContent).toContain('More.');
+  await undo();
+  await expect.poll(() => got.at(-1)).toBe('One.\n\nHome. More.');
+  arrive('Title\n\nOne.\n\nHome. More.');
+  await expect.poll(() => text.textContent).toContain('Title');
+  await userEvent.keyboard('{Control>}y{/Control}');
+  await expect.poll(() => got.at(-1)).toBe('Title\n\nOne.\n\nHome. More.\n\nTwo.');
+  await undo();
+  await undo();
+  await expect.poll(() => got.at(-1)).toBe('Title\n\nOne.\n\nHome. More.');
+});
+
 test('who leaves before the answer comes has written all the same', async () => {
   const { screen, text, got, say, typeAtEnd } = await openEditor('One.');
   await typeAtEnd(' Two.');

@@ -35,6 +35,8 @@ export interface MarkdownEditorProps {
   contentType?: 'markdown' | 'plaintext';
   /** The text that the owner holds. Give each document its own `key`. */
   content?: string;
+  /** The content as it has last come from elsewhere: undoing leaves it. */
+  arrivedContent?: string | undefined;
   /** Gets what the user writes, as soon as they pause for 150 ms. */
   onChangeContent?: (content: string, basis: EditBasis) => void;
   /** For owners that save or cancel. What was written reaches the owner too when the editor goes. */
@@ -77,6 +79,7 @@ function Editor({
   namespace,
   contentType,
   content = '',
+  arrivedContent,
   onChangeContent = ignore,
   ref,
   editable = true,
@@ -139,6 +142,7 @@ function Editor({
       <OwnedTextPlugin
         ref={ref}
         content={content}
+        arrivedContent={arrivedContent}
         onChangeContent={onChangeContent}
         isStreaming={isStreaming}
         editable={editable}

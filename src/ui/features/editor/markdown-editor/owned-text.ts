@@ -40,6 +40,8 @@ const ownTag = 'owner-text';
 
 export interface TextOwner {
   content: string;
+  /** The content as it has last come from elsewhere, such as another machine. No step back takes that away. */
+  arrivedContent?: string | undefined;
   /** The owner is writing, word by word. */
   isStreaming: boolean;
   onChangeContent: (content: string, basis: EditBasis) => void;
@@ -61,7 +63,7 @@ export interface EditBasis {
 export class OwnedText {
   readonly #editor: LexicalEditor;
   readonly #document: TextDocument;
-  readonly #history = new TextHistory();
+  readonly #history: TextHistory;
   readonly #heldKeys: HeldKeys;
   #owner: TextOwner = { content: '', isStreaming: false, onChangeContent: () => {} };
   /** The owner's last text that is in the document. */
@@ -84,6 +86,7 @@ export class OwnedText {
   constructor(editor: LexicalEditor, document: TextDocument) {
     this.#editor = editor;
     this.#document = document;
+    this.#history = new TextHistory((...states) => document.joinParts(...states));
     this.#heldKeys = new HeldKeys(editor);
   }
 
@@ -200,6 +203,9 @@ export class OwnedText {
       return;
     }
     this.#write(content);
+    if (content !== this.#owner.arrivedContent) return;
+    this.#history.takeIn(this.#parts);
+    this.#restored = undefined;
   }
 
   #write(content: string): void {

@@ -1,5 +1,7 @@
 import { $createLineBreakNode, $createParagraphNode, $createTextNode, $getRoot } from 'lexical';
+import { mergeLines } from '#runtime/text/merge-lines.ts';
 import type { DraftSelection } from '../markdown/read-selection.ts';
+import type { JoinStates } from './text-history.ts';
 
 /** The text that an editor shows, in the form in which its owner holds it. */
 export interface TextDocument {
@@ -10,6 +12,8 @@ export interface TextDocument {
   /** The same with everything that only the user sees, such as empty paragraphs. */
   $readParts(): readonly string[];
   $writeParts(parts: readonly string[]): void;
+  /** Where both have changed the same words, the changed text counts. */
+  joinParts: JoinStates;
   /** What is selected, with its place. Undefined when nothing is, or nobody asks for it. */
   $readSelection?(): DraftSelection | undefined;
 }
@@ -30,4 +34,7 @@ export const plainTextDocument: TextDocument = {
   },
   $readParts: () => [$getRoot().getTextContent()],
   $writeParts: ([text = '']) => plainTextDocument.$write(text),
+  joinParts: ([original = ''], [changed = ''], [other = '']) => [
+    mergeLines(original, changed, other),
+  ],
 };
