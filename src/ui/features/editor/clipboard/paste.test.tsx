@@ -137,6 +137,7 @@ test.each([
 test.each([
   ['Before\n\n| a | b |\n| --- | --- |\n| c | d |', undefined],
   ['| a | b |\n| c | d |', 'a\tb\nc\td'],
+  ['End\n\n| a\\nb |\n| --- |\n| C:\\\\new |', 'End\n\n| a<br>b |\n| --- |\n| C:\\\\new |'],
   ['3. a\n4. b\n    - c\n\n- [x] d', '3. a\n4. b\n   • c\n\n☑ d'],
   ['10<sup>3</sup> **litres** a_b', '10³ litres a_b'],
   ['One line\nand one more\n\nEnd', undefined],

@@ -1,6 +1,6 @@
 import { isTableRowDivider } from '@lexical/markdown';
 
-/** Others don't know the widths of columns, and no table without a line below its first row. */
+/** Others don't know the widths of columns, nor "\n" in a cell, and no table without a line below its first row. */
 export function toPlainMarkdown(markdown: string): string {
   const lines = markdown.split('\n');
   let isCode = false;
@@ -8,7 +8,9 @@ export function toPlainMarkdown(markdown: string): string {
     .flatMap((line, place) => {
       if (/^\s*```/.test(line)) isCode = !isCode;
       if (isCode || !isRow(line)) return line;
-      const row = line.replace(/((?:^|[^\\])\|\s*)\{w=\d+(?:\.\d+)?\}/g, '$1');
+      const row = line
+        .replace(/((?:^|[^\\])\|\s*)\{w=\d+(?:\.\d+)?\}/g, '$1')
+        .replace(/(?<=(?<!\\)(?:\\\\)*)\\n/g, '<br>');
       const isFirst = !isRow(lines[place - 1]) && !isTableRowDivider(lines[place + 1] ?? '');
       const countCells = row.match(/(?<=(?<!\\)(?:\\\\)*)\|/g)?.length ?? 2;
       return isFirst ? [row, `|${' --- |'.repeat(countCells - 1)}`] : row;
