@@ -1,5 +1,8 @@
 import type { AgentAttachmentRecord, AgenticAppRecord } from '#api/records/agent.ts';
 import type { ConversationMessageRecord } from '#api/records/conversation.ts';
+import { DocumentInfoSchema } from '#schemas/conversation.ts';
+import { fromTaggedJson, toTaggedJson } from '#schemas/tagged-json.ts';
+import { toName } from '../assistant/shared-messages.ts';
 
 export type AgentRoleName = 'viewer' | 'editor' | 'owner';
 
@@ -71,8 +74,15 @@ export function toAgentRecord(
     // Who only runs it knows of no version but the published one.
     latest_version_id: (role === 'viewer' ? agent.publishedVersion : agent.latestVersion) ?? '',
     published_version_id: agent.publishedVersion ?? '',
-    attachment_state: { attachments: agent.attachments },
+    attachment_state: {
+      attachments: role === 'viewer' ? agent.attachments.map(withoutText) : agent.attachments,
+    },
     sharing: { access_level: { '.tag': agent.access }, role: { '.tag': agent.accessRole } },
     own_role: { '.tag': role },
   };
+}
+
+function withoutText({ document, ...attachment }: AgentAttachmentRecord): AgentAttachmentRecord {
+  const name = toName(fromTaggedJson(DocumentInfoSchema, document));
+  return { ...attachment, document: toTaggedJson(DocumentInfoSchema, name) };
 }

@@ -15,6 +15,7 @@ import {
 import { toTaggedJson } from '#schemas/tagged-json.ts';
 import { streamAnswer } from '../assistant/answer-stream.ts';
 import { ConversationStore } from '../assistant/conversation-store.ts';
+import { toName } from '../assistant/shared-messages.ts';
 import { knownTimeZone } from '../calendar/known-time-zone.ts';
 import { CloudError } from '../cloud-error.ts';
 import type { RequestContext } from '../request-context.ts';
@@ -26,7 +27,7 @@ import {
   type StoredVersion,
 } from './agent-record.ts';
 import type { Jobs } from './jobs.ts';
-import { type Knowledge, readKnowledge, withLostKnowledge } from './read-knowledge.ts';
+import { type Knowledge, readKnowledge, withKnowledge } from './read-knowledge.ts';
 import { performTask } from './wishes/perform-task.ts';
 
 type Response = MessageInitShape<typeof RunAppResponseSchema>;
@@ -53,14 +54,14 @@ export function runAgent(
   const agent = desk.open(order.appId, 'viewer');
   const version = findVersion(desk, agent, order);
   const run = openRun(order, { desk, version, context, scheduleId });
-  const { documents, lost } = readKnowledge(agent, context);
+  const knowledge = readKnowledge(agent, context);
   const { user, team, accounts, channels, store, origin, headers, requestId } = context;
   return jobs.start(run.id, user.accountId, (signal) => {
     const request = { origin, headers, requestId, signal };
     const own = { user, isSignedIn: true, team, accounts, channels, store, ...request };
     return answer(
-      toQuestion(order, { documents, version, run }, knownTimeZone(own)),
-      { run, version, lost },
+      toQuestion(order, { knowledge, version, run }, knownTimeZone(own)),
+      { run, version, knowledge },
       own,
     );
   });
@@ -68,12 +69,11 @@ export function runAgent(
 
 async function* answer(
   question: ConversationsUserRequest,
-  { run, version, lost }: { run: StoredRun; version: StoredVersion } & Pick<Knowledge, 'lost'>,
+  { run, version, knowledge }: { run: StoredRun; version: StoredVersion; knowledge: Knowledge },
   context: RequestContext,
 ): AsyncIterable<Response> {
   const desk = new AgentDesk(context);
-  const perform = performTask(version);
-  const findAnswer: typeof perform = (...asked) => withLostKnowledge(perform(...asked), lost);
+  const findAnswer = withKnowledge(performTask(version), knowledge);
   const isToFail = /\bfail on purpose\b/i.test(question.userMessage?.text ?? '');
   let turnStart: number | undefined;
   let savedAt = 0;
@@ -182,11 +182,7 @@ function openRun(
 
 function toQuestion(
   { input, executionAdapter, attachments = [] }: RunOrder,
-  {
-    documents,
-    version,
-    run,
-  }: { version: StoredVersion; run: StoredRun } & Pick<Knowledge, 'documents'>,
+  { knowledge, version, run }: { version: StoredVersion; run: StoredRun; knowledge: Knowledge },
   timezone: string,
 ): ConversationsUserRequest {
   return create(ConversationsUserRequestSchema, {
@@ -197,7 +193,7 @@ function toQuestion(
     userMessage: {
       text: input,
       rephrased: input || version.wish,
-      attachments: [...attachments, ...documents],
+      attachments: [...attachments, ...knowledge.documents.map(toName)],
     },
   });
 }

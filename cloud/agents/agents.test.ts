@@ -1,3 +1,4 @@
+import { inspect } from 'node:util';
 import { createClient } from '@connectrpc/connect';
 import { createGrpcWebTransport } from '@connectrpc/connect-node';
 import { afterAll, beforeAll, expect, it } from 'vitest';
@@ -370,4 +371,28 @@ it('knows its files as they are now, and says which one is gone', async () => {
   expect(await ask()).toContain('High tide is at midnight.');
   await maya.callRoute('filesDelete', { path });
   expect(await ask()).toMatch(/I can’t read “tides.txt” any more/);
+});
+
+it('answers colleagues from texts that it doesn’t give them', async () => {
+  const app_id = await buildAndPublish('Tell me how many days of leave people have');
+  const body = 'Everybody has 30 days of leave.\n\nOliver is to be dismissed.';
+  const document = { uuid: 'own-text', title: 'Personnel.txt', body };
+  const role = { '.tag': 'knowledge' } as const;
+  await maya.callRoute('contextEngineAgenticAppsUpdateAppAttachment', {
+    app_id,
+    attachments_change: { attachments_to_add: { attachments: [{ document, role }] } },
+  });
+  await maya.callRoute('contextEngineAgenticAppsShareApp', {
+    app_id,
+    access_level: { '.tag': 'team' },
+  });
+  const hers = await connectAgents(cloud, harukaEmail);
+  const snapshots = await drain(hers.runApp({ appId: app_id }));
+  const { result } = await haruka.callRoute('contextEngineConversationsGetUserConversation', {
+    conversation_id: snapshots.at(-1)?.payload.value?.conversationId ?? '',
+  });
+  expect(JSON.stringify(result)).toContain('30 days');
+  const seen = inspect([snapshots, result, await read(app_id, haruka)], { depth: null });
+  expect(seen).toContain('Personnel.txt');
+  expect(seen).not.toContain('dismissed');
 });

@@ -1,7 +1,8 @@
 import { type DocumentInfo, DocumentInfoSchema } from '#schemas/conversation.ts';
 import { fromTaggedJson } from '#schemas/tagged-json.ts';
-import type { Answer } from '../assistant/answer.ts';
+import type { Answer, Question } from '../assistant/answer.ts';
 import { completeDocument, isPlainText } from '../assistant/given-documents.ts';
+import { toName } from '../assistant/shared-messages.ts';
 import { CloudFiles } from '../files/cloud-files.ts';
 import type { RequestContext } from '../request-context.ts';
 import type { StoredAgent } from './agent-record.ts';
@@ -36,8 +37,29 @@ export function readKnowledge(
   return knowledge;
 }
 
+type FindAnswer = (question: Question, context: RequestContext) => Answer;
+
+/**
+ * Lets an agent read what it knows. Whoever runs it hears only what it says, and the names of its sources: the chat
+ * is theirs, but the texts are those of its makers.
+ */
+export function withKnowledge(findAnswer: FindAnswer, { documents, lost }: Knowledge): FindAnswer {
+  const isKnown = ({ uuid, url }: DocumentInfo) =>
+    documents.some((known) => (known.uuid ? known.uuid === uuid : known.url === url));
+  return (question, context) => {
+    const { message } = question;
+    const own = message.attachments.filter((one) => !isKnown(one));
+    const asked = { ...question, message: { ...message, attachments: [...own, ...documents] } };
+    const { cited, ...answer } = withLostKnowledge(findAnswer(asked, context), lost);
+    return {
+      ...answer,
+      ...(cited && { cited: cited.map((it) => (isKnown(it) ? toName(it) : it)) }),
+    };
+  };
+}
+
 /** An answer that lacks what its agent should know says so. */
-export function withLostKnowledge(answer: Answer, lost: readonly string[]): Answer {
+function withLostKnowledge(answer: Answer, lost: readonly string[]): Answer {
   const told = lost.map((name) => `I can’t read “${name}” any more: it was deleted or moved.`);
   return { ...answer, text: [answer.text, ...told].join('\n\n') };
 }

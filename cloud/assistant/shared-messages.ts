@@ -40,7 +40,7 @@ export function toSharedMessages(
 }
 
 /** A document without what is in it, who has it and where it lies on the owner's machine. */
-function toName(document: DocumentInfo): DocumentInfo {
+export function toName(document: DocumentInfo): DocumentInfo {
   const { title, url, uuid, index, lastUpdatedMs, brandedType } = document;
   const { connectorInfo, fileTypeInfo, citationType, inclusionType, citationInfos } = document;
   const name = create(DocumentInfoSchema, {
