@@ -67,6 +67,8 @@ describe('by keyboard', () => {
     await press('{ArrowUp}', 'More');
     await press('{ArrowDown}', 'Name');
     await press('{ArrowUp}', 'More');
+    await press('{Home}', 'Name');
+    await press('{End}', 'More');
     await press('l', 'Link');
     await press('{Escape}', 'Sort');
     expect(onToggle.mock.calls).toEqual([[{ isOpen: true }], [{ isOpen: false }]]);
@@ -100,6 +102,8 @@ describe('by keyboard', () => {
   it('goes into a submenu and out again, and chooses there', async () => {
     await press('{ArrowUp}', 'More');
     await press('{ArrowRight}', 'Oldest');
+    await press('{End}', 'Newest');
+    await press('{Home}', 'Oldest');
     await press('n', 'Newest');
     await press('{ArrowLeft}', 'More');
     expect(onSubmenuClosed.mock.calls).toEqual([['more']]);

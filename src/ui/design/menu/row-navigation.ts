@@ -23,6 +23,13 @@ export function previousRow(rows: Rows, position: number): number {
   return previous === noRow ? findRow(rows, rows.length - 1, -1) : previous;
 }
 
+/** Where an arrow key, Home or End leads from a row. */
+export function rowByMove(rows: Rows, position: number, key: string): number {
+  const isEdge = key === 'Home' || key === 'End';
+  const isForward = key === 'ArrowDown' || key === 'Home';
+  return (isForward ? nextRow : previousRow)(rows, isEdge ? noRow : position);
+}
+
 /** The next row whose text begins with the key, else the first one, else the present row. */
 export function rowByKey(rows: Rows, selectedIndex: number, key: string): number {
   const current = Math.max(selectedIndex, 0);

@@ -8,6 +8,7 @@ import {
   useRef,
   useState,
 } from 'react';
+import { isTextField } from '../element/is-text-field.ts';
 import { ChevronLeft, ChevronRight } from '../icons/component-glyphs.ts';
 import { UIIcon } from '../icons/ui-icon.tsx';
 import type { Placement } from '../overlay/use-floating-box.ts';
@@ -18,7 +19,7 @@ import { MenuSegment } from './menu-segment.tsx';
 import type { CloseOptions } from './menu-state.ts';
 import { type MenuHandles, MenuRoot } from './menu-wrapper.tsx';
 import { focusRow } from './row-elements.ts';
-import { nextRow, previousRow } from './row-navigation.ts';
+import { rowByMove } from './row-navigation.ts';
 
 export interface SubmenuProps {
   /** Handed to the trigger row and to the two callbacks. */
@@ -170,11 +171,15 @@ function SubmenuParts({
         else closeTo(triggerRef);
         return;
       case 'ArrowUp':
-      case 'ArrowDown': {
+      case 'ArrowDown':
+      case 'Home':
+      case 'End': {
+        // In a field they move the caret.
+        if (!event.key.startsWith('Arrow') && isTextField(event.target)) return;
         event.stopPropagation();
         event.preventDefault();
-        const move = event.key === 'ArrowDown' ? nextRow : previousRow;
-        focusRow(menuRows, move([...menuRows.items.values()], menuRows.selectedIndex));
+        const rows = [...menuRows.items.values()];
+        focusRow(menuRows, rowByMove(rows, menuRows.selectedIndex, event.key));
         return;
       }
       case 'ArrowLeft':

@@ -24,7 +24,7 @@ import {
   type OpenMenu,
 } from './menu-state.ts';
 import { focusRow, isLink, registeredRow } from './row-elements.ts';
-import { nextRow, previousRow, rowByKey } from './row-navigation.ts';
+import { rowByKey, rowByMove } from './row-navigation.ts';
 import { useMenuReactions } from './use-menu-reactions.ts';
 
 export type MenuSelectionEvent = SyntheticEvent<Element>;
@@ -213,19 +213,18 @@ export function useMenu({
     dispatch({ type: 'RESET_SHOULD_TRIGGER_CLICK' });
   }
 
-  function moveByArrow(event: KeyboardEvent<HTMLElement>) {
+  function moveByKey(event: KeyboardEvent<HTMLElement>) {
     event.preventDefault();
     event.stopPropagation();
     dispatch({ type: 'SET_IS_FOCUSING', isFocusing: true });
     const move = () => {
       const rows = latest.current.menuRows;
       const records = [...rows.items.values()];
-      const isDown = event.key === 'ArrowDown';
       const from = rows.selectedIndex;
-      const target =
-        from === noRow
-          ? (initialRow ?? (isDown ? 0 : lastRow))
-          : (isDown ? nextRow : previousRow)(records, from);
+      const isFirst = from === noRow && event.key.startsWith('Arrow');
+      const target = isFirst
+        ? (initialRow ?? (event.key === 'ArrowDown' ? 0 : lastRow))
+        : rowByMove(records, from, event.key);
       focusRow(rows, target);
     };
     if (focusNextItemImmediately) move();
@@ -263,7 +262,12 @@ export function useMenu({
         return;
       case 'ArrowDown':
       case 'ArrowUp':
-        moveByArrow(event);
+        moveByKey(event);
+        return;
+      case 'Home':
+      case 'End':
+        // In a field they move the caret.
+        if (!isTextField(event.target)) moveByKey(event);
         return;
       case 'ArrowLeft':
       case 'ArrowRight':
