@@ -31,6 +31,30 @@ test('the focus goes to the next item when one is deleted, and from the last to 
   await expect.element(button('One')).toHaveFocus();
 });
 
+/** What the rows of a stack are to the browser. */
+const rowProps = { role: 'row', tabIndex: -1 };
+
+function Files({ names }: { names: readonly string[] }) {
+  useLostFocus();
+  return (
+    <div>
+      {names.map((name) => (
+        <div key={name} {...rowProps}>
+          {name}
+        </div>
+      ))}
+    </div>
+  );
+}
+
+test('the focus goes to the next row when somebody else deletes the one that has it', async () => {
+  const row = (name: string) => page.getByRole('row', { name });
+  const { rerender } = await renderInTheme(<Files names={['One', 'Two', 'Three']} />);
+  (row('Two').element() as HTMLElement).focus();
+  await rerender(<Files names={['One', 'Three']} />);
+  await expect.element(row('Three')).toHaveFocus();
+});
+
 function Renamed() {
   useLostFocus();
   const [isRenaming, setIsRenaming] = useState(true);

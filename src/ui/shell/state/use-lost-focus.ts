@@ -3,6 +3,8 @@ import { tabbableElements } from '#ui/design/element/tabbable-elements.ts';
 
 /** Milliseconds in which somebody else may see to the focus. */
 const graceMs = 100;
+/** What stands in lists and tables as one of many. A cell without a stop of its own belongs to its row. */
+const itemSelector = 'li, [role="listitem"], [role="row"][tabindex], [role="gridcell"][tabindex]';
 
 /** Where the focus is, or was before it got lost. */
 interface Place {
@@ -68,7 +70,7 @@ function isNowhere(): boolean {
 }
 
 function placeOf(element: Element): Place {
-  const item = element.closest('li, [role="listitem"]');
+  const item = element.closest(itemSelector);
   const list = item?.parentElement ?? undefined;
   const items = [...(list?.children ?? [])];
   return { element, list, items, position: item ? items.indexOf(item) : 0 };
@@ -83,5 +85,7 @@ function focusNeighbour({ list, items, position }: Place): void {
   const neighbour = isReplaced
     ? inPlace
     : (items.slice(position).find(isThere) ?? items.findLast(isThere));
-  if (neighbour instanceof HTMLElement) tabbableElements(neighbour)[0]?.focus();
+  if (!(neighbour instanceof HTMLElement)) return;
+  const stop = neighbour.hasAttribute('tabindex') ? neighbour : tabbableElements(neighbour)[0];
+  stop?.focus();
 }
