@@ -1,6 +1,6 @@
-/** What pages and office programs don't show, or show only beside the text: also comments on it. */
+/** What pages and office programs don't show, or show only beside the text: also comments on it, and ends of lines. */
 const unseen = [
-  'script, style, template, noscript, svg, [hidden]',
+  'script, style, template, noscript, svg, [hidden], .EOP',
   '.MsoCommentReference, a.msocomanchor, [style*="mso-element:comment-list"]',
 ].join();
 /** Elements that the editor knows. Within a line, it drops the spaces beside all others. */
@@ -20,7 +20,8 @@ export function readForeignElements(html: string): string | undefined {
   const before = body.innerHTML;
   for (const element of body.querySelectorAll(unseen)) element.remove();
   for (const link of body.querySelectorAll('a[href^="#"]')) leaveNumber(link);
-  for (const table of body.querySelectorAll<HTMLTableElement>('table:has(table)')) takeApart(table);
+  for (const table of body.querySelectorAll<HTMLTableElement>('table:has(table), li table'))
+    takeApart(table);
   for (const element of body.querySelectorAll<HTMLElement>('*')) {
     const name = element.localName;
     const display = element.style?.display ?? '';
@@ -53,10 +54,13 @@ export function hasPictures(html: string): boolean {
   return [...pictures].some((picture) => picture.style.display !== 'none' && !signOf(picture));
 }
 
-/** No table can stand within another one here: its cells would become one word. Most only arrange a page or a mail. */
+/**
+ * No table can stand within an item or another one here: its cells would become one word. Most tables that have others
+ * only arrange a page or a mail.
+ */
 function takeApart(table: HTMLTableElement): void {
   const isFrame = [...table.rows].every(({ cells }) => cells.length < 2);
-  for (const part of isFrame ? [table] : table.querySelectorAll('table')) {
+  for (const part of isFrame || table.closest('li') ? [table] : table.querySelectorAll('table')) {
     const rows = [...part.rows].map((row) => {
       const line = table.ownerDocument.createElement('div');
       for (const cell of row.cells) line.append(...cell.childNodes, ' ');

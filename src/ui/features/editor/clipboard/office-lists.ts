@@ -14,8 +14,10 @@ interface OpenList {
  * page with real lists, or undefined when it has none of those.
  */
 export function readOfficeLists(html: string): string | undefined {
-  if (!placePattern.test(html)) return undefined;
+  const isFromWeb = html.includes(webList);
+  if (!isFromWeb && !placePattern.test(html)) return undefined;
   const page = new DOMParser().parseFromString(html, 'text/html');
+  if (isFromWeb) writeWebItems(page);
   let open: OpenList[] = [];
   let last: Element | undefined;
   for (const paragraph of page.querySelectorAll(
@@ -58,6 +60,26 @@ export function readOfficeLists(html: string): string | undefined {
     last = open[0]?.list;
   }
   return page.body.innerHTML;
+}
+
+const webList = 'ListContainerWrapper';
+
+/** On the web, these programs give each item a list of its own. Writes them as they do elsewhere. */
+function writeWebItems(page: Document): void {
+  const lists = page.querySelectorAll(`.${webList}`);
+  for (const list of lists) {
+    for (const item of list.querySelectorAll('li')) {
+      const { listid = '0', ariaLevel = '1', ariaPosinset = '1' } = item.dataset;
+      const paragraph = page.createElement('p');
+      paragraph.setAttribute('style', `mso-list:l${listid} level${ariaLevel}`);
+      const sign = page.createElement('span');
+      sign.setAttribute('style', 'mso-list:Ignore');
+      sign.textContent = item.closest('ol') ? `${ariaPosinset}.` : '·';
+      paragraph.append(sign, ...(item.querySelector('p') ?? item).childNodes);
+      list.before(paragraph);
+    }
+  }
+  for (const list of lists) list.remove();
 }
 
 function toNumber(letters: string): number {

@@ -8,7 +8,23 @@ const item = (place: string, sign: string, text: string) =>
   `<p class=MsoListParagraph style='text-indent:-18.0pt;mso-list:${place} lfo1'><![if !supportLists]>` +
   `<span style='mso-list:Ignore'>${sign}<span>&nbsp;&nbsp; </span></span><![endif]>${text}</p>\n`;
 
+const webItem = (tag: string, level: number, place: number, text: string) =>
+  `<div class="ListContainerWrapper SCXW1"><${tag}><li data-listid="1" data-aria-level="${level}" ` +
+  `data-aria-posinset="${place}"><p>${text}<span class="EOP">&nbsp;</span></p></li></${tag}></div>`;
+
 test.each([
+  {
+    name: 'lists of office programs on the web',
+    type: 'text/html',
+    content: [
+      webItem('ul', 1, 1, 'Lake'),
+      webItem('ul', 2, 1, 'North'),
+      '<p>And</p>',
+      webItem('ol', 1, 3, 'Measure'),
+      webItem('ol', 1, 4, 'Write'),
+    ].join(''),
+    markdown: '- Lake\n    - North\n\nAnd\n\n3. Measure\n4. Write',
+  },
   {
     name: 'lists of office programs',
     type: 'text/html',
@@ -38,8 +54,9 @@ test.each([
     type: 'text/html',
     content:
       '<table><tr><td><table><tr><td>a</td><td>b</td></tr></table></td></tr></table><p>And</p>' +
-      '<table><tr><td>a</td><td><table><tr><td>12</td><td>50</td></tr></table></td></tr></table><p>End</p>',
-    markdown: '| a | b |\n\nAnd\n\n| a | 12 50 |\n\nEnd',
+      '<table><tr><td>a</td><td><table><tr><td>12</td><td>50</td></tr></table></td></tr></table>' +
+      '<ul><li><table><tr><td>1</td><td>2</td></tr></table></li></ul>',
+    markdown: '| a | b |\n\nAnd\n\n| a | 12 50 |\n\n- 1 2',
   },
   {
     name: 'words in elements of any name, each for itself',
