@@ -23,14 +23,17 @@ test('who writes while an answer changes the draft goes on in the same sentence,
   await expect.poll(() => got.at(-1)).toBe(content.replace('and', 'and a b!'));
 });
 
-test('the caret stays in its sentence when the text changes elsewhere at the same time', async () => {
+test('the caret stays in its sentence, and words stay selected, when the text changes elsewhere at the same time', async () => {
   const { text, got, say } = await openEditor('First.\n\nLast line');
   await userEvent.click(text);
   await userEvent.keyboard('{Control>}{End}{/Control}{ArrowLeft>5/}');
   say({ content: 'First, and more.\n\nNew.\n\nA Last line' });
   await expect.poll(() => text.textContent).toContain('New.');
-  await userEvent.keyboard('!');
+  await userEvent.keyboard('!{Shift>}{Home}{/Shift}');
   await expect.poll(() => got.at(-1)).toBe('First, and more.\n\nNew.\n\nA Last! line');
+  say({ content: 'First.\n\nA Last! line of all' });
+  await expect.poll(() => text.textContent).toContain('of all');
+  expect(getSelection()?.toString()).toBe('A Last!');
 });
 
 test('a step back keeps blank lines, and the caret is where the text has changed', async () => {

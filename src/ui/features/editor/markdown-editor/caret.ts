@@ -13,6 +13,8 @@ import {
 export interface Caret {
   text: string;
   place: number;
+  /** Where the selection has begun. The same place when nothing is selected. */
+  start: number;
 }
 
 /** All letters, a line for each paragraph, item and cell. */
@@ -27,11 +29,24 @@ export function $readCaret(): Caret | undefined {
   const selection = $getSelection();
   if (!$isRangeSelection(selection)) return undefined;
   const lines = $findLines();
-  const found = $findInLine(selection.focus, new Set(lines));
-  if (!found) return undefined;
-  const before = lines.slice(0, lines.indexOf(found.line));
-  const start = before.reduce((sum, line) => sum + line.getTextContentSize() + 1, 0);
-  return { text: $readLetters(), place: start + found.offset };
+  const findPlace = (point: PointType) => {
+    const found = $findInLine(point, new Set(lines));
+    if (!found) return undefined;
+    const before = lines.slice(0, lines.indexOf(found.line));
+    return before.reduce((sum, line) => sum + line.getTextContentSize() + 1, found.offset);
+  };
+  const place = findPlace(selection.focus);
+  if (place === undefined) return undefined;
+  return { text: $readLetters(), place, start: findPlace(selection.anchor) ?? place };
+}
+
+export function $placeSelection(start: number, end: number): void {
+  $placeCaret(start);
+  const selection = $getSelection();
+  if (start === end || !$isRangeSelection(selection)) return;
+  const { key, offset, type } = selection.anchor;
+  $placeCaret(end);
+  selection.anchor.set(key, offset, type);
 }
 
 export function $placeCaret(place: number): void {

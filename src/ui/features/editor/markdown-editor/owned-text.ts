@@ -20,7 +20,7 @@ import {
 } from 'lexical';
 import { tagged } from '#runtime/logging/logger.ts';
 import type { DraftSelection } from '../markdown/read-selection.ts';
-import { $placeCaret, $readCaret, $readLetters, type Caret } from './caret.ts';
+import { $placeCaret, $placeSelection, $readCaret, $readLetters, type Caret } from './caret.ts';
 import { HeldKeys } from './held-keys.ts';
 import { findChangeEnd, findSamePlace } from './same-place.ts';
 import type { TextDocument } from './text-document.ts';
@@ -335,12 +335,16 @@ function $followCaret(editor: LexicalEditor): void {
   if (present) $setSelection(present);
 }
 
-/** The caret stays in its sentence, also when its paragraph is another one then. */
+/** The caret stays in its sentence and words stay selected, also when their paragraph is another one then. */
 function $keepCaret(write: () => void): void {
   const caret = $readCaret();
   const selection = $getSelection();
   const keys = $isRangeSelection(selection) ? [selection.anchor.key, selection.focus.key] : [];
   write();
   const isThere = keys.every((key) => $getNodeByKey(key)?.isAttached());
-  if (caret && !isThere) $placeCaret(findSamePlace(caret.text, caret.place, $readLetters()));
+  if (!caret || isThere) return;
+  const text = $readLetters();
+  const end = findSamePlace(caret.text, caret.place, text);
+  const isSelection = caret.start !== caret.place;
+  $placeSelection(isSelection ? findSamePlace(caret.text, caret.start, text) : end, end);
 }
