@@ -39,6 +39,20 @@ test('any other fault costs only its own file', () => {
   ]);
 });
 
+test('a file with a corrected digit is another one', () => {
+  const options = { existing: [{ fileName: 'costs.csv', fileSize: 9, lastModified: 1 }] };
+  const [same, corrected] = [1, 2].map((lastModified) => ({
+    ...file('costs.csv', 9),
+    lastModified,
+  }));
+  expect(
+    codesOf(
+      [same, corrected].flatMap((it) => it ?? []),
+      options,
+    ),
+  ).toEqual([['costs.csv', 'duplicate']]);
+});
+
 test('the 51st image of a conversation is refused; videos have a switch of their own', () => {
   const files = [file('a.jpeg'), file('b.tif'), file('c.pptx'), file('d.mp4')];
   const options = { isServerExtractionOn: true, imageCount: 49 };

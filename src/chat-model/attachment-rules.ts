@@ -85,7 +85,15 @@ export type UploadErrorCode =
   | 'generic';
 
 /** What the rules read of a file. */
-export type PickedFile = Pick<File, 'name' | 'size' | 'type'>;
+export type PickedFile = Pick<File, 'name' | 'size' | 'type'> & Partial<Pick<File, 'lastModified'>>;
+
+/** A file that is attached already. When it was last changed isn't known of all. */
+interface KnownFile {
+  fileName: string;
+  fileSize?: number | undefined;
+  /** Milliseconds since 1970. */
+  lastModified?: number | undefined;
+}
 
 export interface UploadError<Picked extends PickedFile = File> {
   /** The first file, when there are too many. */
@@ -103,7 +111,7 @@ export interface PendingUpload {
 
 export interface BatchOptions extends AttachmentSwitches {
   /** Files that the conversation has already. */
-  existing?: readonly { fileName: string; fileSize?: number | undefined }[];
+  existing?: readonly KnownFile[];
   /** Images that it has or is getting. */
   imageCount?: number;
 }
@@ -122,21 +130,20 @@ export function checkAttachmentBatch<Picked extends PickedFile>(
   }
   const accepted: Picked[] = [];
   const errors: UploadError<Picked>[] = [];
-  const known = new Set(existing.map(({ fileName, fileSize }) => keyOf(fileName, fileSize)));
+  const known = [...existing];
   let images = imageCount;
   for (const file of files) {
-    const key = keyOf(file.name, file.size);
     const isNewImage = isImageFile(file);
     let error: UploadErrorCode | undefined;
     if (!isReadable(file, switches)) error = 'type';
     else if (file.size > attachmentLimits.bytes) error = 'size';
-    else if (known.has(key)) error = 'duplicate';
+    else if (known.some((one) => isSameFile(one, file))) error = 'duplicate';
     else if (isNewImage && images >= attachmentLimits.images) error = 'image_upload_limit';
     if (error) {
       errors.push({ file, error });
       continue;
     }
-    known.add(key);
+    known.push({ fileName: file.name, fileSize: file.size, lastModified: file.lastModified });
     if (isNewImage) images += 1;
     accepted.push(file);
   }
@@ -192,6 +199,11 @@ function endingOf(name: string): string {
   return Object.hasOwn(sameEndings, ending) ? (sameEndings[ending] ?? '') : ending;
 }
 
-function keyOf(name: string, size: number | undefined): string {
-  return `${size ?? ''}/${name}`;
+/** A corrected digit changes neither the name nor the size. */
+function isSameFile({ fileName, fileSize, lastModified }: KnownFile, file: PickedFile): boolean {
+  const isChanged =
+    lastModified !== undefined &&
+    file.lastModified !== undefined &&
+    lastModified !== file.lastModified;
+  return fileName === file.name && fileSize === file.size && !isChanged;
 }

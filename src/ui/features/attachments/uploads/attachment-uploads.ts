@@ -6,7 +6,7 @@ import {
   type UploadError,
   type UploadErrorCode,
 } from '#chat-model/attachment-rules.ts';
-import type { ChatSource } from '#chat-model/chat-source.ts';
+import { type ChatSource, getChatSourceUuid } from '#chat-model/chat-source.ts';
 import {
   type AttachmentOutcome,
   processAttachmentFile,
@@ -49,6 +49,8 @@ export function createAttachmentUploads({
   const store = getDefaultStore();
   const pendingAtom = atom<readonly PendingUpload[]>([]);
   const errorsAtom = atom<readonly UploadError[]>([]);
+  /** When the attached files were last changed, by the ids of their sources. */
+  const changeTimes = new Map<string | undefined, number>();
 
   const update = (id: string, progress: number) =>
     store.set(pendingAtom, (uploads) =>
@@ -69,7 +71,10 @@ export function createAttachmentUploads({
     if (!outcome) return;
     const { error } = outcome;
     if (error) store.set(errorsAtom, (errors) => [...errors, { file, error }]);
-    else addSource(outcome.source);
+    else {
+      changeTimes.set(getChatSourceUuid(outcome.source), file.lastModified);
+      addSource(outcome.source);
+    }
     onSettled?.(file, error);
   }
 
@@ -92,12 +97,17 @@ export function createAttachmentUploads({
         ...switches,
         existing: [
           ...getSources().flatMap((source) => {
-            if (source.type === 'local_file_content') return source;
+            const lastModified = changeTimes.get(getChatSourceUuid(source));
+            if (source.type === 'local_file_content') return { ...source, lastModified };
             // Files that are kept in the cloud came from here as well.
             const { name = '', fileSize } = source.type === 'kqz_file' ? source : {};
-            return name && fileSize !== undefined ? { fileName: name, fileSize } : [];
+            return name && fileSize !== undefined ? { fileName: name, fileSize, lastModified } : [];
           }),
-          ...before.map(({ file }) => ({ fileName: file.name, fileSize: file.size })),
+          ...before.map(({ file: { name: fileName, size: fileSize, lastModified } }) => ({
+            fileName,
+            fileSize,
+            lastModified,
+          })),
         ],
         imageCount: getImageCount() + countPendingImageUploads(before),
       });
