@@ -3,10 +3,11 @@ import { useCallback } from 'react';
 import { useLocation, useNavigate } from 'react-router';
 import { useAnalytics } from '#analytics/events/analytics-context.ts';
 import { getp } from '#mesh/services.ts';
+import { withFittingChannels } from '#typeahead/search-filters/channel-filters.ts';
 import { filtersFromQuery } from '#typeahead/search-filters/filters-from-query.ts';
 import { buildSearchPageUrl } from '#typeahead/search-filters/search-page-url.ts';
 import { getImageSearchCarryOver } from '#typeahead/search-filters/searched-image.ts';
-import { knownFiltersAtom } from '../search/known-filters.ts';
+import { filtersOfResultsAtom, knownFiltersAtom } from '../search/known-filters.ts';
 import type { Typeahead } from '../search/use-typeahead.ts';
 import type { OmniboxSurface } from '../surface.ts';
 import { inBackground } from './launch-context.ts';
@@ -41,7 +42,12 @@ export function useOmniboxSearchHandlers({
         isAnswered && text === query
           ? rows.flatMap((row) => (row.type === 'search-result' ? row.result : []))
           : [];
-      const filters = filtersFromQuery(query, [], store.get(knownFiltersAtom));
+      // Channels can't be typed: they stay as long as their app does.
+      const channels = surface.isOnResults
+        ? store.get(filtersOfResultsAtom).filter(({ type }) => type === 'channel')
+        : [];
+      const typed = filtersFromQuery(query, [], store.get(knownFiltersAtom));
+      const filters = withFittingChannels([...typed, ...channels]);
       searchAttemptSessionManager.updateProperties({ searchSurface: 'top_nav' });
       inBackground(getp('feedback').publishEvent('vesk_search_complete', {}, true));
       setIsOpen(false);

@@ -25,6 +25,8 @@ const { LauncherSurroundings } = await import('./launcher-surroundings.tsx');
 /** Milliseconds that the next answers take. */
 let answerTimes: () => number = () => 0;
 let chatTitles = ['Old chat'];
+/** Titles of meetings, by when they end. */
+let meetings: Record<string, number> = {};
 /** Until then there are none. */
 let answersBegin = Promise.resolve();
 const services = provideOmniboxServices((query) =>
@@ -47,12 +49,13 @@ function answer(query: string): Observable<TypeaheadSearchEmission> {
 function rowsFor(query: string) {
   if (query === '') {
     const isDeleted = services.calls.some(([name]) => name === 'delete');
-    return (isDeleted ? [] : chatTitles).map((title) => {
+    const chats = (isDeleted ? [] : chatTitles).map((title) => {
       const uuid = title === 'Old chat' ? 'chat-1' : title;
       return scored(
         makeTypeaheadResult('recent-chat')(uuid, { uuid, title, serverConversationId: uuid }),
       );
     });
+    return [...Object.entries(meetings).map(meetingRow), ...chats];
   }
   if (query.startsWith('in:') && !query.startsWith('in:slack')) {
     const parameters = { connectorId: 'slack', displayName: 'Slack' };
@@ -78,6 +81,12 @@ function rowsFor(query: string) {
   return [searchRow(query), documentRow(`${query} plan`), documentRow('budget')];
 }
 
+function meetingRow([title, endTime]: [string, number]) {
+  const meetingUrl = `https://meet.example/${title}`;
+  const event = { uuid: title, title, startTime: endTime - 1, endTime, allDay: false, meetingUrl };
+  return scored(makeTypeaheadResult('calendar-event')(title, event));
+}
+
 const sumOf = (query: string) => query.split('+').reduce((sum, part) => sum + Number(part), 0);
 
 /** The main window takes over where the launcher goes, and the launcher is back at once. */
@@ -97,6 +106,7 @@ beforeEach(async () => {
   answersBegin = Promise.resolve();
   answerTimes = () => 0;
   chatTitles = ['Old chat'];
+  meetings = {};
   services.calls.length = 0;
 });
 
@@ -135,6 +145,22 @@ test('it comes up with its first row chosen, whatever was first before', async (
   services.focus$.next('blur');
   services.focus$.next('focus');
   await expect.element(chosen(/^New chat/)).toBeVisible();
+});
+
+test('whoever comes back for their next meeting isn’t led into the last one, however fast Enter comes', async () => {
+  const hour = 3_600_000;
+  meetings = { former: Date.now() + hour, next: Date.now() + 2 * hour };
+  const { screen, input } = await open();
+  await expect
+    .element(screen.getByRole('option', { name: /former/, selected: true }))
+    .toBeVisible();
+  answersBegin = new Promise(() => {});
+  vi.useFakeTimers({ now: Date.now() + hour, toFake: ['Date'] });
+  window.dispatchEvent(new Event('focus'));
+  await pause(0);
+  press(input, 'Enter');
+  expect(await nextOpened()).toEqual([['open', 'https://meet.example/next']]);
+  vi.useRealTimers();
 });
 
 test('where text is enlarged, names take the room of the preview', async () => {

@@ -1,6 +1,11 @@
-import { atom } from 'jotai';
-import type { CalendarEvent } from '#typeahead/model.ts';
-import { calendarEventsAtom, refreshCalendarEvents } from '#ui/features/calendar/entry.ts';
+import { atom, useAtomValue } from 'jotai';
+import { useMemo } from 'react';
+import type { CalendarEvent, TypeaheadResult } from '#typeahead/model.ts';
+import {
+  calendarEventsAtom,
+  currentTimeAtom,
+  refreshCalendarEvents,
+} from '#ui/features/calendar/entry.ts';
 
 const noEvents: readonly CalendarEvent[] = [];
 
@@ -12,6 +17,24 @@ export const meetingsAtom = atom((get): readonly CalendarEvent[] =>
 export function withoutPastMeetings(events: readonly CalendarEvent[]): readonly CalendarEvent[] {
   const now = Date.now();
   return events.filter(({ endTime }) => endTime > now);
+}
+
+const noTimeAtom = atom(0);
+
+/**
+ * The launcher comes up with the rows of its last visit. Whoever presses Enter at once to join their next meeting
+ * must not get into the one that has ended since.
+ */
+export function useRowsOfNow(
+  rows: readonly TypeaheadResult[],
+  isLauncher: boolean,
+): readonly TypeaheadResult[] {
+  const now = useAtomValue(isLauncher ? currentTimeAtom : noTimeAtom);
+  return useMemo(() => {
+    const hasEnded = (row: TypeaheadResult) =>
+      row.type === 'calendar-event' && row.result.endTime <= now;
+    return rows.some(hasEnded) ? rows.filter((row) => !hasEnded(row)) : rows;
+  }, [rows, now]);
 }
 
 const refreshIntervalMs = 5 * 60_000;

@@ -24,10 +24,13 @@ const languageAtom = followed(
     }),
 );
 
+/** What the results on the page are narrowed to. Empty on other pages. */
+export const filtersOfResultsAtom = atom<readonly SearchFilter[]>([]);
+
 /** Every filter that the user could set, under the names that it has in their language. */
 export const knownFiltersAtom = atom((get): readonly SearchFilter[] => {
   get(languageAtom);
-  return [
+  const offered = [
     ...[...get(connectionsByTypeAtom).values()].flatMap((it) => connectionToFilter(it) ?? []),
     ...contentTypeOptions.map(contentTypeToFilter),
     ...(get(knownPeopleAtom) ?? []).flatMap((person) => personToFilter(person) ?? []),
@@ -35,6 +38,9 @@ export const knownFiltersAtom = atom((get): readonly SearchFilter[] => {
       .filter(({ key }) => key !== 'custom')
       .map(timeRangeToFilter),
   ];
+  // Days of the user's own choice, and people whom no list has.
+  const others = get(filtersOfResultsAtom).filter(({ id }) => !offered.some((it) => it.id === id));
+  return [...offered, ...others];
 });
 
 export const knownFiltersByIdAtom = atom(

@@ -1,5 +1,5 @@
 import { atom, useAtomValue, useSetAtom, useStore } from 'jotai';
-import { useLayoutEffect } from 'react';
+import { useLayoutEffect, useMemo } from 'react';
 import { useLocation } from 'react-router';
 import { searchAttemptSessionManager } from '#analytics/sessions/session-managers.ts';
 import {
@@ -8,10 +8,11 @@ import {
 } from '#typeahead/search-filters/search-page-url.ts';
 import { useOmniboxScope } from '../state/omnibox-state.ts';
 import type { OmniboxSurface } from '../surface.ts';
-import { knownFiltersByIdAtom } from './known-filters.ts';
+import { filtersOfResultsAtom, knownFiltersByIdAtom } from './known-filters.ts';
 import type { Typeahead } from './use-typeahead.ts';
 
 const resultsPath = '/search_results';
+const noFilters: never[] = [];
 /** Each page has an omnibox of its own, which doesn't know where the user was before. */
 const lastPathAtom = atom('');
 
@@ -24,10 +25,18 @@ export function useSyncTypeaheadQueryWithRoute(
   const allFiltersById = useAtomValue(knownFiltersByIdAtom);
   const setMode = useSetAtom(useOmniboxScope().modeAtom);
   const store = useStore();
-  const { query, filters } = parseSearchPageParams(new URLSearchParams(search));
+  const { query, filters } = useMemo(
+    () => parseSearchPageParams(new URLSearchParams(search)),
+    [search],
+  );
   const shown = queryTextFromSearchPage({ query, filters, allFiltersById });
   const isOnResults = pathname === resultsPath;
 
+  const setFilters = useSetAtom(filtersOfResultsAtom);
+  useLayoutEffect(
+    () => setFilters(isOnResults ? filters : noFilters),
+    [setFilters, isOnResults, filters],
+  );
   useLayoutEffect(() => setMode(isOnResults ? 'find' : 'default'), [setMode, isOnResults]);
   useLayoutEffect(() => {
     if (store.get(lastPathAtom) === resultsPath && !isOnResults && !surface.isLauncher) setText('');

@@ -21,6 +21,7 @@ import {
 } from '../analytics/use-typeahead-analytics.ts';
 import { useOmniboxScope } from '../state/omnibox-state.ts';
 import type { OmniboxSurface } from '../surface.ts';
+import { useRowsOfNow } from './calendar-events.ts';
 import { knownFiltersAtom } from './known-filters.ts';
 import { narrowRows } from './narrow-rows.ts';
 import { TypeaheadSearch } from './typeahead-search.ts';
@@ -92,10 +93,9 @@ export function useTypeahead({
         },
       ),
   );
-  const { text, rows, isAnswered, visit, cloudFailure, lastEffectiveQuery } = useSyncExternalStore(
-    search.subscribe,
-    search.getState,
-  );
+  const found = useSyncExternalStore(search.subscribe, search.getState);
+  const { text, isAnswered, visit, cloudFailure, lastEffectiveQuery } = found;
+  const rows = useRowsOfNow(found.rows, surface.isLauncher);
   const analytics = useTypeaheadAnalytics({
     query: text,
     rows,
