@@ -37,4 +37,6 @@ test('of several versions of a file only the last one goes with the next questio
   const questions = [ask([one, tab]), ask([two, one, tab]), ask([plan])];
   expect(attachmentsToRepeat(questions)).toEqual([two, tab]);
   expect(attachmentsToRepeat(questions, [three])).toEqual([tab]);
+  // To compare the files of two folders, both are needed.
+  expect(attachmentsToRepeat([ask([one, two]), ask([one, two])])).toEqual([one, two]);
 });

@@ -12,14 +12,18 @@ export function attachmentsToRepeat(
   added: readonly SourceDocument[] = [],
 ): SourceDocument[] {
   const taken = new Set(added.map(versionKeyOf));
-  // Within a question, those that it brought itself come first.
-  const latestFirst = messages.toReversed().flatMap(attachmentsOf);
-  return latestFirst.filter((document) => {
-    const key = versionKeyOf(document);
-    if (!document.transient || taken.has(key)) return false;
-    taken.add(key);
-    return true;
-  });
+  return findOwnAttachments(messages)
+    .toReversed()
+    .flatMap((own) => {
+      const current = own.filter((document) => {
+        if (!document.transient || taken.has(versionKeyOf(document))) return false;
+        if (document.url) taken.add(document.url);
+        return true;
+      });
+      // Two files of one name that came together are no versions of each other.
+      for (const document of current) taken.add(versionKeyOf(document));
+      return current;
+    });
 }
 
 /** Files from this machine have no address, and another id each time. */
