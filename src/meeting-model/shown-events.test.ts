@@ -38,6 +38,17 @@ test('what is shown of a calendar, and in which order', () => {
   expect(normalizeCalendarEventsForDisplay(undefined)).toBeUndefined();
 });
 
+test('an event that is in two calendars is one, and what repeats is not', () => {
+  const link = { conference_links: [{ link: 'https://meet.example/sync' }] };
+  const records = [
+    event('Sync', at(8), at(9), { id_3p: 'sync', uuid: 'a' }),
+    event('Sync', at(8), at(9), { id_3p: 'sync', uuid: 'b', ...link }),
+    event('Sync', at(10), at(11), { id_3p: 'sync', uuid: 'c' }),
+  ];
+  const shown = normalizeCalendarEventsForDisplay(records);
+  expect(shown?.map(({ uuid }) => uuid)).toEqual(['b', 'c']);
+});
+
 test.each([
   ['Plan (v+1)', '## Plan (v+1)\nAgenda', 'Agenda'],
   ['Plan (v+1)', '<strong>Plan (v+1)</strong> Agenda', 'Agenda'],

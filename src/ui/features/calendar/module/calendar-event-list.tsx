@@ -70,20 +70,23 @@ function Sections({ events }: { events: DayEvents }) {
     const key = getCalendarEventKey(event);
     setExpandedKey((last) => (last === key ? undefined : key));
   };
-  const row = (event: CalendarEvent, place: number, isCurrent = false) => {
-    const key = getCalendarEventKey(event);
-    return (
-      <CalendarEventItem
-        key={key}
-        event={event}
-        expanded={key === expandedKey}
-        isSelected={key === expandedKey || isCurrent}
-        showJoinMeetingBtn={isCurrent}
-        highlightJoinMeetingBtn={isCurrent && place === 0}
-        onSelectCalendarEvent={toggle}
-      />
-    );
-  };
+  const toRows = (list: readonly CalendarEvent[], isCurrent = false) =>
+    list.map((event, place) => {
+      const key = getCalendarEventKey(event);
+      // One calendar may know sooner than another that an event was moved. Rows of one key would stay for good.
+      const isRepeated = list.findIndex((other) => getCalendarEventKey(other) === key) < place;
+      return (
+        <CalendarEventItem
+          key={isRepeated ? `${key} ${place}` : key}
+          event={event}
+          expanded={key === expandedKey}
+          isSelected={key === expandedKey || isCurrent}
+          showJoinMeetingBtn={isCurrent}
+          highlightJoinMeetingBtn={isCurrent && place === 0}
+          onSelectCalendarEvent={toggle}
+        />
+      );
+    });
   const isBlurred = useAtomValue(contentBlurActiveAtom);
   return (
     <div className={styles.sections} data-is-blurred={isBlurred || undefined}>
@@ -93,7 +96,7 @@ function Sections({ events }: { events: DayEvents }) {
         showTip={t('show_all_day_events')}
         hideTip={t('hide_all_day_events')}
       >
-        {allDay.map((event, place) => row(event, place))}
+        {toRows(allDay)}
       </CalendarSection>
       <CalendarSection
         id="proximate-events"
@@ -102,7 +105,7 @@ function Sections({ events }: { events: DayEvents }) {
         hideTip="Hide current events"
         isInitiallyOpen
       >
-        {current.map((event, place) => row(event, place, true))}
+        {toRows(current, true)}
       </CalendarSection>
       <CalendarSection
         id="upcoming-events"
@@ -111,7 +114,7 @@ function Sections({ events }: { events: DayEvents }) {
         hideTip="Hide Upcoming Events"
         isInitiallyOpen={isUpcomingOpen}
       >
-        {upcoming.map((event, place) => row(event, place))}
+        {toRows(upcoming)}
       </CalendarSection>
       <CalendarSection
         id="past-events"
@@ -119,7 +122,7 @@ function Sections({ events }: { events: DayEvents }) {
         showTip="Show Past Events"
         hideTip="Hide Past Events"
       >
-        {past.map((event, place) => row(event, place))}
+        {toRows(past)}
       </CalendarSection>
     </div>
   );

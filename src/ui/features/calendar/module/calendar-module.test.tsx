@@ -112,6 +112,20 @@ test('what has changed while the calendar was closed is there when it opens', as
   await expect.element(screen.getByText('Moved here')).toBeVisible();
 });
 
+test('a meeting that two calendars hold at different times leaves nothing when it is called off', async () => {
+  connections.next([calendarApp('2027-01-14')]);
+  const review = meeting('Review', 90);
+  const copies = [20, 60].map((minutes) => meeting('Sync', minutes, { id_3p: 'sync' }));
+  days = { 14: [...copies, review] };
+  const screen = await renderCalendar();
+  await screen.getByRole('button', { name: '3 upcoming' }).click();
+  await expect.poll(() => screen.getByText('Sync').elements()).toHaveLength(2);
+  days = { 14: [review] };
+  nextEvents.next([review]);
+  await expect.element(screen.getByRole('button', { name: '1 upcoming' })).toBeVisible();
+  await expect.element(screen.getByText('Sync')).not.toBeInTheDocument();
+});
+
 test('after a weekend nothing is said of a day until it is known', async () => {
   connections.next([calendarApp('2027-01-14')]);
   const screen = await renderCalendar();
