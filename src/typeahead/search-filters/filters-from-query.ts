@@ -52,7 +52,7 @@ function isTypedAs(filter: SearchFilter, value: string): boolean {
 function countedFromNow(filter: SearchFilter): SearchFilter {
   if (filter.type !== 'lastUpdated') return filter;
   const range = lastUpdatedRanges().find(({ key }) => key === filter.id);
-  return range ? timeRangeToFilter(range) : filter;
+  return range?.start ? timeRangeToFilter(range) : filter;
 }
 
 function personNamed(value: string): SearchFilter {

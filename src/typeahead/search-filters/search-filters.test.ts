@@ -163,7 +163,7 @@ test('filters of the results page are typed out in the omnibox', () => {
   const allFiltersById = new Map(known.map((filter) => [filter.id, filter]));
   const filters = filtersFromQuery('type:pdf in:google_drive', [], known);
   expect(filters.map(operatorOf)).toEqual(['type:pdf', 'in:google_drive']);
-  expect(queryTextFromSearchPage({ query: 'plan type:pdf', filters, allFiltersById })).toBe(
-    'plan type:pdf in:google_drive',
-  );
+  const textFor = (query: string) => queryTextFromSearchPage({ query, filters, allFiltersById });
+  expect(textFor('plan type:pdf')).toBe('plan type:pdf in:google_drive');
+  expect(textFor('plan in:googledrive')).toBe('plan in:googledrive type:pdf');
 });

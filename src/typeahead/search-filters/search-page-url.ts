@@ -2,6 +2,7 @@ import type { SearchFilter } from '#api/search-filter.ts';
 import { isRecord } from '#mesh/is-record.ts';
 import { crashReporterClient, hasCrashReporterClient } from '#runtime/errors/crash-reporter.ts';
 import type { MultimediaSearchMode } from '#services/hvk-api/contract.ts';
+import { filtersFromQuery } from './filters-from-query.ts';
 import { operatorOf } from './operators.ts';
 
 /** What the address of the results page says. */
@@ -82,11 +83,10 @@ export function queryTextFromSearchPage({
 }: Pick<SearchPageParams, 'query' | 'filters'> & {
   allFiltersById: ReadonlyMap<string, SearchFilter>;
 }): string {
-  const typed = new Set(query.toLowerCase().split(' '));
+  const typed = new Set(filtersFromQuery(query, filters, []).map(({ id }) => id));
   const operators = filters.flatMap(({ id }) => {
-    const known = allFiltersById.get(id);
-    const operator = known && operatorOf(known);
-    return operator && !typed.has(operator) ? operator : [];
+    const known = typed.has(id) ? undefined : allFiltersById.get(id);
+    return (known && operatorOf(known)) ?? [];
   });
   return [query, ...operators].filter(Boolean).join(' ');
 }

@@ -16,6 +16,8 @@ export interface FilterSearchPanelProps<Value> {
   loading: boolean;
   /** Stands in place of the rows when nothing was found. */
   emptyText: string | undefined;
+  /** The first row is what is typed, which Enter chooses. */
+  offersTyped?: boolean;
   onSelection: (value: Value) => void;
   onClose: () => void;
   /** The rows: `Typeahead.Results`. */
@@ -30,6 +32,7 @@ export function FilterSearchPanel<Value>({
   placeholder,
   loading,
   emptyText,
+  offersTyped = false,
   onSelection,
   onClose,
   children,
@@ -48,7 +51,12 @@ export function FilterSearchPanel<Value>({
 
   return (
     <div className={styles.panel} onKeyDownCapture={leave}>
-      <Typeahead.Wrapper<Value> omitOverlay closeOnSelection={false} onSelection={onSelection}>
+      <Typeahead.Wrapper<Value>
+        omitOverlay
+        closeOnSelection={false}
+        shouldHighlightFirstRow={offersTyped}
+        onSelection={onSelection}
+      >
         {({ getTriggerProps, getContentProps }) => {
           const { ref, ...triggerProps } = getTriggerProps({
             value: query,

@@ -115,6 +115,50 @@ it('choosing the same person again takes the filter away', async () => {
   await expect.poll(idsOfLastSearch).toEqual([]);
 });
 
+it('Enter takes the name as it was typed, without waiting for anybody who is called so', async () => {
+  const { screen } = await openResultsPage('/search_results?q=plan');
+  await screen.getByRole('button', { name: /^Person filters dropdown/ }).click();
+  await expect.element(screen.getByRole('combobox', { name: 'Search for a person' })).toHaveFocus();
+  await userEvent.keyboard('Zoë D’Angelo{Enter}');
+  await expect.poll(idsOfLastSearch).toEqual(['Zoë D’Angelo']);
+});
+
+it('what is narrowed to a channel is narrowed to nothing of another app', async () => {
+  const { screen } = await openResultsPage('/search_results?q=plan');
+  const apps = screen.getByRole('button', { name: /^App filters dropdown/ });
+  const channel = screen.getByRole('button', { name: /^Channel Filters Dropdown/ });
+  await apps.click();
+  await screen.getByRole('menuitemcheckbox', { name: 'Slack' }).click();
+  await userEvent.keyboard('{Escape}');
+  await channel.click();
+  await screen.getByRole('option', { name: /general/ }).click();
+  await userEvent.keyboard('{Escape}');
+  await screen.getByRole('button', { name: /^Last updated filters dropdown/ }).click();
+  await screen.getByRole('menuitem', { name: 'Last 7 days' }).click();
+  await expect.poll(idsOfLastSearch).toEqual(['slack', 'general', 'last-7-days']);
+  await expect.element(channel).toBeVisible();
+  await apps.click();
+  await screen.getByRole('menuitemcheckbox', { name: 'Jira' }).click();
+  await expect.poll(idsOfLastSearch).toEqual(['slack', 'last-7-days', 'jira']);
+});
+
+it('a word more leaves the days and the person that were chosen', async () => {
+  const filters = [
+    { id: 'custom', type: 'lastUpdated', parameters: { start: '2025-01-01', end: '2025-02-28' } },
+    { id: 'Zoë D’Angelo', type: 'person', parameters: { displayName: 'Zoë D’Angelo' } },
+  ];
+  const address = `/search_results?q=plan&filters=${encodeURIComponent(JSON.stringify(filters))}`;
+  const { screen } = await openResultsPage(address);
+  const field = screen.getByRole('combobox', { name: 'Search' });
+  await field.click();
+  await userEvent.keyboard('{End} budget{Enter}');
+  await expect.poll(() => searches.at(-1)?.query).toBe('plan budget');
+  expect(searches.at(-1)?.filters).toEqual(filters);
+  // Nothing of them stays in the field when they are gone.
+  await screen.getByRole('button', { name: 'Clear filters' }).click();
+  await expect.element(field).toHaveValue('plan budget');
+});
+
 it('days chosen by hand count only after "Apply"', async () => {
   const { screen } = await openResultsPage('/search_results?q=plan');
   const chip = screen.getByRole('button', { name: /^Last updated filters dropdown/ });

@@ -99,8 +99,10 @@ export function PeopleSearchPanel({
       }}
       label={t('people_search_empty')}
       placeholder={t('people_search_input_placeholder')}
-      loading={peopleSearchStatus === 'loading' && peopleResults.length === 0}
+      // The typed name can be chosen at once.
+      loading={false}
       emptyText={undefined}
+      offersTyped={isTyping}
       onSelection={(chosen) => {
         const isNone =
           chosen === 'anyone' || (selected !== undefined && keyOf(chosen) === keyOf(selected));

@@ -3,6 +3,7 @@ import type { ConnectorRecord } from '#api/records/connection.ts';
 import type { SearchFilter } from '#api/search-filter.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import type { MultimediaSearchMode } from '#services/hvk-api/contract.ts';
+import { idsWithChannels } from '#typeahead/search-filters/channel-filters.ts';
 import {
   contentTypeOptions,
   contentTypeToFilter,
@@ -198,11 +199,8 @@ const matchTypes = [
   ['Filename', 'match_type_filter_filename'],
 ] as const;
 
-/** Apps whose messages stand in channels, and their messages as a kind of content. */
-const idsWithChannels = new Set(['slack', 'messages']);
-
-/** Channels can be chosen while the search is in nothing else. */
+/** Channels can be chosen while the search is in nothing else; those that are chosen stay in sight. */
 function hasChannels(filters: readonly SearchFilter[]): boolean {
-  const others = filters.filter(({ type }) => type !== 'channel');
-  return others.length > 0 && others.every(({ id }) => idsWithChannels.has(id));
+  if (filters.some(({ type }) => type === 'channel')) return true;
+  return filters.length > 0 && filters.every(({ id }) => idsWithChannels.has(id));
 }

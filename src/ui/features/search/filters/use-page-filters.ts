@@ -1,5 +1,6 @@
 import { useMemo, useRef, useState } from 'react';
 import type { SearchFilter } from '#api/search-filter.ts';
+import { withFittingChannels } from '#typeahead/search-filters/channel-filters.ts';
 import {
   type DetectedFilter,
   describeFilters,
@@ -54,7 +55,8 @@ export function usePageFilters({
     const shownContentType = (all: readonly SearchFilter[]) =>
       all.find(({ type }) => type === 'contentType')?.id ??
       getNlpContentTypeFilterValue(detectedFilters);
-    const change = (next: readonly SearchFilter[], options: FilterChangeOptions = {}) => {
+    const change = (wanted: readonly SearchFilter[], options: FilterChangeOptions = {}) => {
+      const next = withFittingChannels(wanted);
       latest.current = next;
       setFilters(next);
       onChange(next, options);

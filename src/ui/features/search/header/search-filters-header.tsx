@@ -1,7 +1,6 @@
 import { useCallback } from 'react';
 import type { SearchFilter } from '#api/search-filter.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
-import { stripOperatorTokens } from '#typeahead/search-filters/operators.ts';
 import type { SearchPageParams } from '#typeahead/search-filters/search-page-url.ts';
 import { visuallyHidden } from '#ui/design/element/visually-hidden.css.ts';
 import { OmniboxDictation } from '#ui/features/dictation/entry.ts';
@@ -39,8 +38,7 @@ export function SearchFiltersHeader({
   const changeFilters = useCallback(
     (next: readonly SearchFilter[], options: FilterChangeOptions) => {
       const { disableNlpQueryUnderstanding, shouldClearMatchType } = options;
-      // Typed operators stand for filters that may be gone now.
-      goToSearch(stripOperatorTokens(query), next, {
+      goToSearch(query, next, {
         ...searchOptions,
         ...(disableNlpQueryUnderstanding && { disableNlpQueryUnderstanding }),
         ...(shouldClearMatchType && { multimediaSearchMode: undefined }),

@@ -3,6 +3,7 @@ import { useLocation, useNavigate } from 'react-router';
 import { useAnalytics } from '#analytics/events/analytics-context.ts';
 import type { SearchFilter } from '#api/search-filter.ts';
 import { isRecord } from '#mesh/is-record.ts';
+import { stripOperatorTokens } from '#typeahead/search-filters/operators.ts';
 import {
   buildSearchPageUrl,
   parseSearchPageParams,
@@ -56,7 +57,8 @@ export function useGoToSearch(): SearchHandler {
   return useCallback(
     (query, filters = [], options = {}) => {
       searchAttemptSessionManager.updateProperties({ searchSurface: 'result_page' });
-      void navigate(buildSearchPageUrl(query, filters, options), {
+      // Typed operators stand for filters that may be gone now.
+      void navigate(buildSearchPageUrl(stripOperatorTokens(query), filters, options), {
         state: {
           querySubmissionTimestamp: submissionTime(),
           ...getImageSearchCarryOver(latestNavigation.current, filters),
