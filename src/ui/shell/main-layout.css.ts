@@ -4,6 +4,8 @@ import { designTokens } from '#ui/design/tokens/design-tokens.ts';
 export const layout = style({
   display: 'flex',
   height: '100%',
+  // What stands below it takes its room from here.
+  minHeight: 0,
   selectors: { '&[data-navigation="bar"]': { flexDirection: 'column' } },
 });
 

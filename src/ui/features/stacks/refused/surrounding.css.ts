@@ -1,39 +1,39 @@
-import { style } from '@vanilla-extract/css';
+import { globalStyle, style } from '@vanilla-extract/css';
 import { designTokens } from '#ui/design/tokens/design-tokens.ts';
 
-const { Color, Radius, Spacing, Type, Utilities } = designTokens;
+const { Color, Spacing, Type } = designTokens;
 
-/** In a corner of the window: the user may want to put the text elsewhere first. */
+/** Below the page, which gets smaller: the user may want to put the texts elsewhere first, in any of its fields. */
 export const place = style({
-  position: 'fixed',
-  zIndex: 6,
-  insetInlineEnd: Spacing['20'],
-  bottom: Spacing['20'],
-  display: 'grid',
-  gap: Spacing['8'],
-  width: 360,
-  maxWidth: 'calc(100vw - 40px)',
-});
-
-export const card = style({
-  display: 'grid',
-  gap: Spacing['12'],
-  padding: Spacing['16'],
-  borderRadius: Radius.Large,
-  background: Color['Background Raised'],
-  boxShadow: `0 0 0 1px ${Color['Border Subtle']}, ${Utilities.Boxshadow.Floating}`,
+  flexShrink: 0,
+  boxSizing: 'border-box',
+  maxHeight: '30vh',
+  overflowY: 'auto',
+  padding: `${Spacing['12']} ${Spacing['20']}`,
+  borderTop: `1px solid ${Color['Border Subtle']}`,
+  background: Color['Background Subtle'],
   color: Color['Text Base'],
   fontSize: Type.Size['Text Small'],
   lineHeight: Type.Lineheight['Text Small'],
 });
+globalStyle(`#root:has(${place})`, { display: 'flex', flexDirection: 'column' });
+
+export const texts = style({ margin: 0, padding: 0, listStyle: 'none' });
+
+export const row = style({
+  display: 'flex',
+  alignItems: 'center',
+  gap: Spacing['8'],
+  marginTop: Spacing['4'],
+});
 
 export const text = style({
-  maxHeight: 120,
+  flex: 1,
+  minWidth: 0,
+  maxHeight: 60,
   overflowY: 'auto',
   overflowWrap: 'anywhere',
   whiteSpace: 'pre-wrap',
   color: Color['Text Subtle'],
   userSelect: 'text',
 });
-
-export const buttons = style({ display: 'flex', justifyContent: 'end', gap: Spacing['8'] });
