@@ -5,6 +5,7 @@ import { Menu } from '../menu/menu.ts';
 import { renderInTheme } from '../testing/render-in-theme.tsx';
 import { Tooltip } from '../tooltip/tooltip.tsx';
 import { Modal, type ModalProps } from './modal.tsx';
+import { focusBehindModals } from './open-modals.ts';
 
 afterEach(() => Modal.setAppElement(null));
 
@@ -306,4 +307,20 @@ it('takes the focus of a view that gives way to the next one', async () => {
   await button('Step 1').click();
   await expect.element(button('Step 2')).toBeVisible();
   await expect.element(dialog('Views')).toHaveFocus();
+});
+
+it('gives the focus to a field that has come to the page behind it', async () => {
+  const { container } = await renderInTheme(
+    <>
+      <input aria-label="Name" />
+      <Opener title="search" />
+    </>,
+  );
+  Modal.setAppElement(container);
+  await button('Open search').click();
+  await expect.element(dialog('search')).toBeVisible();
+  const field = container.querySelector('input');
+  if (field) focusBehindModals(field);
+  await userEvent.keyboard('{Escape}');
+  await vi.waitFor(() => expect(field).toHaveFocus());
 });

@@ -44,6 +44,13 @@ export function addModal(overlay: HTMLElement, returnTo: Element | null): () => 
   };
 }
 
+/** For a field of a page that comes behind a dialog: it gets the focus when that goes, and else at once. */
+export function focusBehindModals(field: HTMLElement): void {
+  field.focus();
+  const [lowest] = modals;
+  if (lowest && field.closest('[inert]')) lowest.returnTo = field;
+}
+
 /** The button may have gone with what the dialog deleted, or with the focus: the nearest place gets it. */
 function giveFocusBack({ returnTo }: OpenedModal): void {
   if (!(returnTo instanceof HTMLElement)) return;

@@ -3,6 +3,7 @@ import { useTranslation } from '#i18n/use-translation.ts';
 import { IconButton } from '../button/icon-button.tsx';
 import { ArrowLeft } from '../icons/glyphs.ts';
 import { UIIcon } from '../icons/ui-icon.tsx';
+import { ModalTitle } from './modal-parts.tsx';
 import * as styles from './title-with-back.css.ts';
 
 export interface TitleWithBackProps {
@@ -11,11 +12,14 @@ export interface TitleWithBackProps {
   children: ReactNode;
 }
 
-/** What `Modal.Title` holds in a dialog that may have taken the place of another view or dialog. */
+/**
+ * In place of `Modal.Title` in a dialog that may have taken the place of another view or dialog. The button
+ * stands beside the heading: it is no part of the dialog's name.
+ */
 export function TitleWithBack({ onBack, children }: TitleWithBackProps) {
   const { t } = useTranslation();
   return (
-    <span className={styles.title}>
+    <div className={styles.title}>
       {onBack && (
         <IconButton
           variant="borderless"
@@ -27,8 +31,8 @@ export function TitleWithBack({ onBack, children }: TitleWithBackProps) {
           <UIIcon src={ArrowLeft} />
         </IconButton>
       )}
-      {children}
-    </span>
+      <ModalTitle size="small">{children}</ModalTitle>
+    </div>
   );
 }
 TitleWithBack.displayName = 'TitleWithBack';

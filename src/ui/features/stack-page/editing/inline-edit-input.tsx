@@ -1,5 +1,6 @@
 import { type KeyboardEvent, useEffect, useRef, useState } from 'react';
 import { joinClasses } from '#ui/design/element/join-classes.ts';
+import { focusBehindModals } from '#ui/design/modal/open-modals.ts';
 import { TextArea } from '#ui/design/text-field/text-area.tsx';
 import * as styles from './inline-edit-input.css.ts';
 import { type LeftText, useKeepText } from './left-texts.ts';
@@ -66,7 +67,7 @@ export function InlineEditInput({
     const field = ref.current;
     if (!field) return;
     isDone.current = false;
-    field.focus();
+    focusBehindModals(field);
     const end = field.value.length;
     field.setSelectionRange(caretOffset ?? 0, caretOffset ?? end);
   }, []);
