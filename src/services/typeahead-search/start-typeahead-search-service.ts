@@ -4,6 +4,7 @@ import type { KvNamespace } from '#runtime/storage/kv-namespace.ts';
 import { registerLogoutCallback } from '#services/logout/client.ts';
 import { whileSignedIn } from '#services/vesk-auth/while-signed-in.ts';
 import { TypeaheadCacheStore } from './cache/typeahead-cache-store.ts';
+import { AppsFollower } from './forget-apps.ts';
 import { forgetStacks } from './forget-stacks.ts';
 import { runSearch } from './search/run-search.ts';
 import { prepareDocuments } from './sources/recommendations.ts';
@@ -24,16 +25,19 @@ export async function startTypeaheadSearchService(
   const cache = new TypeaheadCacheStore(namespace);
   await cache.hydrateFromStorage();
   const stacks = new StacksFollower((gone) => forgetStacks(gone, cache));
+  const apps = new AppsFollower(cache);
   const sources = [...typeaheadSources, ...extraSources];
   const syncs = createSyncs(cache);
   const allSyncs = [syncs.weights, syncs.documents, syncs.people, syncs.channels];
 
   const startSyncs = () => {
     stacks.start();
+    apps.start();
     for (const sync of allSyncs) sync.start();
   };
   const cancelSyncs = () => {
     stacks.stop();
+    apps.stop();
     for (const sync of allSyncs) sync.cancel();
   };
   // The main window, which might see to it, may never be opened.

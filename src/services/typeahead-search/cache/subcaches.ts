@@ -17,6 +17,8 @@ export interface CacheMetadata {
   lastChannelRecommendationsSyncMs?: number;
   lastOmniboxRecommendationsSyncMs?: number;
   lastOmniboxRecommendationsResponseWasEmpty?: boolean;
+  /** Types of the apps whose documents are remembered. */
+  connectedApps?: readonly string[];
 }
 
 export type SectionTracking = Record<string, { count: number; recentTracks: SectionInteraction[] }>;
