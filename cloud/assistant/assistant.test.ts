@@ -211,6 +211,8 @@ it('tells readers of a shared chat what stands in it, and nothing besides', asyn
   });
   expect(JSON.stringify(await read(conversationId))).not.toContain('hidden');
   const creator = { displayName: 'Ann', email: 'hidden@example.com' };
+  const url = 'file:///home/hidden/offer.md';
+  const attachments = [{ uuid: 'offer', title: 'offer.md', url, body: 'A secret price', creator }];
   const value = { toolCallId: 'call', name: 'read_file', content: 'hidden file' };
   await ask({
     conversationId,
@@ -219,14 +221,7 @@ it('tells readers of a shared chat what stands in it, and nothing besides', asyn
       text: 'What does the offer say?',
       rephrased: 'What does the hidden offer say?',
       agentPayload: JSON.stringify({ markdownContent: 'hidden draft' }),
-      attachments: [
-        {
-          title: 'offer.md',
-          url: 'file:///home/hidden/offer.md',
-          body: 'A secret price',
-          creator,
-        },
-      ],
+      attachments,
     },
   });
   const readShared = async (object_type: 'chat_session' | 'chat_message', object_id: string) => {
@@ -246,9 +241,12 @@ it('tells readers of a shared chat what stands in it, and nothing besides', asyn
   expect(all).not.toContain('hidden');
   expect(all).not.toContain('A secret price');
 
-  // Neither does one answer tell how the chat began.
-  const answer = await readShared('chat_message', shared.messages?.at(-1)?.id ?? '');
-  expect(answer.conversation?.title).toBe('What does the offer say?');
+  // Neither does one answer tell how the chat began, nor of the files that its question only brings along.
+  await ask({ conversationId, userMessage: { text: 'Thanks', attachments } });
+  const { messages } = await read(conversationId);
+  const answer = await readShared('chat_message', messages?.at(-1)?.id ?? '');
+  expect(answer.conversation?.title).toBe('Thanks');
+  expect(JSON.stringify(answer)).not.toContain('offer');
 });
 
 it('writes a document beside the chat, and changes it', async () => {
@@ -348,6 +346,7 @@ it('writes for code what features ask it for, with links that lead somewhere', a
 
 it.each([
   ['Create a folder called /Plans', 'create_folder', { path: '/Plans' }],
+  ['Create a folder “Plans” in my files', 'create_folder', { path: '/Plans' }],
   ['Copy /a.txt to /b.txt', 'copy_files', { files: [{ from_path: '/a.txt', to_path: '/b.txt' }] }],
 ])('asks the client to do it: %s', async (text, name, expected) => {
   const [call] = answerOf((await ask({ userMessage: { text } })).at(-1))?.toolCalls ?? [];

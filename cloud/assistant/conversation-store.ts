@@ -145,7 +145,9 @@ export class ConversationStore {
       );
     const token = known?.id ?? randomUUID();
     const at = 'messageId' in target ? messages.findIndex(({ id }) => id === target.messageId) : -1;
-    const shown = at < 0 ? messages : messages.slice(Math.max(0, at - 1), at + 1);
+    const start = Math.max(0, at - 1);
+    const shown =
+      at < 0 ? messages : withoutFilesOf(messages.slice(0, start), messages.slice(start, at + 1));
     const draft = 'messageId' in target ? undefined : conversation.draft?.content;
     this.#links.put(token, {
       owner: accountId,
@@ -174,6 +176,23 @@ export function ownerOfPublicLink(
 ): string | undefined {
   const link = store.records<SharedLink>('conversation-link').get(token)?.value;
   return link?.audience === 'public' ? link.owner : undefined;
+}
+
+/** Each question brings the files of those before it along, without showing them. */
+function withoutFilesOf(
+  earlier: readonly ConversationMessageRecord[],
+  messages: readonly ConversationMessageRecord[],
+): ConversationMessageRecord[] {
+  const known = new Set(earlier.flatMap((record) => attachmentsOf(record).map(({ uuid }) => uuid)));
+  return messages.map((record) => {
+    if (record.message_type?.['.tag'] !== 'user_message') return record;
+    const attachments = attachmentsOf(record).filter(({ uuid }) => !known.has(uuid));
+    return { ...record, message_type: { ...record.message_type, attachments } };
+  });
+}
+
+function attachmentsOf({ message_type: type }: ConversationMessageRecord) {
+  return type?.['.tag'] === 'user_message' ? (type.attachments ?? []) : [];
 }
 
 function titleOfRecords(records: readonly ConversationMessageRecord[]): string {
