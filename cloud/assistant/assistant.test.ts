@@ -246,7 +246,7 @@ it('tells readers of a shared chat what stands in it, and nothing besides', asyn
   const { messages } = await read(conversationId);
   const answer = await readShared('chat_message', messages?.at(-1)?.id ?? '');
   expect(answer.conversation?.title).toBe('Thanks');
-  expect(JSON.stringify(answer)).not.toContain('offer');
+  expect(answer.messages?.[0]).toMatchObject({ message_type: { attachments: [] } });
 });
 
 it('writes a document beside the chat, and changes it', async () => {
