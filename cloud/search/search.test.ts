@@ -49,6 +49,11 @@ it('finds by words, beginnings, people and with a typing error', async () => {
     executed_query: 'certification',
     token_annotations: [{ token: 'certification', original_token: 'certifcation' }],
   });
+  expect((await search('budgte')).annotation).toMatchObject({ executed_query: 'budget' });
+  // Words of another language are no errors.
+  expect((await search('reunion procès')).annotation).toMatchObject({
+    executed_query: 'reunion procès',
+  });
   expect((await search('"NEAR( OR * plan')).titles.length).toBeGreaterThan(0);
 });
 

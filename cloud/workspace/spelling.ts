@@ -1,7 +1,8 @@
 /** The nearest of the known words, if it is near enough to be what was meant. */
 export function correctSpelling(word: string, vocabulary: readonly string[]): string | undefined {
   let nearest: string | undefined;
-  let least = word.length > 5 ? 3 : 2;
+  // Shorter words of other languages would become names of things here: "réunion" isn't "region".
+  let least = word.length > 7 ? 3 : 2;
   for (const candidate of vocabulary) {
     // People rarely miss the first letter.
     if (candidate[0] !== word[0]) continue;
@@ -15,16 +16,21 @@ export function correctSpelling(word: string, vocabulary: readonly string[]): st
   return nearest;
 }
 
-/** Letters to add, drop or replace to make one word of the other. */
+/** Letters to add, drop, replace or swap with the next to make one word of the other. */
 function countEdits(one: string, other: string): number {
+  let last: number[] = [];
   let row = Array.from({ length: other.length + 1 }, (_, index) => index);
-  for (const [line, letter] of [...one].entries()) {
-    const next = [line + 1];
-    for (let column = 0; column < other.length; column++) {
-      const replaced = (row[column] ?? 0) + Number(letter !== other[column]);
-      const dropped = (row[column + 1] ?? 0) + 1;
-      next.push(Math.min(replaced, dropped, (next[column] ?? 0) + 1));
+  for (let line = 1; line <= one.length; line++) {
+    const next = [line];
+    for (let column = 1; column <= other.length; column++) {
+      const isSame = one[line - 1] === other[column - 1];
+      const replaced = (row[column - 1] ?? 0) + Number(!isSame);
+      const dropped = (row[column] ?? 0) + 1;
+      const isSwapped = one[line - 1] === other[column - 2] && one[line - 2] === other[column - 1];
+      const swapped = isSwapped ? (last[column - 2] ?? 0) + 1 : replaced;
+      next.push(Math.min(replaced, dropped, swapped, (next[column - 1] ?? 0) + 1));
     }
+    last = row;
     row = next;
   }
   return row.at(-1) ?? 0;
