@@ -16,6 +16,7 @@ import { TextArea } from '#ui/design/text-field/text-area.tsx';
 import { TextInput } from '#ui/design/text-field/text-input.tsx';
 import { useIsShown } from '#ui/page/use-is-shown.ts';
 import { useInvalidateAgenticApps, usePublishAgenticAppVersion } from '../model/agent-changes.ts';
+import { useAgentSharing } from '../sharing/use-agent-sharing.ts';
 
 const log = tagged('agent-builder');
 
@@ -32,6 +33,8 @@ export function PublishDialog({ app, versionId, onClose }: PublishDialogProps) {
   const [summary, setSummary] = useState(app.summary);
   const [access, setAccess] = useState(app.sharing.accessLevel);
   const { publish, isPublishing, hasFailed } = usePublishing(app, versionId, onClose);
+  // The first of them is the owner. Whoever was invited keeps the agent when a version is published.
+  const isShared = useAgentSharing(app).members.length > 1;
   const canPublish = title.trim() !== '' && !isPublishing;
   const submit = () => {
     if (canPublish) void publish({ title: title.trim(), summary: summary.trim() }, access);
@@ -84,7 +87,12 @@ export function PublishDialog({ app, versionId, onClose }: PublishDialogProps) {
           value={access}
           onChange={setAccess}
           options={[
-            { value: 'invited', label: t('apps_v3_publish_permissions_only_me') },
+            {
+              value: 'invited',
+              label: t(
+                isShared ? 'agent_share_access_invited' : 'apps_v3_publish_permissions_only_me',
+              ),
+            },
             { value: 'team', label: t('apps_v3_publish_permissions_anyone') },
           ]}
         />
