@@ -49,6 +49,8 @@ export async function invalidateAgentRuns(client: QueryClient, appId: string): P
 }
 
 const runningIntervalMs = 10_000;
+/** For each page of runs that was loaded: all of them are asked for anew. */
+const idleIntervalMs = 30_000;
 
 function hasRunningRun(pages: readonly RunPage[] = []): boolean {
   return pages.some(({ runs }) => runs.some(({ status }) => status === 'running'));
@@ -66,8 +68,11 @@ function useRuns(
     getNextPageParam: ({ cursor }) => cursor,
     enabled,
     staleTime: 30_000,
-    // A run shows what came of it as soon as it has ended.
-    refetchInterval: ({ state }) => hasRunningRun(state.data?.pages) && runningIntervalMs,
+    // A run shows what came of it as soon as it has ended. Nothing tells of those that schedules start.
+    refetchInterval({ state: { data } }) {
+      if (hasRunningRun(data?.pages)) return runningIntervalMs;
+      return idleIntervalMs * Math.max(1, data?.pages.length ?? 0);
+    },
   });
   const runs = useMemo(() => query.data?.pages.flatMap((page) => page.runs) ?? [], [query.data]);
   return { ...query, runs };
