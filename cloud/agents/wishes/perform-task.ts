@@ -121,9 +121,11 @@ function lookUp(text: string, question: Question, context: RequestContext): Answ
     { most: projectsOf(context.user).length, timeZone: question.timeZone },
     context,
   );
-  const nothing = specific
-    ? `Your team has written nothing about “${specific}” yet.`
-    : 'Your team has written nothing about that yet.';
+  // Whole pages of instructions say nothing to who reads the answer.
+  const nothing =
+    specific && specific.length < 100
+      ? `Your team has written nothing about “${specific}” yet.`
+      : 'Your team has written nothing about that yet.';
   return latest ? { ...latest, text: `${nothing}\n\n${latest.text}` } : found;
 }
 

@@ -26,6 +26,17 @@ test.each([
     '0 8 * * *',
   ],
   ['List the events in London every Monday', 'List the events in London', '0 9 * * 1'],
+  ['Every week on Thursday at 3pm, list my tasks', 'List my tasks', '0 15 * * 4'],
+  ['List my tasks on Monday and Thursday every week', 'List my tasks', '0 9 * * 1,4'],
+  ['Every Mon, Wed and Fri, list my tasks', 'List my tasks', '0 9 * * 1,3,5'],
+  ['Every Friday to Monday, list my tasks', 'List my tasks', '0 9 * * 0,1,5,6'],
+  ['Every weekday except Friday at 8, list my tasks', 'List my tasks', '0 8 * * 1,2,3,4'],
+  [
+    'List what is due from Monday to Friday every Sunday',
+    'List what is due from Monday to Friday',
+    '0 9 * * 0',
+  ],
+  ['Sum up my week every Monday:\n- Only Atlas', 'Sum up my week:\n- Only Atlas', '0 9 * * 1'],
 ])('%s', (wish, task, rule) => {
   const { plan, ...found } = readPlan(wish, 'Europe/Paris');
   expect(found).toEqual({ task });
@@ -54,6 +65,8 @@ test.each([
   ['List my tasks on the last Friday of every month', undefined, 'on the last Friday of every'],
   ['List my tasks at the end of every month at 5 pm', undefined, 'at the end of every month'],
   ['List my tasks every other Tuesday', undefined, 'every other Tuesday'],
+  ['List my tasks biweekly on Thursdays', undefined, 'biweekly on Thursdays'],
+  ['List my tasks every last Friday', undefined, 'every last Friday'],
 ])('says what can’t be done: %s', (wish, rule, remark) => {
   const { task, plan, remarks = [] } = readPlan(wish, 'UTC');
   expect(task).toBe('List my tasks');
@@ -94,6 +107,9 @@ test.each([
   ['ja', '毎日夜８時にタスクを教えて', 'タスクを教えて', '0 20 * * *'],
   ['ja', 'タスクを毎週火曜日と木曜日の10時に教えて', 'タスクを教えて', '0 10 * * 2,4'],
   ['ja', '毎日正午に3時間の会議をまとめて', '3時間の会議をまとめて', '0 12 * * *'],
+  ['fr', 'Une semaine sur deux, liste mes tâches', 'Liste mes tâches', '0 9 1,15 * *'],
+  ['fr', 'Tous les jours sauf le dimanche, les ventes', 'Les ventes', '0 9 * * 1,2,3,4,5,6'],
+  ['ja', '隔週でタスクを教えて', 'タスクを教えて', '0 9 1,15 * *'],
 ] as const)('times in other languages (%s): %s', (language, wish, task, rule) => {
   const found = readPlan(timesInEnglish(wish, language), 'UTC');
   expect(found).toMatchObject({ task, plan: { rule: `CRON_TZ=UTC ${rule}` } });
@@ -106,6 +122,17 @@ test.each([
   const { remarks, ...found } = readPlan(timesInEnglish(wish, language), 'UTC');
   expect(found).toMatchObject({ task, plan: { rule: expect.stringContaining(' 0 9 ') } });
   expect(remarks).toEqual([expect.stringContaining('5:00 PM')]);
+});
+
+test.each([
+  ['fr', 'Le dernier vendredi du mois, liste mes tâches', 'Le dernier vendredi du mois'],
+  ['fr', 'Liste mes tâches un lundi sur deux', 'un lundi sur deux'],
+  ['ja', '隔週の月曜日の9時にタスクを教えて', '隔週の月曜日'],
+  ['ja', '毎月最終営業日にタスクを教えて', '毎月最終営業日'],
+] as const)('says in the user’s words what can’t be done (%s): %s', (language, wish, said) => {
+  const { plan, remarks } = readPlan(timesInEnglish(wish, language), 'UTC');
+  expect(plan).toBeUndefined();
+  expect(remarks).toEqual([expect.stringContaining(`“${said}”`)]);
 });
 
 test.each([

@@ -1,6 +1,17 @@
 import { findTimeZone, type NamedPlace } from './find-time-zone.ts';
 import { monthDaysPattern, movingDayPattern, readMonthDays, tellMonthDays } from './month-days.ts';
 import { findClock, findSecondHour } from './read-clock.ts';
+import { irregularPattern } from './times-in-english.ts';
+import {
+  dayName,
+  dayRangePattern,
+  everyOtherWeekPattern,
+  leaveOutDays,
+  partOfDay,
+  readDayRange,
+  readWeekDays,
+  weekDaysPattern,
+} from './week-days.ts';
 
 /** When an agent is to run by itself. */
 export interface Plan {
@@ -29,7 +40,8 @@ export function readPlan(wish: string, timeZone: string): PlannedWish {
   const clock = findClock(wish, part);
   const { task, place, second } = takeOutTimes(wish, said, clock?.said);
   if (!repetition) {
-    const impossible = `It can’t start by itself “${said.trim()}”. It can on days of the week or of the month, or every few hours.`;
+    const told = irregularPattern.exec(said)?.[1] ?? said;
+    const impossible = `It can’t start by itself “${told.trim()}”. It can on days of the week or of the month, or every few hours.`;
     return { task, remarks: [impossible] };
   }
   if ('rule' in repetition) return { task, plan: repetition };
@@ -56,13 +68,23 @@ export function readPlan(wish: string, timeZone: string): PlannedWish {
 function findRepetition(wish: string) {
   for (const { pattern, read } of repetitions) {
     const found = pattern.exec(wish);
-    if (found) return { said: found[0], repetition: read(found) };
+    if (!found) continue;
+    const [said] = found;
+    const repetition = read(found);
+    const less =
+      repetition &&
+      'days' in repetition &&
+      leaveOutDays(repetition.days, wish.slice(found.index + said.length));
+    return less
+      ? { said: said + less.said, repetition: { ...repetition, days: less.days, told: less.told } }
+      : { said, repetition };
   }
   return undefined;
 }
 
 /** "Every morning … for our weekly newsletter": these say when it runs only where nothing else does. */
-const describingTimes = /\b(?:hourly|daily|weekly|fortnightly|bi-?weekly|monthly)\b/gi;
+const describingTimes =
+  /\b(?:hourly|daily|weekly|monthly|(?:fortnightly|bi-?weekly)(?!,? on\b))\b/gi;
 const otherMark = '\u{e002}';
 
 /** Stand where the days and the hour were: a place behind them says whose clocks are meant. */
@@ -101,16 +123,15 @@ function takeOutTimes(wish: string, days: string, clock: string | undefined): Ta
 /** Either a whole rule, or the days of one with the hour that people mean when they name none. */
 type Repetition = Plan | { days: string; told: string; hour?: number; remark?: string };
 
-const weekdays = ['Sunday', 'Monday', 'Tuesday', 'Wednesday', 'Thursday', 'Friday', 'Saturday'];
-const dayName = `(?:${weekdays.join('|')})`;
-const partOfDay = '(?:morning|noon|lunchtime|afternoon|evening|night)';
 const amounts = ['one', 'two', 'three', 'four', 'five', 'six', 'seven', 'eight'];
 
 /** Undefined for what no rule can say. */
 type ReadRepetition = (found: RegExpExecArray) => Repetition | undefined;
 
 const repetitions: readonly { pattern: RegExp; read: ReadRepetition }[] = [
+  { pattern: irregularPattern, read: () => undefined },
   { pattern: movingDayPattern, read: () => undefined },
+  { pattern: everyOtherWeekPattern, read: () => undefined },
   {
     pattern: monthDaysPattern,
     read(found) {
@@ -150,17 +171,11 @@ const repetitions: readonly { pattern: RegExp; read: ReadRepetition }[] = [
     ),
     read: () => ({ days: '* * 1,2,3,4,5', told: 'on weekdays' }),
   },
+  { pattern: dayRangePattern, read: readDayRange },
+  { pattern: weekDaysPattern, read: readWeekDays },
   {
-    pattern: new RegExp(
-      `\\b(?:(?:(?:on )?every|(?:on )?each) ${dayName}s?|(?:on )?${dayName}s|on ${dayName}(?= ${partOfDay}s\\b))(?:(?:,? and|,) (?:every |each |on )?${dayName}s?)*(?: ${partOfDay}s?)?\\b`,
-      'i',
-    ),
-    read([text]) {
-      const named = weekdays.filter((name) => new RegExp(name, 'i').test(text));
-      const numbers = named.map((name) => weekdays.indexOf(name));
-      const told = new Intl.ListFormat('en').format(named);
-      return { days: `* * ${numbers.join(',')}`, told: `every ${told}` };
-    },
+    pattern: /\b(?:every|each) weekend\b/i,
+    read: () => ({ days: '* * 6', told: 'every Saturday' }),
   },
   {
     pattern:
@@ -195,7 +210,7 @@ const repetitions: readonly { pattern: RegExp; read: ReadRepetition }[] = [
   {
     // "The targets of every quarter" are no time.
     pattern: new RegExp(
-      `(?<!\\b(?:of|for|in|from) )\\b(?:(?:(?:every|each) |once (?:a|every) )(?:minute|quarter|year|(?:other|second|third|fourth|2nd|3rd|4th) (?:day|month|year|${dayName})|(?:\\d+|${amounts.join('|')}) (?:day|week|month|year)s)|(?:twice|(?:\\d+|${amounts.join('|')}) times) (?:a|every|each) (?:day|week|month|year))\\b`,
+      `(?<!\\b(?:of|for|in|from) )\\b(?:(?:(?:every|each) |once (?:a|every) )(?:minute|quarter|year|(?:other|second|third|fourth|2nd|3rd|4th) (?:day|month|year|${dayName})|(?:first|last|1st) (?:(?:work(?:ing)?|business) ?day|${dayName})|(?:\\d+|${amounts.join('|')}) (?:day|week|month|year)s)|(?:twice|(?:\\d+|${amounts.join('|')}) times) (?:a|every|each) (?:day|week|month|year)|(?:quarterly|yearly|annually)(?=$|[,.;!?]| (?:on|at|in)\\b))\\b`,
       'i',
     ),
     read: () => undefined,
@@ -212,10 +227,11 @@ function tellClock(hour: number, minute: number): string {
   return new Intl.DateTimeFormat('en', { timeStyle: 'short', timeZone: 'UTC' }).format(time);
 }
 
-/** A sentence again, after words were taken out of it. */
+/** Sentences again, after words were taken out of them. Lines stay: rules of an agent stand in their own. */
 function tidy(text: string): string {
   const whole = text
-    .replace(/\s+/g, ' ')
+    .replace(/[^\S\n]+/g, ' ')
+    .replace(/ ?\n ?/g, '\n')
     .replace(/ ([,.;:!?])/g, '$1')
     .replace(/^[\s,;:]+|[\s,;:]+$/g, '')
     .replace(/,+([.!?])/g, '$1')

@@ -56,11 +56,58 @@ const japaneseHour = `(?:(午前|午後|朝|お?昼|夕方|夜|晩)の?)?(${digi
 /** "The meeting at 9" and "a meeting of 3 hours" say nothing of when to start. */
 const japaneseClock = `${japaneseHour}(?:時(?!間)(?:(半)|(${digits})分)?|[:：]([\\d０-９]{2}))(?![半の\\d０-９])`;
 
+const frenchTwoWeeks =
+  '(?:une semaine sur deux|toutes les (?:deux|2) semaines|tous les (?:quinze|15) jours)(?!\\p{L})';
+const japaneseTwoWeeks = '(?:隔週|[2２二]週間?(?:ごと|おき|毎|に[1１一][度回]))';
+const japaneseNumber = '[\\d０-９一二三四五六七八九十]+';
+
+/** What no rule can say, such as "un lundi sur deux". */
+const irregular: Readonly<Record<OtherLanguage, RegExp>> = {
+  fr: new RegExp(
+    `(?<!\\p{L})(?:${[
+      `${frenchTwoWeeks},? (?:les?|chaque) ${frenchDay}`,
+      `(?:les?|chaque) ${frenchDay},? ${frenchTwoWeeks}`,
+      `(?:une?|les?) (?:${frenchDay}|mois|jour) sur deux`,
+      `(?:les?|chaque|tous les|à la) (?:(?:premi|derni|avant-derni)(?:er|ère)|(?:deux|trois|quatr)ième)s? (?:jours? ouvr(?:able|é)s?|${frenchDay}|semaine) (?:du|de chaque|de tous les) mois`,
+      'le dernier jour (?:du|de chaque) mois',
+      // "Les chiffres de chaque trimestre" are no time.
+      `(?<!(?:de|pour|dans) )(?:chaque (?:trimestre|année)|tous les (?:trimestres|ans)|tous les (?!(?:15|quinze) )(?:${frenchNumber}) (?:jours|mois|ans)|toutes les (?!(?:2|deux) )(?:${frenchNumber}) semaines)`,
+    ].join('|')})(?!\\p{L})`,
+    'giu',
+  ),
+  ja: new RegExp(
+    `(?:${[
+      `${japaneseTwoWeeks}の?${japaneseDay}曜日?`,
+      `毎月の?(?:第?${japaneseNumber}|最終|最後の?|最初の?)の?(?:${japaneseDay}曜日?|営業日|平日)`,
+      '毎?四半期(?:ごと|毎)?(?=に)|毎年|隔月|隔日',
+      `[週月]に?${japaneseNumber}[度回]`,
+      `(?!${japaneseTwoWeeks})${japaneseNumber}(?:週間|日|か月|ヶ月|カ月)(?:ごと|おき|毎)`,
+    ].join('|')})`,
+    'g',
+  ),
+};
+
+/** Around such words in the English text: users are told them as they have said them. */
+const [irregularStart, irregularEnd] = ['\u{e003}', '\u{e004}'];
+export const irregularPattern = new RegExp(
+  `every ${irregularStart}(.*?)${irregularEnd}[のにで]?、?`,
+);
+
 const workdays = '月曜日?(?:から|[〜～])金曜日?(?:まで)?';
 
 /** No word of it needs to stand alone: the times are taken out of a wish, and the rest stays as it is. */
 const words: Readonly<Record<OtherLanguage, Words>> = {
   fr: [
+    [new RegExp(`(?<!\\p{L})${frenchTwoWeeks}`, 'giu'), 'every two weeks'],
+    [
+      new RegExp(
+        `,? sauf (?:les? )?(week-ends?|fins? de semaine|${frenchDay}(?:(?:,| et) (?:les? )?${frenchDay})*)(?!\\p{L})`,
+        'giu',
+      ),
+      (_, days = '') =>
+        ` except${/^(?:week|fin)/i.test(days) ? ' weekends' : daysIn(frenchDays)('', days).replace('every ', '')}`,
+    ],
+    [/(?<!\p{L})(?:chaque|tous les) week-ends?(?!\p{L})/giu, 'every weekend'],
     [/(?<!\p{L})à la fin de chaque mois(?!\p{L})/giu, 'at the end of every month'],
     [/\ble (\d+)(?:er)? (?:de chaque|du) mois(?!\p{L})/giu, 'on the $1th of every month'],
     [
@@ -106,6 +153,9 @@ const words: Readonly<Record<OtherLanguage, Words>> = {
     ],
   ],
   ja: [
+    [new RegExp(`${japaneseTwoWeeks}[のにで]?、?`, 'g'), ' every two weeks '],
+    [/土日(?:祝日?)?(?:以外|を除[くい]た?)の?(?:毎日)?[のに]?、?/g, ' every weekday '],
+    [/毎週末[のに]?、?/g, ' every weekend '],
     [/毎月の?(?:末|月末|最終日)[のに]?、?/g, ' at the end of every month '],
     [
       /毎月の?([\d０-９]+)日[のに]?、?/g,
@@ -150,12 +200,19 @@ const words: Readonly<Record<OtherLanguage, Words>> = {
  */
 export function timesInEnglish(wish: string, language: OtherLanguage | undefined): string {
   if (!language) return wish;
-  const said = words[language].reduce(
-    (text, [pattern, english]) =>
-      typeof english === 'string'
-        ? text.replace(pattern, english)
-        : text.replace(pattern, (...found) => english(...found)),
-    wish,
-  );
+  const kept: string[] = [];
+  const regular = wish.replace(irregular[language], (found) => {
+    kept.push(found);
+    return ` every ${irregularStart}${irregularEnd}`;
+  });
+  const said = words[language]
+    .reduce(
+      (text, [pattern, english]) =>
+        typeof english === 'string'
+          ? text.replace(pattern, english)
+          : text.replace(pattern, (...found) => english(...found)),
+      regular,
+    )
+    .replaceAll(irregularStart, () => `${irregularStart}${kept.shift()}`);
   return /\bevery /.test(said) ? said.replace(/ {2,}/g, ' ') : wish;
 }
