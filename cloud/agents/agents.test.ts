@@ -347,6 +347,8 @@ it('asks once for leave to do something, and hears what came of it', async () =>
   const appId = await buildAndPublish('Create a folder called Reports');
   const { runId, toolCalls } = await answersOf(appId, {});
   expect(toolCalls).toHaveLength(1);
+  const [waiting] = await runsOf(maya, appId);
+  expect(waiting?.conversation_preview).toContain('waits for your answer');
   const outcome = 'Cancelled by the user: create_folder';
   expect(await answersOf(appId, { runId, input: outcome })).toMatchObject({
     text: 'Then I leave everything as it is.',

@@ -1,5 +1,6 @@
 import type { AgenticAppRunRecord } from '#api/records/agent.ts';
 import { ConversationStore } from '../assistant/conversation-store.ts';
+import { sayTo } from '../assistant/languages/translate.ts';
 import { CloudError } from '../cloud-error.ts';
 import type { RouteHandlers } from '../cloud-part.ts';
 import type { RequestContext } from '../request-context.ts';
@@ -26,7 +27,7 @@ export function runRoutes(jobs: Jobs): RouteHandlers {
     contextEngineAgenticAppsGetAppRun({ run_id }, context) {
       const run = new AgentDesk(context).findRun(run_id);
       if (!run) throw new CloudError('run_not_found', 404);
-      return { run: describe(run, new ConversationStore(context)) };
+      return { run: describe(run, context) };
     },
 
     /** Deleting twice is no error: the first answer may have been lost. */
@@ -45,18 +46,23 @@ export function runRoutes(jobs: Jobs): RouteHandlers {
 function toPage(runs: readonly StoredRun[], cursor: string | undefined, context: RequestContext) {
   const listed = runs.filter(({ isPreview }) => !isPreview);
   const { page, next } = pageOf(listed, cursor, runsPerPage);
-  const conversations = new ConversationStore(context);
-  return { runs: page.map((run) => describe(run, conversations)), cursor: next };
+  return { runs: page.map((run) => describe(run, context)), cursor: next };
 }
 
-function describe(run: StoredRun, conversations: ConversationStore): AgenticAppRunRecord {
+function describe(run: StoredRun, context: RequestContext): AgenticAppRunRecord {
+  const stored = new ConversationStore(context).find(run.conversationId);
+  const last = stored?.messages.at(-1)?.message_type;
+  // Nobody may have been there when a schedule has started it.
+  const isWaiting = last?.['.tag'] === 'assistant_message' && last.tool_calls?.length;
   return {
     app_id: run.agentId,
     run_id: run.id,
     version_id: run.versionId,
     schedule_id: run.scheduleId ?? '',
     started_at_ms: run.startedMs,
-    conversation_preview: conversations.find(run.conversationId)?.conversation.preview ?? '',
+    conversation_preview: isWaiting
+      ? sayTo(context.user, 'It waits for your answer before it goes on.')
+      : (stored?.conversation.preview ?? ''),
     conversation_id: run.conversationId,
     status: { '.tag': run.status },
   };

@@ -170,6 +170,11 @@ export const agentPhrases: readonly Phrase[] = [
   ],
 
   // Asking for leave
+  [
+    'It waits for your answer before it goes on.',
+    'Il attend votre réponse avant de continuer.',
+    '続けるには、あなたの返答が必要です。',
+  ],
   ['I want to see what is there.', 'Je veux voir ce qui s’y trouve.', '中身を確認するためです。'],
   [
     'This changes what others read.',

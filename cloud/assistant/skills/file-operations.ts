@@ -53,7 +53,9 @@ const operations: readonly {
     }),
   },
   {
-    pattern: /\b(?:create|make) (?:a |the )?(?:new )?folder (?:called |named )?(.+)$/im,
+    // What follows a name in quotation marks is no part of it.
+    pattern:
+      /\b(?:create|make) (?:a |the )?(?:new )?folder (?:called |named )?(["“][^"“”]+["”]|.+$)/im,
     name: 'create_folder',
     argumentsOf: ([path = '']) => ({ path: toPath(path) }),
   },
