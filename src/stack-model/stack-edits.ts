@@ -24,6 +24,11 @@ export interface NewStackLink {
   branded_type?: string;
 }
 
+/** A link for people to read, and to put elsewhere. */
+export function textOfLink({ url, custom_name, metadata_title }: NewStackLink): string {
+  return [custom_name || metadata_title, url].filter(Boolean).join(' ');
+}
+
 /** What can be changed of an item. */
 export type StackItemField = (typeof stackItemFields)[number];
 

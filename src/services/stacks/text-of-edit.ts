@@ -1,4 +1,5 @@
 import type { StackDataUpdate } from '#api/records/stack.ts';
+import { textOfLink } from '#stack-model/stack-edits.ts';
 import type { KeptEdit } from './unsent-edits.ts';
 
 /** All that the user has written in an edit, for when the cloud doesn't take it. "" for other changes. */
@@ -11,11 +12,7 @@ export function textOfEdit(edit: KeptEdit): string {
     section?.description,
     creation?.name,
     creation?.description,
-    ...links
-      .filter(({ isGone }) => !isGone)
-      .map(({ url, custom_name, metadata_title }) =>
-        [custom_name || metadata_title, url].filter(Boolean).join(' '),
-      ),
+    ...links.filter(({ isGone }) => !isGone).map(textOfLink),
   ];
   return texts.filter(Boolean).join('\n');
 }

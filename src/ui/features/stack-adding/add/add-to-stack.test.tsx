@@ -15,7 +15,7 @@ Object.assign(buildSettings, { stackItemsRefreshDelayMs: 1 });
 const linksTo = (...urls: string[]): NewStackLink[] =>
   urls.map((url) => ({ url, metadata_title: url }));
 /** A cloud that answers nothing until it is told to. */
-function openCloud({ isAway = false } = {}) {
+function openCloud({ isAway = false, isStackGone = false } = {}) {
   const run = openStackPage();
   // What was added stays in a page's memory until the cloud lists it: another stack for each test.
   const stack = { ...sampleStack, sharing_id: crypto.randomUUID() };
@@ -39,6 +39,7 @@ function openCloud({ isAway = false } = {}) {
   run.main.provide('stacks', {
     listStackItems: async () => ({ items: [...stored] }),
     async createStackItemsV2({ items }) {
+      if (isStackGone) throw Object.assign(new Error('Not found'), { status: 404 });
       if (isAway) return items.map((link) => ({ '.tag': 'shortcut', ...link }));
       const made = await take(items);
       return made.map((item) => item ?? { '.tag': 'refused' });
@@ -56,6 +57,7 @@ function openCloud({ isAway = false } = {}) {
     },
   });
   return {
+    main: run.main,
     stack,
     batches,
     stored,
@@ -139,4 +141,18 @@ test('the user is told once of folders and items, with what can be done next', a
   await page.getByRole('button', { name: 'Retry' }).click();
   await expect.element(page.getByText('Failed to add 1 item')).not.toBeInTheDocument();
   expect(cloud.batches).toHaveLength(sent + 1);
+});
+
+test('links for a stack that has gone meanwhile can still be copied', async () => {
+  using cloud = openCloud({ isStackGone: true });
+  const kept: string[] = [];
+  cloud.main.provide('stack-refused-texts', {
+    noteRefusedText: async (text) => void kept.push(text),
+  });
+  const urls = Array.from({ length: 12 }, (_, index) => `https://example.com/${index}`);
+  const links = urls.map((url) => ({ url }));
+  await addToStack({ stack: cloud.stack, useV2: true, links });
+  await expect.element(page.getByText('Failed to add 12 items')).toBeVisible();
+  expect(page.getByRole('button', { name: 'Retry' }).elements()).toEqual([]);
+  await expect.poll(() => kept).toEqual([urls.join('\n')]);
 });

@@ -7,11 +7,11 @@ import { requireNonEmpty } from '#runtime/present-values.ts';
 import { sleep } from '#runtime/sleep.ts';
 import type { ItemKeyUpdate } from '#stack-model/item-sort-keys.ts';
 import { isUsableShareId } from '#stack-model/stack.ts';
-import type { NewStackLink } from '#stack-model/stack-edits.ts';
+import { type NewStackLink, textOfLink } from '#stack-model/stack-edits.ts';
 import { newTemporaryId } from '#stack-model/temporary-ids.ts';
 import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
 import type { SnackbarButton } from '#ui/design/snackbar/snackbar-toast.tsx';
-import { persistSortKeyRepairs, stackDetails } from '#ui/features/stacks/entry.ts';
+import { keepForCopying, persistSortKeyRepairs, stackDetails } from '#ui/features/stacks/entry.ts';
 import {
   type AddedCounts,
   addedText,
@@ -59,6 +59,7 @@ export async function addToStack(addition: Addition): Promise<AdditionOutcome> {
   let itemsAdded = 0;
   let isKept = false;
   const refused = new Set<number>();
+  const lost: NewStackLink[] = [];
   if (totalCount > 0) {
     const namespaceId = requireNonEmpty(stack.namespace_id, 'stack.namespace_id');
     const shareId = stack.sharing_id ?? '';
@@ -73,9 +74,11 @@ export async function addToStack(addition: Addition): Promise<AdditionOutcome> {
       files: newFiles,
       shareId: useV2 && isUsableShareId(shareId) ? shareId : undefined,
       onResult(position, result) {
-        const row = rows[position]?.api_file_id ?? '';
+        const link = rows[position];
+        const row = link?.api_file_id ?? '';
         if (result.status === 'failure') {
-          refused.add(position);
+          if (link && result.isForGood) lost.push(link);
+          else refused.add(position);
           stackDetails.removeTemporaryItems(shareId, [row]);
         } else if (result.status === 'kept') {
           isKept = true;
@@ -89,6 +92,8 @@ export async function addToStack(addition: Addition): Promise<AdditionOutcome> {
     void refresh(namespaceId, repair, isListed ? 0 : buildSettings.stackItemsRefreshDelayMs);
   }
 
+  // It may have taken a while to find them.
+  if (lost.length > 0) keepForCopying(lost.map(textOfLink).join('\n'));
   const added = { folders: folders.added, items: itemsAdded };
   const failed = { folders: folders.failed, items: totalCount - itemsAdded };
   const isWhole = failed.folders + failed.items === 0;

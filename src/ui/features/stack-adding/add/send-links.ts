@@ -10,10 +10,12 @@ import { sleep } from '#runtime/sleep.ts';
 import { isShortcutItem } from '#stack-model/stack.ts';
 import type { NewStackLink } from '#stack-model/stack-edits.ts';
 import { isTemporaryId } from '#stack-model/temporary-ids.ts';
+import { isLostForGood } from '#ui/features/stacks/entry.ts';
 
 /** How one link fared. */
 export type SentLink =
-  | { status: 'failure' }
+  /** `isForGood` when the stack isn't the user's to change any more: another try is no use. */
+  | { status: 'failure'; isForGood?: boolean }
   /** The cloud can't be reached: the stacks service has it, and sends it later. */
   | { status: 'kept' }
   /** Without an id where the cloud doesn't tell it: the next list of the items has it. */
@@ -49,7 +51,8 @@ export async function sendLinks(request: LinksToSend): Promise<number> {
       const refused = results.filter(({ status }) => status === 'failure').length;
       if (refused > 0) failures.links.add(refused, new Error('Partial batch failure'));
     } catch (error) {
-      results = batch.map(() => ({ status: 'failure' }));
+      const isForGood = isLostForGood(error);
+      results = batch.map(() => ({ status: 'failure', isForGood }));
       failures.links.add(batch.length, ensureErrorObject(error));
     }
     return tell(start, results);
@@ -71,6 +74,11 @@ export async function sendLinks(request: LinksToSend): Promise<number> {
           !known.has(item.api_file_id ?? '') &&
           (item.url === url || (!!id_3p && item.id_3p === id_3p)),
       );
+      if (isLostForGood(error)) {
+        results = results.map((result) =>
+          result.status === 'failure' ? { ...result, isForGood: true } : result,
+        );
+      }
       const missing = results.filter(({ status }) => status === 'failure').length;
       const reason = 'createKqzStackItemsBatch failed and items not confirmed';
       if (missing > 0) failures.files.add(missing, new Error(reason));
