@@ -157,7 +157,9 @@ test('each document comes once, the cloud’s first; a broken source costs only 
   fetchSearchResults.mockResolvedValue(answerOf([result('server', { url })]));
   fetchUpstreamForConnection.mockRejectedValue(new Error('offline'));
   searchWharl.mockRejectedValue(new Error('broken'));
-  searchLocalIndex.mockResolvedValue([result('same', { url: `${url}#heading` }), result('page')]);
+  const moved = result('server', { url: 'https://docs.google.com/document/d/former/edit' });
+  const same = result('same', { url: `${url}#heading` });
+  searchLocalIndex.mockResolvedValue([moved, same, result('page')]);
   const metadata = { type: 'pdf', itemTypes: [], pathSegments: [] };
   searchFiles.mockResolvedValue(
     ['/a#1.pdf', '/a#2.pdf', '/A#2.pdf'].map((path) =>

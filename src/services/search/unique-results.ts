@@ -1,12 +1,17 @@
 import type { SearchResult } from '#api/search-result.ts';
 import { canonicalizeUrl } from '#typeahead/web-address/canonicalize-url.ts';
 
-/** The first result of each document: the same one may stand at several addresses. */
+/**
+ * The first result of each document: the same one may stand at several addresses, and this machine may
+ * remember it at the one from which somebody has moved it.
+ */
 export function uniqueResults<Result extends SearchResult>(results: readonly Result[]): Result[] {
   const seen = new Set<string>();
   return results.filter((result) => {
-    const key = keyOf(result);
-    return !seen.has(key) && seen.add(key);
+    const keys = [result.uuid, keyOf(result)];
+    const isNew = !keys.some((key) => seen.has(key));
+    for (const key of keys) seen.add(key);
+    return isNew;
   });
 }
 

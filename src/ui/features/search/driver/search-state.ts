@@ -241,12 +241,16 @@ function withoutHeld(
   { resultsQueue, resultsToDisplay }: SearchPageState,
   results: readonly PageResult[],
 ): PageResult[] {
-  const held = new Set([...resultsQueue, ...resultsToDisplay].map(identityOf));
+  const held = new Set([...resultsQueue, ...resultsToDisplay].flatMap(namesOf));
   return results.filter((result) => {
-    const identity = identityOf(result);
-    return !held.has(identity) && held.add(identity);
+    const isNew = !namesOf(result).some((name) => held.has(name));
+    for (const name of namesOf(result)) held.add(name);
+    return isNew;
   });
 }
+
+/** A document that was moved has another address, and one that stands in two apps another id. */
+const namesOf = (result: PageResult) => [result.uuid, identityOf(result)];
 
 /** What the omnibox has handed over has no score yet: the same result of a batch has. */
 function refresh(queue: readonly PageResult[], results: readonly PageResult[]): PageResult[] {
