@@ -1,6 +1,7 @@
 import { useRef, useState } from 'react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
+import { ApiResponseError } from '#api/api-response-error.ts';
 import { getRecentErrors } from '#runtime/errors/recent-errors.ts';
 import { startTestProcess } from '#runtime/test-process.ts';
 import { renderInTheme } from '#ui/design/testing/render-in-theme.tsx';
@@ -118,11 +119,18 @@ test('a cancelled text never arrives, not even in the dictation after it', async
   await expect.element(field).toHaveValue('Compare with last year the budget');
 });
 
-test('a moment without the cloud costs no words', async () => {
-  transcribe.mockRejectedValueOnce(new Error('No connection'));
+test('some time without the cloud costs no words', async () => {
+  for (const _ of [1, 2, 3, 4]) transcribe.mockRejectedValueOnce(new Error('No connection'));
   await renderInTheme(<Field />);
   await speak();
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'], shouldAdvanceTime: true });
   await button('Confirm').click();
+  const attemptsAfter = async (ms: number) => {
+    await vi.advanceTimersByTimeAsync(ms);
+    return transcribe.mock.calls.length;
+  };
+  await expect.poll(() => attemptsAfter(10_000)).toBe(5);
+  vi.useRealTimers();
   await expect.element(field).toHaveValue('Compare with last year the budget');
 });
 
@@ -179,7 +187,7 @@ test.each([
 });
 
 test('a text that can’t be had is explained, and the field keeps its own', async () => {
-  transcribe.mockRejectedValue(new Error('No connection'));
+  transcribe.mockRejectedValue(new ApiResponseError('speechToText', 400, {}));
   await renderInTheme(<Field />);
   await speak();
   await button('Confirm').click();

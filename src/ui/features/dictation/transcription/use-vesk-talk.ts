@@ -1,6 +1,6 @@
 import { useEffect, useRef } from 'react';
 import { useAnalytics } from '#analytics/events/analytics-context.ts';
-import { isApiResponseError } from '#api/api-response-error.ts';
+import { isApiResponseError, isCloudFault } from '#api/api-response-error.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { getp } from '#mesh/services.ts';
 import { ensureErrorObject, reportNonFatalError } from '#runtime/errors/report.ts';
@@ -112,18 +112,28 @@ export function useVeskTalk({ onQueryUpdate, containerKey }: VeskTalkOptions) {
   };
 }
 
-/** Nobody wants to say two minutes of text again because the cloud was away for a second. */
+/** With the longest pauses between them: five minutes. The user may cancel at any time. */
+const attemptsWhileAway = 30;
+const attemptsAfterFaults = 3;
+
+/** Nobody wants to say two minutes of text again because their train went through a tunnel. */
 function transcribePatiently(audio: string, signal: AbortSignal) {
   return retryWithBackoff(() => getp('speech-to-text').transcribe(audio, 'audio/pcm'), {
-    numAttempts: 3,
-    backoff: new Backoff(1000, 4000),
+    numAttempts: attemptsWhileAway,
+    backoff: new Backoff(1000, 10_000),
     signal,
     logError(failure, attempt) {
-      const isRefused = isApiResponseError(failure) && failure.status < 500;
-      if (isRefused || signal.aborted) throw failure;
+      if (signal.aborted || attempt >= attemptsFor(failure)) throw failure;
       log.warn('Transcription failed', { attempt });
     },
   });
+}
+
+function attemptsFor(failure: unknown): number {
+  if (!isApiResponseError(failure)) return attemptsWhileAway;
+  if (!isCloudFault(failure)) return 1;
+  // It has had the recording and can't cope with it. Other faults are those of a cloud that isn't there.
+  return failure.status === 500 ? attemptsAfterFaults : attemptsWhileAway;
 }
 
 function messageKeyOf(error: Error) {
