@@ -13,7 +13,7 @@ import type { Question } from './answer.ts';
 import { givenDocuments, toDocumentInfo } from './given-documents.ts';
 import { rankPassages } from './rank-passages.ts';
 import { findNamed, readQuestion, type Wanted } from './read-question.ts';
-import { cellsOf, readMarkdownRow, readRows } from './read-rows.ts';
+import { cellsOf, readMarkdownRow, readRows, readSheet } from './read-rows.ts';
 import { stemOf, tellingWords, wordsOf } from './words.ts';
 
 export interface Passage {
@@ -170,8 +170,11 @@ function passagesOf(document: DocumentInfo, context: RequestContext): Passage[] 
     return spoken.map(({ start, text }) => ({ document, text, spokenAt: start }));
   }
   // Uploads bring their text twice: as a whole, and by pages.
+  const isSheet = /\.(?:csv|tsv|xlsx?|ods)$/i.test(document.title);
+  const read = (text: string): Omit<Passage, 'document'>[] =>
+    isSheet ? readSheet(text) : (readRows(text) ?? readSentences(text));
   return (texts.length > 0 ? texts : [document.body])
-    .flatMap((text): Omit<Passage, 'document'>[] => readRows(text) ?? readSentences(text))
+    .flatMap(read)
     .map((passage) => ({ document, ...passage }));
 }
 

@@ -28,6 +28,46 @@ function readTable(text: string): Row[] | undefined {
   return rows.map((cells) => tellRow(head, cells));
 }
 
+/**
+ * The text of a spreadsheet. Real ones have titles above their tables, notes, empty cells and rows that end early,
+ * such as totals.
+ */
+export function readSheet(text: string): (Row | { text: string })[] {
+  const { data } = Papa.parse<string[]>(text.trim());
+  const filledIn = data.map((row) => row.filter((cell) => cell.trim()));
+  let head: readonly string[] = [];
+  /** A table begins below an empty row or a name. */
+  let isBeginning = true;
+  return data.flatMap((row, place) => {
+    const filled = filledIn[place] ?? [];
+    if (filled.length === 0) isBeginning = true;
+    if (filled.length === 0 || (filled.length === 1 && row[0]?.trim())) {
+      // Below a new name, the columns may be others. No name is better than a wrong one.
+      if (isBeginning && filled.length > 0) head = [];
+      return filled.filter((cell) => / \p{Ll}/u.test(cell)).map(toNote);
+    }
+    // An empty row also stands within a table.
+    const isNew = isBeginning && row.length !== head.length;
+    const isHead = isNew && !filled.some(isAmount) && (filledIn[place + 1]?.length ?? 0) > 1;
+    isBeginning = false;
+    if (!isHead) return tellRow(head, row);
+    head = row;
+    return [];
+  });
+}
+
+function toNote(cell: string): { text: string } {
+  return { text: cell.trim() };
+}
+
+/** Years name columns. */
+function isAmount(cell: string): boolean {
+  return (
+    /^\W*(?:[A-Z]{3}\s)?\W*\d[\d.,\s:/-]*\W*(?:\s?[A-Z]{3})?$/.test(cell) &&
+    !/^\s*(?:19|20)\d\d\s*$/.test(cell)
+  );
+}
+
 /** Undefined for the line below the head of a table in markdown, and for the head itself. */
 export function readMarkdownRow(
   line: string,
@@ -49,7 +89,8 @@ function tellRow(head: readonly string[], [first = '', ...cells]: readonly strin
   const told = cells.flatMap((cell, column) =>
     cell.trim() ? `${head[column + 1]?.trim() ?? ''} ${groupDigits(cell.trim())}`.trim() : [],
   );
-  return { text: `${first.trim()}: ${told.join(', ')}`, isRow: true };
+  const name = first.trim();
+  return { text: `${name && `${name}: `}${told.join(', ')}`, isRow: true };
 }
 
 /** Years stay as they are. */
