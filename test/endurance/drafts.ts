@@ -129,6 +129,8 @@ async function startMachine(name: string) {
       const draft = await openDraft(page);
       while (!isDone()) {
         await draft.click(patience);
+        // The click may have gone into a word, which Enter would take apart.
+        await page.keyboard.press('End');
         const keys = ['Control+End', 'End', 'Control+Home', 'Enter'];
         await page.keyboard.press(keys[Math.floor(Math.random() * keys.length)] ?? 'End');
         const length = 1 + Math.floor(Math.random() * 8);
