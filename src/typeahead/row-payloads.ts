@@ -74,6 +74,7 @@ interface SeenBefore {
 export interface StackItemRecord {
   /** Follows from the address. */
   uuid: string;
+  /** As the stack's page calls it. */
   name: string;
   url: string;
   description: {

@@ -1,4 +1,5 @@
 import type { Stack, StackItem } from '#api/records/stack.ts';
+import { itemDisplayTitle } from '#stack-model/link-titles.ts';
 import { isStackArchived } from '#stack-model/stack.ts';
 import type { StackItemRecord } from './model.ts';
 import { stackItemId } from './row-ids.ts';
@@ -37,7 +38,7 @@ function toRecord(
   if (!name || !url) return undefined;
   return {
     uuid: stackItemId(url),
-    name: name.replace('.stackitem', ''),
+    name: itemDisplayTitle(item),
     url,
     description: description
       ? {

@@ -14,7 +14,8 @@ const link = (name: string): StackItem => ({ '.tag': 'shortcut', name, url });
 const stacks$ = new BehaviorSubject([stack('a'), stack('b'), stack('old', true)]);
 const items: Record<string, StackItem[]> = {};
 const listAllStackItemsOneByOne = vi.fn(async () => {
-  Object.assign(items, { a: [link('Plan.stackitem')], b: [link('Plan B')], old: [link('Old')] });
+  const renamed = { ...link('Plan'), custom_name: 'Plan B' };
+  Object.assign(items, { a: [link('Plan.stackitem')], b: [renamed], old: [link('Old')] });
   stacks$.next(stacks$.value);
 });
 let failures = 0;

@@ -64,7 +64,8 @@ function indexOf(items: readonly StackItemRecord[]): MatchIndex<StackItemRecord>
 
 function toCandidate(item: StackItemRecord): MatchCandidate<StackItemRecord> {
   return {
-    searchableStrings: [item.name, item.custom_name, item.description?.content],
+    // One that has been renamed is still known by its page's title, too.
+    searchableStrings: [item.name, item.metadata_title, item.description?.content],
     originalResult: item,
   };
 }
