@@ -151,8 +151,13 @@ it('plans what a wish says about time, and plans it anew instead of twice', asyn
   expect(await list()).toEqual([['0 9 * * 5', true]]);
   await build(appId, 'Run it on the last Friday of every month');
   expect(await list()).toEqual([['0 9 * * 5', true]]);
-  const { messages = [] } = await historyOf(appId);
-  expect(JSON.stringify(messages.at(-1))).toContain('I changed nothing. It can’t start by itself');
+  const lastWords = async () => JSON.stringify((await historyOf(appId)).messages?.at(-1));
+  expect(await lastWords()).toContain('I changed nothing. It can’t start by itself');
+  // A rule that says so would be taken for a promise.
+  expect(await build(appId, 'Stop running it every Friday')).not.toContain('versionReady');
+  expect(await lastWords()).toContain('I changed nothing. You can choose under “Schedule”');
+  await build(appId, 'Cite les tâches de chaque semaine');
+  expect((await instructionsOf(appId))[0]).toContain('- Cite les tâches de chaque semaine.');
 });
 
 it('asks back when a wish says too little', async () => {

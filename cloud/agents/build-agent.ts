@@ -27,6 +27,7 @@ import { changeInstructions, writeInstructions } from './instructions.ts';
 import { capitalize, nameAgent, type OwnWords } from './name-agent.ts';
 import { askingText, hintsAsJson, refinementHintsIn } from './refinement.ts';
 import type { Scheduler } from './schedules/scheduler.ts';
+import { isAboutRuns } from './wishes/is-about-runs.ts';
 import { isUnderstood } from './wishes/perform-task.ts';
 import { planRuns } from './wishes/plan-runs.ts';
 import { type Plan, readPlan } from './wishes/read-plan.ts';
@@ -156,10 +157,9 @@ function workOut(
 ): Work {
   const timeZone = knownTimeZone(context);
   const { input, inputType, baseVersionId, cardActions } = request;
+  const sayOffered = (said: string) => offeredInEnglish(said) ?? ownTextInEnglish(said);
   const sayTimes = (said: string) =>
-    offeredInEnglish(said) ??
-    ownTextInEnglish(said) ??
-    timesInEnglish(said, languageOf(said, context.user.locale));
+    sayOffered(said) ?? timesInEnglish(said, languageOf(said, context.user.locale));
   const base = baseVersionId ? desk.openVersion(baseVersionId, 'editor') : desk.versions(agent)[0];
   const current = base?.agentId === agent.id ? base : undefined;
   if (current && inputType === BuildAppInputType.EDIT_INSTRUCTIONS) {
@@ -192,11 +192,20 @@ function workOut(
     const told = plan ? 'Done.' : 'I changed nothing.';
     return { instructions: undefined, wish, told, plan, remarks };
   }
+  // As a rule among its instructions it would change nothing, and the user would rely on it.
+  if (isAboutRuns(input)) {
+    const told = 'I changed nothing. You can choose under “Schedule” when it runs.';
+    return { instructions: undefined, wish, told };
+  }
   // "Name the tasks of every week" is no wish for another schedule.
   const isForSchedule =
-    isAboutTimes && /^(?:please |now |also )*(?:run|start|send|schedule)\b/i.test(asked);
+    isAboutTimes &&
+    /^(?:please |now |also )*(?:run|start|send|schedule|(?:lance|exécute|envoie|planifie)[rz]?)(?!\p{L})|(?:送って|送信して)(?:ください)?。?$/iu.test(
+      asked,
+    );
   const { english, restore } = readInstructions(current.instructions);
-  const further = isForSchedule ? task : asked;
+  // Else its times are the user's own words, too.
+  const further = isForSchedule ? task : (sayOffered(input) ?? input);
   const { text, told } = changeInstructions(english, further, intoEnglish(further));
   const work = { instructions: restore(text), wish, told: `Done. From now on: ${told}` };
   return isForSchedule ? { ...work, plan, remarks } : work;
@@ -204,7 +213,7 @@ function workOut(
 
 /** What is left of "Run it every Friday instead". */
 const saysOnlyWhen =
-  /^(?:(?:please|now|just|run|start|do|does|it|that|this|the agent|agent|should|must|can you|make|let|schedule|send|instead|rather|be|(?:exécute|lance|démarre|change|mets|mettez|fais|faites)[rz]?(?:-l[ea])?|plutôt|finalement|désormais|maintenant|pour|l[’']agent|ça)(?!\p{L})[\s,.!]*|(?:やっぱり|やはり|代わりに|今後は|これを|エージェントを|スケジュールを|実行|変更|開始|に|して|変えて|動かして|ください|下さい|ほしい|[、。]))*$/iu;
+  /^(?:(?:please|now|just|run|start|do|does|it|that|this|the agent|agent|should|must|can you|make|let|change|set|move|the schedule|schedule|to|send|instead|rather|be|(?:exécute|lance|démarre|change|mets|mettez|fais|faites)[rz]?(?:-l[ea])?|plutôt|finalement|désormais|maintenant|pour|l[’']agent|ça)(?!\p{L})[\s,.!]*|(?:やっぱり|やはり|代わりに|今後は|これを|エージェントを|スケジュールを|実行|変更|開始|に|して|変えて|動かして|ください|下さい|ほしい|[、。]))*$/iu;
 
 /** What the user had said before they were asked. */
 function firstWishOf(desk: AgentDesk, agent: StoredAgent): string | undefined {

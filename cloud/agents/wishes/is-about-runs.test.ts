@@ -1,0 +1,22 @@
+import { expect, test } from 'vitest';
+import { isAboutRuns } from './is-about-runs.ts';
+
+test.each([
+  'Run it at 10 instead',
+  'Please run it tomorrow',
+  'Move it to 8:30 am',
+  'Don’t run it on Mondays any more',
+  'Pause the schedule',
+  'Lance-le plutôt à 10 h',
+  'Arrête de le lancer chaque lundi',
+  '1月5日に実行して',
+  'スケジュールを止めてください。',
+])('says when an agent runs: %s', (wish) => expect(isAboutRuns(wish)).toBe(true));
+
+test.each([
+  'Run it only for Atlas',
+  'Don’t start with the news',
+  'Move to 3 columns',
+  'Change the schedule overview to a table',
+  '実行計画をまとめて',
+])('says what an agent does: %s', (wish) => expect(isAboutRuns(wish)).toBe(false));

@@ -1,0 +1,30 @@
+const polite =
+  '(?:(?:please|now|also|just|actually|can you|could you|s’il (?:te|vous) pla[iî]t)[\\s,]+)*';
+/** "Move to 3 columns" names no hour. */
+const hour =
+  "\\d{1,2}(?:[:.]\\d{2})?(?: ?[ap]\\.?m\\b| o[’']clock| (?:hours?|minutes?))?(?=$|[,.!?]| (?:instead|rather|on|earlier|later|from|every|tomorrow)\\b)";
+const time =
+  '(?:noon|midnight|(?:to)?morrow|today|tonight|once|twice|earlier|later|(?:on|next|instead of) \\p{L}+day|(?:on|in) (?:Jan|Feb|Mar|Apr|May|Jun|Jul|Aug|Sep|Oct|Nov|Dec)|next (?:week|month))';
+
+const patterns: readonly RegExp[] = [
+  // "Run it only for Atlas" is about its answers.
+  new RegExp(
+    `^${polite}(?:run|start|launch|move|shift)(?: (?:it|this|the agent))?(?: only)? (?:(?:at|to|for|by|an?|the|on|hours?|minutes?) )*(?:${hour}|${time})`,
+    'iu',
+  ),
+  new RegExp(
+    `^${polite}(?:(?:stop|don[’']t|do not|never|no longer) (?:ever )?(?:run|start|launch)(?:n?ing)?\\b(?! with\\b)|(?:pause|stop|cancel|delete|remove|disable|resume|enable|change|set|turn (?:on|off)) (?:the |its |this |my )?schedule(?=$|[,.!?]| (?:to|for|at|now|again|until)\\b)|not (?:every|on) \\p{L}+day)`,
+    'iu',
+  ),
+  new RegExp(
+    `^${polite}(?:(?:arrête|cesse)[rz]? (?:de |d[’'])?(?:l[ea] |l[’'])?(?:lancer|exécuter|démarrer)|ne (?:l[ea] |l[’'])?(?:lance|exécute|démarre)[rz]? (?:pas|plus)|(?:lance|exécute|démarre)[rz]?(?:-l[ea])? (?:plutôt )?(?:demain|aujourd|plus t|(?:à|le|vers) \\d|(?:à|vers) (?:midi|minuit))|(?:arrête|suspend|désactive|annule|supprime|change|modifie)[rsz]? (?:l[’']horaire|la planification))`,
+    'iu',
+  ),
+  /^[^。]{0,30}(?:実行|起動)を?(?:して|しないで|止め|停止|やめ|変更)[^。]{0,8}。?$/,
+  /^[^。]{0,10}スケジュール[をは][^。]{0,15}(?:止め|停止|やめ|変更|変えて|オフ|オン|削除|消して)[^。]{0,8}。?$/,
+];
+
+/** "Run it at 10 instead", "stop running it every Monday": says when an agent runs, and nothing of what it does. */
+export function isAboutRuns(wish: string): boolean {
+  return patterns.some((pattern) => pattern.test(wish.trim()));
+}
