@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, it } from 'vitest';
 import { userEvent } from 'vitest/browser';
 import { ApiResponseError } from '#api/api-response-error.ts';
 import { SearchTimeoutError } from '#api/search-timeout-error.ts';
+import { cloudIsBack$ } from '#ui/page/queries/cloud-is-back.ts';
 import { searchDriver } from '../driver/use-search-context.ts';
 import {
   foundBatch,
@@ -170,6 +171,14 @@ it.each([
     expect((await searchNumber(2)).query).toBe('plan');
   },
 );
+
+it('a search that has found nothing for want of the cloud is made again when that is back', async () => {
+  await openResultsPage('/search_results?q=plan');
+  (await searchNumber(1)).batches.error(new TypeError('fetch failed'));
+  await expect.poll(() => cloudIsBack$.observed).toBe(true);
+  cloudIsBack$.next();
+  expect((await searchNumber(2)).query).toBe('plan');
+});
 
 it('says so when only this computer was searched, and when there is more than it shows', async () => {
   const { screen } = await openResultsPage('/search_results?q=plan');

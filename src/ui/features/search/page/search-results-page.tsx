@@ -11,6 +11,7 @@ import { useScrollReturn } from '#ui/features/stacks/entry.ts';
 import { ConnectionSyncBanner } from '#ui/features/sync-banner/entry.ts';
 import { ComposeAnalyticsContextProvider } from '#ui/page/compose-analytics/compose-analytics.tsx';
 import { useFeatureEnabled } from '#ui/page/flags/use-feature.ts';
+import { useWhenCloudIsBack } from '#ui/page/queries/cloud-is-back.ts';
 import { addFeedbackParams } from '#ui/shell/feedback/feedback-parameters.ts';
 import { isLauncherWindow } from '#ui/shell/start/window-kind.ts';
 import { useWindowTitle } from '#ui/shell/state/use-window-title.ts';
@@ -67,6 +68,9 @@ export function SearchResultsPage() {
     [query, filters],
   );
   const hasResults = results.length > 0;
+  // What this computer has found is read meanwhile, and stays until the user asks for more.
+  const hasNothing = context.error !== null && !('status' in context.error) && !hasResults;
+  useWhenCloudIsBack(hasNothing ? searchAgain : undefined);
   useEffect(() => {
     if (hasResults) logTTFR();
   }, [hasResults, logTTFR]);

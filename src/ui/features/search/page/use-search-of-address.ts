@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent } from 'react';
+import { useCallback, useEffect, useEffectEvent, useRef } from 'react';
 import { useLocation, useNavigate, useNavigationType } from 'react-router';
 import { useAnalytics } from '#analytics/events/analytics-context.ts';
 import { useFeatureEnabled } from '#ui/page/flags/use-feature.ts';
@@ -69,5 +69,9 @@ export function useSearchOfAddress(handleSearch: SearchContext['handleSearch']):
     searchDriver.resetBrowserHistoryConnectors();
     return () => searchDriver.resetQuery();
   }, []);
-  return () => searchAddress();
+  const latestSearch = useRef(searchAddress);
+  useEffect(() => {
+    latestSearch.current = searchAddress;
+  });
+  return useCallback(() => latestSearch.current(), []);
 }
