@@ -5,7 +5,13 @@ export interface NumberFormat {
 }
 
 /** What a number is shown as, where that is more than a number. */
-export type NumberLook = 'date' | 'percent' | undefined;
+export type NumberLook = 'date' | 'percent' | Currency | undefined;
+
+/** "€" or "USD", as it stands before or behind the number. */
+interface Currency {
+  before?: string;
+  behind?: string;
+}
 
 export function readLook({ id, code }: NumberFormat): NumberLook {
   if (code === undefined) {
@@ -15,7 +21,21 @@ export function readLook({ id, code }: NumberFormat): NumberLook {
   // Literal texts, colours and conditions aside.
   const signs = code.replace(/"[^"]*"|\\.|\[(?!h+\]|m+\]|s+\])[^\]]*\]/gi, '');
   if (/[ymdhs]/i.test(signs)) return 'date';
-  return signs.includes('%') ? 'percent' : undefined;
+  return signs.includes('%') ? 'percent' : readCurrency(code);
+}
+
+/** Codes have it as "€", \€, [$€-407] or plainly. What follows a semicolon is for other numbers. */
+function readCurrency(code: string): Currency | undefined {
+  const [shown = ''] = code
+    .replace(/\[\$([^\]-]*)[^\]]*\]/g, '$1')
+    // Colours, and gaps as wide as the sign behind them.
+    .replace(/\[[^\]]*\]|[_*]./g, '')
+    .split(';');
+  const found = /\p{Sc}|\b[A-Z]{3}\b/u.exec(shown);
+  if (!found) return undefined;
+  const [sign] = found;
+  const gap = /[A-Z]/.test(sign) ? ' ' : '';
+  return found.index < shown.search(/[0#?]/) ? { before: `${sign}${gap}` } : { behind: ` ${sign}` };
 }
 
 /** As people read it in the workbook: 0.125 may be 12.5%, and 0.30000000000000004 is a sum that gives 0.3. */
@@ -23,7 +43,9 @@ export function toNumberText(value: number, look: NumberLook, countsFrom1904: bo
   if (look === 'date') return toDateText(value, countsFrom1904);
   // Workbooks have no more digits.
   const round = (number: number) => Number(number.toPrecision(15));
-  return look === 'percent' ? `${round(value * 100)}%` : String(round(value));
+  if (look === 'percent') return `${round(value * 100)}%`;
+  const { before = '', behind = '' } = look ?? {};
+  return `${value < 0 ? '-' : ''}${before}${round(Math.abs(value))}${behind}`;
 }
 
 const dayMs = 86_400_000;

@@ -3,6 +3,7 @@ import { inflateSync, strToU8, zipSync } from 'fflate';
 import { expect, it } from 'vitest';
 import 'pdfjs-dist/legacy/build/pdf.worker.mjs';
 import { checkFileText, type FileText } from '../../file-text.ts';
+import { readLook, toNumberText } from './numbers.ts';
 import { readFileText } from './read-file-text.ts';
 import { readPdf } from './read-pdf.ts';
 
@@ -59,6 +60,16 @@ it.each<[name: string, content: BlobPart, text: string]>([
   ['stations.xls', oldWorkbook, 'Stations\nName,,6.25\n\nFarrow “Point”,2023-03-15'],
 ])('reads %s', async (name, content, text) => {
   expect(await readFileText(new File([content], name))).toEqual({ content: text });
+});
+
+it.each([
+  ['#,##0.00\\ "€";[Red]\\-#,##0.00\\ "€"', '-9500.5 €'],
+  ['[$$-409]#,##0.00', '-$9500.5'],
+  ['_-* #,##0.00\\ [$CHF-807]_-;', '-9500.5 CHF'],
+  ['"USD "0', '-USD 9500.5'],
+  ['#,##0;(#,##0)', '-9500.5'],
+])('an amount keeps its currency: %s', (code, text) => {
+  expect(toNumberText(-9500.5, readLook({ id: 164, code }), false)).toBe(text);
 });
 
 /** Each text on a page of its own. */
