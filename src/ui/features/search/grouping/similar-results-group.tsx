@@ -8,6 +8,7 @@ import { useFirstView } from '#ui/features/results/entry.ts';
 import type { PageResult } from '../driver/page-result.ts';
 import { PageResultRow, type PageResultRowProps } from '../list/page-result-row.tsx';
 import { experimentEvent } from '../search-page-events.ts';
+import { SelectableResult } from '../selection/selectable-result.tsx';
 import type { SimilarResults } from './group-similar-results.ts';
 import * as styles from './grouping.css.ts';
 import { SimilarResultItem } from './similar-result-item.tsx';
@@ -26,23 +27,32 @@ export function SimilarResultsGroup({ group, ...rowProps }: SimilarResultsGroupP
   const ref = useRef<HTMLDivElement>(null);
   const [isExpanded, setIsExpanded] = useState(false);
   const { primary, similar } = group;
+  const { activeFilters } = rowProps;
   const report = (veskExperimentAction: string) =>
     reportQepEvent(experimentEvent({ veskExperimentId: 1, veskExperimentAction }));
   useFirstView(ref, () => report('impression'));
 
   return (
     <div ref={ref}>
-      <PageResultRow {...rowProps} result={primary} hasSimilarResults />
+      <SelectableResult place="margin" result={primary} activeFilters={activeFilters}>
+        <PageResultRow {...rowProps} result={primary} hasSimilarResults />
+      </SelectableResult>
       <div className={styles.similar}>
         <div className={styles.name}>{t('similar_files_count', { count: similar.length })}</div>
         {(isExpanded ? similar : similar.slice(0, firstCount)).map((result) => (
-          <SimilarResultItem
+          <SelectableResult
             key={result.uuid}
+            place="outerMargin"
             result={result}
-            query={rowProps.query}
-            folder={differingFolder(result, primary)}
-            onLaunch={(method) => rowProps.handlers.onLaunch(result, method)}
-          />
+            activeFilters={activeFilters}
+          >
+            <SimilarResultItem
+              result={result}
+              query={rowProps.query}
+              folder={differingFolder(result, primary)}
+              onLaunch={(method) => rowProps.handlers.onLaunch(result, method)}
+            />
+          </SelectableResult>
         ))}
         {similar.length > firstCount && (
           <Button

@@ -96,13 +96,13 @@ export function SearchResults({
             return (
               <Fragment key={result.uuid}>
                 {index === rowsBeforeInsertion && insertion}
-                <SelectableResult place="margin" result={result} activeFilters={activeFilters}>
-                  {isGroup(item) ? (
-                    <SimilarResultsGroup {...rowProps} group={item} />
-                  ) : (
+                {isGroup(item) ? (
+                  <SimilarResultsGroup {...rowProps} group={item} />
+                ) : (
+                  <SelectableResult place="margin" result={item} activeFilters={activeFilters}>
                     <PageResultRow {...rowProps} result={item} />
-                  )}
-                </SelectableResult>
+                  </SelectableResult>
+                )}
               </Fragment>
             );
           })}

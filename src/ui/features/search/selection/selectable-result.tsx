@@ -9,8 +9,8 @@ import * as styles from './selection.css.ts';
 export interface SelectableResultProps {
   result: PageResult;
   activeFilters: readonly SearchFilter[];
-  /** Rows have their box in the margin, tiles in their corner. */
-  place: 'margin' | 'corner';
+  /** Rows have their box in the margin, tiles in their corner; what stands indented, below the others'. */
+  place: 'margin' | 'outerMargin' | 'corner';
   children: ReactNode;
 }
 

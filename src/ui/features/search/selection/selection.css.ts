@@ -26,6 +26,7 @@ export const box = recipe({
   variants: {
     place: {
       margin: { top: 18, left: -18 },
+      outerMargin: { top: 6, left: -66 },
       corner: { top: 8, left: 8 },
     },
     isShown: { true: { opacity: 1 }, false: {} },

@@ -10,7 +10,7 @@ import {
   provideSearchServices,
 } from '../testing/open-results-page.tsx';
 
-const { searches, events } = provideSearchServices();
+const { searches, events } = provideSearchServices(['vesk_2026_03_18_group_similar_results']);
 afterEach(() => searchDriver.stop());
 
 const readable = { summarizable: { '.tag': 'yes_summarizable' } };
@@ -56,6 +56,24 @@ it('Escape takes the selection away, and the user nowhere', async () => {
   await expect.element(screen.getByRole('toolbar')).not.toBeInTheDocument();
   await expect.element(screen.getByRole('checkbox', { name: 'Select item: C' })).toHaveFocus();
   expect(router.state.location.pathname).toBe('/search_results');
+});
+
+it('of a document and its copies, only what is ticked is selected', async () => {
+  const requests: Parameters<AddLinkToStack>[0][] = [];
+  getDefaultStore().set(addLinkToStackAtom, { ask: (request) => void requests.push(request) });
+  const count = searches.length;
+  const { screen } = await openResultsPage('/search_results?q=exhibit');
+  await expect.poll(() => searches.length).toBe(count + 1);
+  const copies = ['1', '2', '3'].map((uuid) =>
+    foundResult('Exhibit A', { uuid, url: `https://docs.example/${uuid}` }),
+  );
+  searches.at(-1)?.batches.next(foundBatch(copies));
+  const boxes = screen.getByRole('checkbox', { name: 'Select item: Exhibit A' });
+  await boxes.nth(0).click();
+  await boxes.nth(2).click();
+  await screen.getByRole('button', { name: 'Save Stack' }).click();
+  expect(requests[0]?.items?.map(({ url }) => url)).toEqual([copies[0]?.url, copies[2]?.url]);
+  requests[0]?.onEnd({} as never);
 });
 
 it('all go into a stack; who closes the chooser keeps the selection', async () => {
