@@ -48,11 +48,14 @@ export function SourcePills({
   return links.length > 0 && <BriefLinks links={links} />;
 }
 
-/** Pages as small chips that open them. */
+/** Pages as small chips that open them, each page once. */
 export function BriefLinks({ links }: { links: readonly BriefLink[] }) {
+  const pages = links.filter(
+    ({ url }, place) => links.findIndex((other) => other.url === url) === place,
+  );
   return (
     <div className={styles.pills}>
-      {links.map(({ url, title, connectorName }) => (
+      {pages.map(({ url, title, connectorName }) => (
         <Tooltip key={url} title={title} ariaDescription="">
           <Chip size="small" onClick={() => openLink(url)}>
             <Chip.IconAccessory>

@@ -17,7 +17,14 @@ export function normalizeDailyBriefItems(items: readonly unknown[]): DailyBriefI
     .map(readFields)
     .filter(({ title, label }) => title || label)
     .map(normalizeItem)
-    .filter(({ title }) => title);
+    .filter(({ title }) => title)
+    .filter(isFirstOfItsKind);
+}
+
+/** Models repeat themselves. */
+function isFirstOfItsKind(item: DailyBriefItem, place: number, all: readonly DailyBriefItem[]) {
+  const first = all.findIndex(({ title, url }) => title === item.title && url === item.url);
+  return first === place;
 }
 
 function readFields(item: Record<string, unknown>): RawItem {

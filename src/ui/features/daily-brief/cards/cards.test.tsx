@@ -63,6 +63,18 @@ test('one list is made of several, and nothing stands in two', () => {
   expect(titles(dedupeSuggestedTasks(cards, 2))[1]).toEqual(['c', 'one']);
 });
 
+test('cards and what they list are told apart, whatever a model repeats', () => {
+  const task = { title: 'Sign', url: 'https://notes.example/1' };
+  const items = [task, { ...task, title: 'Read' }, task];
+  const cards = mergeDailyBriefCards([
+    ...parse(raw({ id: 'card-1', title: 'A', items })),
+    ...parse(raw({ id: 'card-1', title: 'B' })),
+  ]);
+  expect(cards.map(({ title }) => title)).toEqual(['A', 'B']);
+  expect(new Set(cards.map(({ id }) => id)).size).toBe(2);
+  expect(cards[0]?.items?.map(({ title }) => title)).toEqual(['Sign', 'Read']);
+});
+
 const now = new Date(2027, 0, 14, 20).getTime();
 const event = (title: string, hour: number, hours = 1, more = {}): CalendarEvent => {
   const startTime = new Date(2027, 0, 14, hour).getTime();

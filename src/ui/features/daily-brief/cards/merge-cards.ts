@@ -10,7 +10,7 @@ const mergeableTypes: ReadonlySet<string> = new Set([
 
 /** Joins cards of a type into the most important of them. */
 export function mergeDailyBriefCards(cards: readonly DailyBriefCard[]): DailyBriefCard[] {
-  return [...Map.groupBy(cards, ({ type }) => type).values()].flatMap((group) => {
+  const merged = [...Map.groupBy(cards, ({ type }) => type).values()].flatMap((group) => {
     const [best, ...others] = group.toSorted(byPriority);
     if (!best || others.length === 0 || !mergeableTypes.has(best.type)) return group;
     const all = [best, ...others];
@@ -32,6 +32,11 @@ export function mergeDailyBriefCards(cards: readonly DailyBriefCard[]): DailyBri
       ...(metrics.length > 0 && { metrics }),
       ...(people.length > 0 && { people }),
     };
+  });
+  // Each answer counts its cards anew. Of two with one id, the page would still show one on the next day.
+  return merged.map((card, place) => {
+    const isKnown = merged.findIndex(({ id }) => id === card.id) < place;
+    return isKnown ? { ...card, id: `${card.id} ${place}` } : card;
   });
 }
 

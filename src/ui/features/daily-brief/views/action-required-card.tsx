@@ -28,7 +28,7 @@ export function ActionRequiredCard({ card }: CardViewProps) {
     >
       <ul className={styles.rows}>
         {card.items?.slice(0, limit).map(({ title, subtitle, iconKey, url, badge, timestamp }) => (
-          <li key={url ?? title}>
+          <li key={`${url} ${title}`}>
             <BriefLink
               url={url}
               className={styles.conversation}

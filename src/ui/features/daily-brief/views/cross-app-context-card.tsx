@@ -30,7 +30,7 @@ export function CrossAppContextCard(props: CardViewProps) {
       {items.length > 0 && (
         <ExpandableRows isExpanded={isExpanded} toggle={toggle} count={items.length}>
           {items.map(({ url, title: name, iconKey }) => (
-            <li key={url ?? name}>
+            <li key={`${url} ${name}`}>
               <BriefLink url={url} onOpen={(link) => open(link, { iconKey })}>
                 {iconKey && <ConnectorIcon connectorName={iconKey} size={16} />}
                 <span className={styles.text}>{name}</span>

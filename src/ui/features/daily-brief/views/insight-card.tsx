@@ -43,7 +43,7 @@ export function InsightCard({ card }: CardViewProps) {
       {items.length > 0 && (
         <ul className={styles.rows}>
           {items.slice(0, mostItems).map(({ url, title: name, subtitle, iconKey }) => (
-            <li key={url ?? name}>
+            <li key={`${url} ${name}`}>
               <BriefLink url={url} onOpen={(link) => open(link, { iconKey })}>
                 {iconKey && <ConnectorIcon connectorName={iconKey} size={16} />}
                 <span className={styles.texts}>

@@ -28,7 +28,7 @@ export function SuggestedTasksCard(props: CardViewProps) {
     >
       <ExpandableRows isExpanded={isExpanded} toggle={toggle} count={items.length}>
         {items.map(({ url, title, iconKey, sourceLabel }) => (
-          <li key={url ?? title}>
+          <li key={`${url} ${title}`}>
             <BriefLink
               url={url}
               onOpen={(link) => open(link, { iconKey, failure: 'Failed to open task URL' })}

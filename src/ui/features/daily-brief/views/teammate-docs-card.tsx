@@ -74,8 +74,8 @@ export function TeammateDocsCard(props: CardViewProps) {
       )}
       {shown.length > 0 && (
         <ul className={styles.documents}>
-          {shown.map(({ url, id, title, iconKey }, place) => (
-            <li key={url ?? id ?? `doc-${place}`} className={styles.documentItem}>
+          {shown.map(({ url, title, iconKey }) => (
+            <li key={`${url} ${title}`} className={styles.documentItem}>
               <BriefLink
                 url={url}
                 title={title}

@@ -27,7 +27,7 @@ export function TrendsCard({ card }: CardViewProps) {
         {card.metrics
           ?.slice(0, mostMetrics)
           .map(({ id, label, value, direction = 'neutral' as const }) => (
-            <li key={id} className={styles.trend}>
+            <li key={`${id} ${label}`} className={styles.trend}>
               <UIIcon
                 src={Arrow}
                 size="small"

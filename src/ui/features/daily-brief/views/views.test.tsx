@@ -80,6 +80,22 @@ test('a long list unfolds for whoever walks on by keyboard', async () => {
   await expect.element(page.getByRole('button', { name: 'Show less' })).toBeVisible();
 });
 
+test('a list of today has nothing of yesterday’s, also where one page was listed twice', async () => {
+  const cardOf = (page: string, titles: string[]) => {
+    const items = titles.map((title) => ({ title, url: `https://notes.example/${page}` }));
+    return (
+      <DailyBriefCardView
+        card={{ id: 'card', type: 'suggested-tasks', priority: 1, layout: 'list', items }}
+      />
+    );
+  };
+  const screen = await renderInTheme(cardOf('contract', ['Sign', 'Read']));
+  await expect.element(page.getByText('Sign')).toBeVisible();
+  await screen.rerender(cardOf('invoice', ['Pay']));
+  await expect.element(page.getByText('Pay')).toBeVisible();
+  expect(page.getByRole('link').elements()).toHaveLength(1);
+});
+
 test('a card of an unknown kind shows what it has', async () => {
   await render({ type: 'weather-alert', summary: 'Storm' });
   await expect.element(page.getByText('Insight')).toBeVisible();
