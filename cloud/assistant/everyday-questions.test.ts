@@ -236,6 +236,19 @@ it('spreadsheets are read as people make them: with a title, notes, gaps and a t
   );
 });
 
+it.each([
+  [
+    'report.docx',
+    'Sales\n\nRegion\tUnits\tPlan\nNorth\t1200\t-5',
+    'North: Units 1200, Plan -5. [1]',
+  ],
+  ['report.docx', 'Owner\tAnn Lee\nNorth\t1200', 'North: 1200. [1]'],
+  ['report.pdf', 'Region Units Plan\nNorth 1200 -5%\nSouth 3 4', 'North 1200 -5%. [1]'],
+])('tables of documents answer, too: %s %j', async (title, body, text) => {
+  const answer = await talkAbout([{ uuid: 'report', title, body }], 'What about North?');
+  expect(answer.text).toBe(text);
+});
+
 it('a summary is of what is named', async () => {
   const { draft } = await talk('Write a summary of the company budget as a document');
   expect(draft).toMatch(/^# The company budget\n[\s\S]+€6\.4 million/);

@@ -13,7 +13,7 @@ import type { Question } from './answer.ts';
 import { givenDocuments, toDocumentInfo } from './given-documents.ts';
 import { rankPassages } from './rank-passages.ts';
 import { findNamed, readQuestion, type Wanted } from './read-question.ts';
-import { cellsOf, readMarkdownRow, readRows, readSheet } from './read-rows.ts';
+import { cellsOf, readMarkdownRow, readRows, readSheet, readTabbedRow } from './read-rows.ts';
 import { stemOf, tellingWords, wordsOf } from './words.ts';
 
 export interface Passage {
@@ -172,25 +172,36 @@ function passagesOf(document: DocumentInfo, context: RequestContext): Passage[] 
   // Uploads bring their text twice: as a whole, and by pages.
   const isSheet = /\.(?:csv|tsv|xlsx?|ods)$/i.test(document.title);
   const read = (text: string): Omit<Passage, 'document'>[] =>
-    isSheet ? readSheet(text) : (readRows(text) ?? readSentences(text));
+    isSheet
+      ? readSheet(text)
+      : ((isTabbed.test(text) ? undefined : readRows(text)) ?? readSentences(text));
   return (texts.length > 0 ? texts : [document.body])
     .flatMap(read)
     .map((passage) => ({ document, ...passage }));
 }
 
-/** "Large: €249" is no sentence, but says all that a price list has to say. */
-const namesAmount = /(?::\s\W{0,4}|[€$£¥]\s?)\d/;
+/** "Large: €249" is no sentence, but says all that a price list has to say. So does "North 1,200 5%" in a PDF. */
+const namesAmount =
+  /(?::\s\W{0,4}|[€$£¥]\s?)\d|^\p{L}[^.!?]*\s[-−(]?\p{Sc}?\d[\d.,]*\s?[%)\p{Sc}]?$/u;
+
+const isTabbed = /\S *\t/;
 
 function readSentences(text: string): Omit<Passage, 'document'>[] {
   let heading: string | undefined;
-  let columns: string[] | undefined;
-  return text.split('\n').flatMap((line) => {
+  let columns: readonly string[] | undefined;
+  return text.split('\n').flatMap((line, place, lines) => {
     const [, title] = /^#+\s+(.+)$/.exec(line) ?? [];
     // "Next" alone is no word that a question could be about.
     if (title) heading = /^next$/i.test(title) ? 'Next steps' : title;
     if (/^\s*\|.+\|\s*$/.test(line)) {
       const row = readMarkdownRow(line, columns);
       columns ??= cellsOf(line);
+      return row ? { ...row, ...(heading && { heading }) } : [];
+    }
+    if (isTabbed.test(line)) {
+      const isLast = !isTabbed.test(lines[place + 1] ?? '');
+      const { head, row } = readTabbedRow(line, columns, isLast);
+      columns = head;
       return row ? { ...row, ...(heading && { heading }) } : [];
     }
     columns = undefined;

@@ -77,6 +77,23 @@ export function readMarkdownRow(
   return head && !cells.every((cell) => /^:?-+:?$/.test(cell)) ? tellRow(head, cells) : undefined;
 }
 
+/**
+ * A line of a table as Word files give it, with tabs between its cells.
+ *
+ * @param head what an earlier line of the same table has given.
+ */
+export function readTabbedRow(
+  line: string,
+  head: readonly string[] | undefined,
+  isLast: boolean,
+): { head: readonly string[]; row?: Row } {
+  const cells = line.split('\t');
+  if (head) return { head, row: tellRow(head, cells) };
+  // "Owner" beside "Ann" names no column.
+  if (cells.length > 2 && !isLast && !cells.some(isAmount)) return { head: cells };
+  return { head: [], row: tellRow([], cells) };
+}
+
 export function cellsOf(line: string): string[] {
   const cells = line
     .trim()

@@ -51,13 +51,17 @@ it.each<[name: string, file: Uint8Array | string, pages: string[]]>([
   expect(texts ?? [text_content]).toEqual(pages);
 });
 
+const words = (text: string) => `<w:p><w:r><w:t>${text}</w:t></w:r></w:p>`;
+const cell = (text: string) => `<w:tc>${words(text)}</w:tc>`;
+const table = `<w:tbl><w:tr>${cell('Farrow')}${cell('6.5')}</w:tr><w:tr>${cell('Skerry')}${cell('-2')}</w:tr></w:tbl>`;
 const body = strToU8(
-  '<w:document xmlns:w="http://schemas.openxmlformats.org/wordprocessingml/2006/main"><w:body><w:p><w:r><w:t>Tides</w:t></w:r></w:p></w:body></w:document>',
+  `<w:document xmlns:w="http://schemas.openxmlformats.org/wordprocessingml/2006/main"><w:body>${words('Tides')}${table}</w:body></w:document>`,
 );
 const letter = Buffer.from(zipSync({ 'word/document.xml': body }, { level: 0 }));
 
 it('reads a Word file, but none that would fill the memory, and none that is damaged', async () => {
-  expect((await readUploadedFile('a.docx', letter)).text_content?.trim()).toBe('Tides');
+  const { text_content: text } = await readUploadedFile('a.docx', letter);
+  expect(text?.trim()).toBe('Tides\n\nFarrow\t6.5\nSkerry\t-2');
   const huge = Buffer.from(letter);
   // How long the document is when it is unpacked, as the list of the archive says.
   huge.writeUInt32LE(2 ** 30, huge.indexOf('PK\x01\x02') + 24);

@@ -19,11 +19,16 @@ export async function readWordFile(bytes: Uint8Array): Promise<WordBlock[]> {
   return readBlocks(value);
 }
 
-/** The words of a Word file without their looks. */
+/** The words of a Word file without their looks. Tabs stand between the cells of a table. */
 export async function readWordText(bytes: Uint8Array): Promise<string> {
-  const { default: mammoth } = await import('mammoth');
-  const { value } = await mammoth.extractRawText({ buffer: unpackWords(bytes) });
-  return value;
+  const blocks = await readWordFile(bytes);
+  return blocks
+    .map((block, place) => {
+      if (block.kind !== 'row') return `${block.text}\n\n`;
+      const line = block.cells.map((cell) => cell.replace(/\s+/g, ' ')).join('\t');
+      return blocks[place + 1]?.kind === 'row' ? `${line}\n` : `${line}\n\n`;
+    })
+    .join('');
 }
 
 /** The library unpacks whatever there is, however large. It gets the words alone, and those unpacked. */
