@@ -3404,6 +3404,7 @@ export interface Messages {
   share_conversation_manage_links: never;
   share_stack_learn_more_banner: never;
   share_stack_with_name: 'stackName';
+  shared_chat_ended: never;
   shared_chat_fork_divider_private: never;
   shared_chat_input_placeholder: never;
   shared_chat_not_found_body: never;

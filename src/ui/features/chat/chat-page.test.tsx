@@ -17,6 +17,7 @@ import type { QepEvent } from '#services/product-logging/contract.ts';
 import { Modal } from '#ui/design/modal/modal.tsx';
 import { ModalHost } from '#ui/design/modal/modal-host.tsx';
 import { hideModal, showModal } from '#ui/design/modal/show-modal.ts';
+import { hideSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
 import { renderInTheme } from '#ui/design/testing/render-in-theme.tsx';
 import { sourcesOf } from '#ui/features/sources/entry.ts';
 import { queryClient } from '#ui/page/queries/query-client.ts';
@@ -58,16 +59,17 @@ main.provide('vesk-connectors', {
 });
 const theirs = createAnswer('Theirs');
 const sharedChat = { id: 'theirs', title: 'Buoys', owner: { display_name: 'Oliver Ashworth' } };
+const endedLinks = new Set(['old']);
 main.provide('hvk-api', {
   callApiV2: (async (_: string, argument?: { sharing_token?: string }) => {
-    switch (argument?.sharing_token) {
+    const token = argument?.sharing_token ?? '';
+    if (endedLinks.has(token)) throw new ApiResponseError('get_user_conversation', 404, {});
+    switch (token) {
       case 'token':
         return {
           conversation: sharedChat,
           messages: [toTaggedJson(ConversationMessageProtoSchema, messageToProto(theirs))],
         };
-      case 'old':
-        throw new ApiResponseError('get_user_conversation', 404, {});
       default:
         return neverSettles;
     }
@@ -500,6 +502,19 @@ it('the chat that new users find is written before their eyes, unless they stop 
   expect(length()).toBeLessThan(text.length);
   await page.getByRole('button', { name: 'Stop turn' }).click();
   await expect.poll(length).toBe(text.length);
+});
+
+it('keeps a question in its field when the chat is no longer shared, and says why', async () => {
+  await openChat('/chat?sharingToken=token');
+  await expect.poll(articles).toHaveLength(1);
+  endedLinks.add('token');
+  await field().fill('And now?');
+  await userEvent.keyboard('{Enter}');
+  onTestFinished(() => hideSnackbar());
+  await expect.poll(() => document.body.textContent).toContain('This chat is no longer shared');
+  expect(document.querySelector('textarea')?.value).toBe('And now?');
+  expect(posted).toEqual([]);
+  endedLinks.delete('token');
 });
 
 it('whoever answers in a shared chat goes on in a copy of their own', async () => {

@@ -4,6 +4,9 @@ import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
 
 const log = tagged('chat-assistant');
 
+/** Why a message can't be sent, in the user's words, where another try wouldn't help. */
+export class CannotBeSentError extends Error {}
+
 /**
  * Sends a message for the user. One that doesn't leave is kept for another try; unless the user has stopped it
  * themselves, they hear of that.
@@ -17,6 +20,7 @@ export async function sendOrKeep(send: () => void | Promise<void>, keep: () => v
     keep();
     if (error instanceof DOMException && error.name === 'AbortError') return;
     log.errorRemoteNoPii('A message could not be sent', error);
-    showSnackbar({ title: t('compose_chat_error_no_connection') });
+    const isFinal = error instanceof CannotBeSentError;
+    showSnackbar({ title: isFinal ? error.message : t('compose_chat_error_no_connection') });
   }
 }

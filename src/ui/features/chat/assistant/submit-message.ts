@@ -7,6 +7,7 @@ import { tagged } from '#runtime/logging/logger.ts';
 import { createMetrics } from '#runtime/metrics/metrics.ts';
 import { notifyUserStartedChat } from '#runtime/service-clients/kqz-bridge.ts';
 import type { Chat, SubmitOptions } from '../chat-part.ts';
+import { requireShared } from '../entry/open-shared-chat.ts';
 import type { CancelledToolCalls } from '../tools/use-tool-calls-runner.ts';
 import { chatAttachments, completeMessage } from './chat-parts.ts';
 
@@ -53,6 +54,10 @@ export async function submitMessage(
       log.warnRemoteNoPii('Failed to notify user started chat:', error);
     });
   }
+  // The first question makes a copy of what somebody else has shared.
+  const isFork = options.preserveForkHistory && !conversation?.serverConversationId;
+  const copied = isFork ? shared : undefined;
+  if (copied) await requireShared(copied.sharingToken);
   const taken = options.isRetry ? undefined : await chatAttachments?.takeAlong(chat);
   const attachments = dropRepeated([...(taken?.attachments ?? []), ...(options.attachments ?? [])]);
   const cancelled = submission.cancelToolCalls();
@@ -71,13 +76,11 @@ export async function submitMessage(
     source: messageSourceOf(surface),
     sourceInfo: { name: paneName },
     llmIgnore: !text.trim() && attachments.length > 0,
-    ...(options.preserveForkHistory &&
-      shared &&
-      !conversation?.serverConversationId && {
-        sharingToken: shared.sharingToken,
-        forkServerConversationId: shared.serverConversationId,
-        preserveForkHistory: true,
-      }),
+    ...(copied && {
+      sharingToken: copied.sharingToken,
+      forkServerConversationId: copied.serverConversationId,
+      preserveForkHistory: true,
+    }),
     ...options.request,
   });
   submission.signal.throwIfAborted();

@@ -4,9 +4,10 @@ import type { Conversation, ConversationMessage } from '#chat-model/conversation
 import { isFromHere } from '#chat-model/conversation-info.ts';
 import { isQuestion } from '#chat-model/last-turn.ts';
 import { tagged } from '#runtime/logging/logger.ts';
+import { sendOrKeep } from '#ui/thread/prompt/send-or-keep.ts';
 import { stateByConversation } from '#ui/thread/state-by-conversation.ts';
 import { useStableCallback } from '#ui/thread/use-stable-callback.ts';
-import type { Chat } from '../chat-part.ts';
+import type { Chat, SubmitOptions } from '../chat-part.ts';
 import { hasNewQuestion, type KnownQuestions, noteQuestions } from './known-questions.ts';
 
 const log = tagged('useRetryMessage');
@@ -45,21 +46,20 @@ export function useRetryMessage(
       last.messageType.value;
     const begun: Retry = { known: noteQuestions(messages) };
     setRetries((others) => [...others, begun]);
-    chat
-      .submitMessage(text, {
-        ...(agentIds && { agentIds }),
-        attachments,
-        isRetry: true,
-        request: {
-          ...(agentPayload && !isDraftChanged() && { agentPayload }),
-          ...(llmIgnore && { llmIgnore }),
-          ...(flairAction && { flairAction }),
-        },
-      })
-      .catch((error: unknown) => {
-        log.errorRemoteNoPii('Failed to retry message', error);
-        setRetries((others) => others.filter((it) => it !== begun));
-      });
+    const options: SubmitOptions = {
+      ...(agentIds && { agentIds }),
+      attachments,
+      isRetry: true,
+      request: {
+        ...(agentPayload && !isDraftChanged() && { agentPayload }),
+        ...(llmIgnore && { llmIgnore }),
+        ...(flairAction && { flairAction }),
+      },
+    };
+    void sendOrKeep(
+      () => chat.submitMessage(text, options),
+      () => setRetries((others) => others.filter((it) => it !== begun)),
+    );
   });
 
   const last = messages.findLast(isQuestion);

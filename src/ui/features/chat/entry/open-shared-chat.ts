@@ -1,6 +1,9 @@
+import { isApiResponseError } from '#api/api-response-error.ts';
 import { createConversationServerClient } from '#chat-model/server-client.ts';
+import { t } from '#i18n/i18n.ts';
 import { isRecord } from '#mesh/is-record.ts';
 import { getp } from '#mesh/services.ts';
+import { CannotBeSentError } from '#ui/thread/prompt/send-or-keep.ts';
 import type { SharedConversationOwner } from '../sharing/shared-link-header.tsx';
 
 /** A chat of somebody else, which the user reads by its link. */
@@ -32,6 +35,22 @@ export async function openSharedChat(
     messageCount: messages.length,
   };
   return { id, shared };
+}
+
+/** The owner may have ended the link while it was read: the cloud answers no question there. */
+export async function requireShared(sharing_token: string): Promise<void> {
+  try {
+    await getp('hvk-api').callApiV2('contextEngineConversationsGetUserConversation', {
+      sharing_token,
+    });
+  } catch (error) {
+    if (isGone(error)) throw new CannotBeSentError(t('shared_chat_ended'));
+  }
+}
+
+/** Deleted, or not for the user. */
+export function isGone(error: unknown): boolean {
+  return isApiResponseError(error) && [403, 404].includes(error.status);
 }
 
 function readOwner(owner: unknown): SharedConversationOwner {

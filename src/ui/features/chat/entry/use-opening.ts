@@ -1,7 +1,6 @@
 import { getDefaultStore } from 'jotai';
 import { useCallback, useEffect, useRef, useState } from 'react';
 import { type Location, useLocation } from 'react-router';
-import { isApiResponseError } from '#api/api-response-error.ts';
 import type { ChatNavigationState } from '#chat-model/launch-request.ts';
 import { isRecord } from '#mesh/is-record.ts';
 import { getp } from '#mesh/services.ts';
@@ -11,7 +10,7 @@ import { unsentTextAtom } from '#ui/thread/prompt/unsent-text.ts';
 import { chatAttachments } from '../assistant/chat-parts.ts';
 import { messageOptionsAtom } from '../assistant/chat-state.ts';
 import { conversationRoute } from './chat-route.ts';
-import { openSharedChat, type SharedChat } from './open-shared-chat.ts';
+import { isGone, openSharedChat, type SharedChat } from './open-shared-chat.ts';
 import { putUnsent } from './unsent-work.ts';
 import { useChatNavigation } from './use-chat-navigation.ts';
 
@@ -93,8 +92,7 @@ export function useOpening() {
       open().catch((error: unknown) => {
         log.errorRemoteNoPii('A conversation could not be opened', error);
         if (handled.current !== location) return;
-        const isGone = isApiResponseError(error) && [403, 404].includes(error.status);
-        setOpening(isGone ? { status: 'gone' } : { status: 'failed', retry: start });
+        setOpening(isGone(error) ? { status: 'gone' } : { status: 'failed', retry: start });
       });
     };
     start();
