@@ -18,25 +18,30 @@ const storageKey = (accountId: string) => `dailySummaryWeatherLocation.${account
 /** Two places: about a kilometre, which is near enough and tells nobody the house. */
 const roundToKilometre = (degrees: number) => Math.round(degrees * 100) / 100;
 
+const measured = 'coords:';
+const isMeasured = (location: string) => location.startsWith(measured);
+
 /** Where the user wants to know the weather of: where they are, until they choose another place. */
 export function useWeatherLocation() {
   const accountId = useAccount()?.account_id ?? '';
   const [state, setState] = useState(() => readWeatherLocation(accountId));
   const { source } = state;
+  const city = cityOfTimeZone();
   useEffect(() => {
     if (source !== 'auto') return;
     let isCurrent = true;
     requestDevicePosition().then((position) => {
       if (!isCurrent) return;
-      const city = cityOfTimeZone();
       if (!position) {
         setState((known) =>
-          known.location ? known : { ...known, location: city, displayName: city },
+          isMeasured(known.location) || known.location === city
+            ? known
+            : { ...known, location: city, displayName: city },
         );
         return;
       }
       const coordinates = [position.latitude, position.longitude].map(roundToKilometre);
-      const location = `coords:${coordinates.join(',')}`;
+      const location = measured + coordinates.join(',');
       setState(({ displayName }) => {
         const next = { location, displayName: displayName || city, source } as const;
         storeWeatherLocation(accountId, next);
@@ -46,7 +51,7 @@ export function useWeatherLocation() {
     return () => {
       isCurrent = false;
     };
-  }, [source, accountId]);
+  }, [source, accountId, city]);
 
   const setCustomLocation = useCallback(
     (text: string, displayName?: string) => {
@@ -73,10 +78,12 @@ function readWeatherLocation(accountId: string): WeatherLocation {
     const stored: unknown = JSON.parse(localStorage.getItem(storageKey(accountId)) ?? 'null');
     if (isRecord(stored) && typeof stored.location === 'string') {
       const { location, displayName } = stored;
+      const source = stored.source === 'manual' ? 'manual' : 'auto';
       return {
-        location,
+        // Another place may be meant by now: travellers keep their machine.
+        location: source === 'manual' || isMeasured(location) ? location : '',
         displayName: typeof displayName === 'string' ? displayName : location,
-        source: stored.source === 'manual' ? 'manual' : 'auto',
+        source,
       };
     }
   } catch {

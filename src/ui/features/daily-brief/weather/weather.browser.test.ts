@@ -1,7 +1,12 @@
-import { beforeEach, expect, test } from 'vitest';
+import { NEVER } from 'rxjs';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { renderHook } from 'vitest-browser-react';
+import { startTestProcess } from '#runtime/test-process.ts';
+import { provideAccounts } from '#ui/page/sign-in/testing/provide-accounts.ts';
 import { findWeatherCity, searchWeatherCities } from './cities.ts';
 import { recognizeCondition } from './conditions.ts';
 import { cityOfTimeZone } from './device-position.ts';
+import { useWeatherLocation } from './use-weather-location.ts';
 import { parseWeatherAnswer } from './weather-answer.ts';
 import { readWeatherSessionCache } from './weather-query.ts';
 
@@ -46,4 +51,19 @@ test.each([
   const entry = { ...weather, queryLocation: 'coords:48.86,2.35', cachedAt: minutesAgo(age) };
   sessionStorage.setItem('dailySummaryWeather', JSON.stringify(entry));
   expect(readWeatherSessionCache(location) !== null).toBe(isFound);
+});
+
+test('whoever travels reads of the weather there, also when the window stays open', async () => {
+  provideAccounts(startTestProcess(), NEVER);
+  const home = { location: 'Berlin, Germany', displayName: 'Berlin, Germany', source: 'auto' };
+  localStorage.setItem('dailySummaryWeatherLocation.', JSON.stringify(home));
+  const zone = vi.spyOn(Intl.DateTimeFormat.prototype, 'resolvedOptions');
+  const travelTo = (timeZone: string) => zone.mockReturnValue({ timeZone } as never);
+  travelTo('America/New_York');
+  const { result, rerender } = await renderHook(() => useWeatherLocation().location);
+  await expect.poll(() => result.current).toBe('New York, NY');
+  travelTo('Asia/Tokyo');
+  await rerender();
+  await expect.poll(() => result.current).toBe('Tokyo, JP');
+  zone.mockRestore();
 });
