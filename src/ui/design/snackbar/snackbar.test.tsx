@@ -1,6 +1,7 @@
 import { useRef } from 'react';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
+import { Modal } from '../modal/modal.tsx';
 import { renderInTheme } from '../testing/render-in-theme.tsx';
 import { hideSnackbar, type SnackbarOptions, showSnackbar } from './show-snackbar.tsx';
 import { Snackbar } from './snackbar.tsx';
@@ -8,6 +9,18 @@ import { useNoticesAbove } from './use-notices-above.ts';
 import { useNoticesOver } from './use-notices-over.ts';
 
 const notice = page.getByRole('alert');
+function Members({ names }: { names: readonly string[] }) {
+  return (
+    <Modal open aria-label="Share">
+      {names.map((name) => (
+        <button key={name} type="button">
+          {name}
+        </button>
+      ))}
+    </Modal>
+  );
+}
+
 const button = (name: string) => page.getByRole('button', { name });
 
 const setTimer = vi.spyOn(window, 'setTimeout');
@@ -180,6 +193,16 @@ describe('showSnackbar', () => {
       await gone();
     },
   );
+
+  it('leads to the open dialog when what was pressed there has gone', async () => {
+    const screen = await renderInTheme(<Members names={['Oliver']} />);
+    await button('Oliver').click();
+    showSnackbar({ title: 'Access removed', timeoutMs: 0 });
+    await vi.waitFor(() => expect(document.activeElement?.ariaLabel).toBe('Close'), 20_000);
+    await screen.rerender(<Members names={[]} />);
+    await userEvent.keyboard('{Enter}');
+    await vi.waitFor(() => expect(document.activeElement?.ariaLabel).toBe('Share'), 20_000);
+  });
 
   it('leaves the focus alone where it only tells how something goes', async () => {
     await renderInTheme(<button type="button">Before</button>);

@@ -71,11 +71,9 @@ export function AgentShareModal({ app, onClose, onBack, overlayStyles }: AgentSh
       {...(overlayStyles && { overlayStyles })}
     >
       <Modal.Header>
-        <Modal.Title size="small">
-          <TitleWithBack onBack={onBack}>
-            {t('agent_share_modal_title', { agentName: app.title })}
-          </TitleWithBack>
-        </Modal.Title>
+        <TitleWithBack onBack={onBack}>
+          {t('agent_share_modal_title', { agentName: app.title })}
+        </TitleWithBack>
       </Modal.Header>
       <Modal.Body>
         <SharingTypeahead

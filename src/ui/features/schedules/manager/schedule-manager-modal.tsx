@@ -45,9 +45,7 @@ export function ScheduleManagerModal<Payload>(props: ScheduleManagerModalProps<P
         {...(overlayStyles && { overlayStyles })}
       >
         <Modal.Header>
-          <Modal.Title size="small">
-            <TitleWithBack onBack={goBack || undefined}>{t(titles[kind])}</TitleWithBack>
-          </Modal.Title>
+          <TitleWithBack onBack={goBack || undefined}>{t(titles[kind])}</TitleWithBack>
         </Modal.Header>
         {kind === 'list' && (
           <ScheduleListView

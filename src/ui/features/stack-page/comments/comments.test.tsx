@@ -38,7 +38,12 @@ test('comments are read, written, changed and deleted beside their item', async 
   await expect.element(page.getByText('Who signs?')).toBeVisible();
   await vi.waitFor(() => expect(threads[0]?.read).toBe(true), patiently);
 
-  await userEvent.fill(page.getByPlaceholder('Add comment'), ' Maya ');
+  const field = page.getByPlaceholder('Add comment');
+  await userEvent.fill(field, 'Never mind');
+  await userEvent.keyboard('{Tab}{Enter}');
+  await expect.element(field).toHaveFocus();
+  await expect.element(field).toHaveValue('');
+  await userEvent.fill(field, ' Maya ');
   await userEvent.keyboard('{Enter}');
   await expect.element(page.getByText('Comment added.')).toBeVisible();
   expect(addStackComment.mock.calls).toEqual([['share-1', 'k1', 'Maya', 't1']]);

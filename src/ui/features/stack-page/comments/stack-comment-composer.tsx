@@ -1,5 +1,5 @@
 import { useAtom } from 'jotai';
-import { useMemo, useState } from 'react';
+import { useMemo, useRef, useState } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { getp } from '#mesh/services.ts';
 import { getDisplayName } from '#runtime/text/person-name.ts';
@@ -45,6 +45,7 @@ export function StackCommentComposer({
     [fieldId, shareId, itemId],
   );
   const [isPosting, setIsPosting] = useState(false);
+  const fieldRef = useRef<HTMLTextAreaElement>(null);
   const typed = text.trim();
   const isTaken = mayComment && !isItemGone;
 
@@ -57,6 +58,9 @@ export function StackCommentComposer({
     if (!isAdded) putBack(text, setText);
     setIsPosting(false);
   }
+
+  /** The buttons go with the text: the keyboard would be nowhere. */
+  const returnToField = () => fieldRef.current?.focus();
 
   if (!mayComment && !typed) return null;
   return (
@@ -74,6 +78,7 @@ export function StackCommentComposer({
           />
         </span>
         <TextArea
+          ref={fieldRef}
           autoFocus
           aria-label={t('stack_item_comment_placeholder')}
           placeholder={t('stack_item_comment_placeholder')}
@@ -90,14 +95,24 @@ export function StackCommentComposer({
       </div>
       {typed && (
         <div className={styles.composerFoot}>
-          <Button variant="borderless" disabled={isPosting} onClick={() => setText('')}>
+          <Button
+            variant="borderless"
+            disabled={isPosting}
+            onClick={() => {
+              returnToField();
+              setText('');
+            }}
+          >
             {t('cancel')}
           </Button>
           <Button
             variant="primary"
             disabled={!isTaken}
             isLoading={isPosting}
-            onClick={() => void post()}
+            onClick={() => {
+              returnToField();
+              void post();
+            }}
           >
             {t('stack_item_comment_post')}
           </Button>

@@ -295,4 +295,6 @@ test.each([
   shown.stack$.next([]);
   await expect.element(page.getByRole('heading', { name: text, exact: false })).toBeVisible();
   await expect.element(page.getByRole('heading', { name: 'Plans' })).not.toBeInTheDocument();
+  const said = () => document.querySelector('[aria-live="assertive"]')?.textContent;
+  await expect.poll(said, patiently).toContain(text);
 });

@@ -2,6 +2,7 @@ import { useAtomValue } from 'jotai';
 import { useEffect, useRef, useState } from 'react';
 import { useLocation, useNavigate, useParams } from 'react-router';
 import type { Stack } from '#api/records/stack.ts';
+import { useTranslation } from '#i18n/use-translation.ts';
 import { isRecord } from '#mesh/is-record.ts';
 import { getp } from '#mesh/services.ts';
 import { tagged } from '#runtime/logging/logger.ts';
@@ -9,6 +10,7 @@ import { isEmployeeAccount } from '#runtime/maker-accounts.ts';
 import { createMetrics } from '#runtime/metrics/metrics.ts';
 import { getStackShareId } from '#stack-model/stack.ts';
 import { isTemporaryId } from '#stack-model/temporary-ids.ts';
+import { useAnnounced } from '#ui/design/announce/use-announced.ts';
 import {
   isLostForGood,
   isRetryableStackError,
@@ -48,6 +50,7 @@ export function StackPageRoute() {
 }
 
 function StackPage({ shareId }: { shareId: string }) {
+  const { t } = useTranslation();
   const isSignedIn = useIsSignedIn() === true;
   const account = useAccount();
   const forceTamsel = useHasParameterAtFirst('force_tamsel');
@@ -83,12 +86,25 @@ function StackPage({ shareId }: { shareId: string }) {
     publicPreview: false,
   });
 
+  const status = isRecord(error) ? error.status : undefined;
+  const isRefused = status === 403 || status === 409;
+  const isLost = !stack && isError && !isChecking && !isRetryableStackError(error);
+  useLossAnnounced(
+    stack !== null,
+    isLost ? t(isRefused ? 'stack_request_access_title' : 'not_found') : undefined,
+  );
+
   if (stack) return <LoadedStack shareId={shareId} />;
   if (!isError || isChecking) return <StackLoading />;
-  if (isRetryableStackError(error)) return <GenericErrorPage />;
-  const status = isRecord(error) ? error.status : undefined;
-  if (status === 403 || status === 409) return <StackRequestAccess shareId={shareId} />;
-  return <StackNotFound shareId={shareId} />;
+  if (!isLost) return <GenericErrorPage />;
+  return isRefused ? <StackRequestAccess shareId={shareId} /> : <StackNotFound shareId={shareId} />;
+}
+
+/** Pages are said to whoever comes to them. This one gives way while somebody is there. */
+function useLossAnnounced(isShown: boolean, text: string | undefined): void {
+  const [wasShown, setWasShown] = useState(isShown);
+  if (isShown && !wasShown) setWasShown(true);
+  useAnnounced(wasShown ? text : undefined, { isUrgent: true });
 }
 
 /**

@@ -33,8 +33,7 @@ export function VolumeControl({ player, logToolbarAction }: ControlProps) {
     clearTimeout(timer.current);
     timer.current = setTimeout(() => logToolbarAction(ViewerUserAction.SetVolume), logDelay);
   };
-  const shown = isMuted ? 0 : volume;
-  const percent = Math.round(shown * 100);
+  const percent = isMuted ? 0 : Math.round(volume * 100);
   return (
     <div className={styles.volume}>
       <ToolbarIcon
@@ -58,11 +57,10 @@ export function VolumeControl({ player, logToolbarAction }: ControlProps) {
             { id: 'volume_value', defaultMessage: '{percent}% volume' },
             { percent },
           )}
-          max={1}
-          step={0.01}
-          value={shown}
+          // Browsers read the plain number, whatever text stands beside it.
+          value={percent}
           labelFn={() => `${percent}%`}
-          onChange={setVolume}
+          onChange={(next) => setVolume(next / 100)}
         />
       </div>
     </div>
