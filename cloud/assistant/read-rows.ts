@@ -44,7 +44,7 @@ export function readSheet(text: string): (Row | { text: string })[] {
     if (filled.length === 0 || (filled.length === 1 && row[0]?.trim())) {
       // Below a new name, the columns may be others. No name is better than a wrong one.
       if (isBeginning && filled.length > 0) head = [];
-      return filled.filter((cell) => / \p{Ll}/u.test(cell)).map(toNote);
+      return filled.filter((cell) => isNote.test(cell)).map(toNote);
     }
     // An empty row also stands within a table.
     const isNew = isBeginning && row.length !== head.length;
@@ -55,6 +55,9 @@ export function readSheet(text: string): (Row | { text: string })[] {
     return [];
   });
 }
+
+/** Names of sheets and titles say nothing of their own. */
+const isNote = /(?:\S+ ){3}/;
 
 function toNote(cell: string): { text: string } {
   return { text: cell.trim() };

@@ -73,3 +73,8 @@ export function speaksOf(words: ReadonlySet<string>, stem: string): boolean {
     return short.length > 2 && long.length - short.length < short.length && long.startsWith(short);
   });
 }
+
+/** Rows of tables and headlines have no end of their own, and would run into what follows. */
+export function endSentence(text: string): string {
+  return /[.!?…”]$/.test(text) ? text : `${text}.`;
+}

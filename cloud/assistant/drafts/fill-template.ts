@@ -1,5 +1,6 @@
 import type { Passage } from '../find-passages.ts';
 import type { Material } from '../project-material.ts';
+import { endSentence } from '../words.ts';
 
 /** Which part of the material belongs below a heading with these words, in the languages of the templates. */
 const places: readonly {
@@ -58,7 +59,7 @@ export function fillTemplate(template: string, subject: string, material: Materi
   const rest = material.news.filter((passage) => !used.has(passage));
   if (used.size > 0 || rest.length === 0) return text;
   // No heading asked for it: it stands at the beginning.
-  const told = rest.map((passage) => passage.text).join(' ');
+  const told = rest.map((passage) => endSentence(passage.text)).join(' ');
   const [first = '', ...others] = text.split('\n');
   return /^#/.test(first) ? [first, '', told, ...others].join('\n') : `${told}\n\n${text}`;
 }

@@ -4,6 +4,7 @@ import type { Answer, Question, Skill } from '../answer.ts';
 import { describePictures } from '../describe-pictures.ts';
 import { cite, type Findings, investigate, type Passage } from '../find-passages.ts';
 import { tellDay } from '../tell-time.ts';
+import { endSentence } from '../words.ts';
 
 /** What the assistant does when it knows nothing better: it quotes what fits the question. */
 export const quoteDocuments: Skill = (question, context) => {
@@ -115,10 +116,6 @@ function openingOf({ model, message }: Question, { store, user }: RequestContext
   if (agent) return `This is what the agent “${agent}” found:`;
   if (model === 'tide-small') return 'In short:';
   return model === 'estuary-1' ? 'Here is what your team has written about it:' : '';
-}
-
-function endSentence(text: string): string {
-  return /[.!?…”]$/.test(text) ? text : `${text}.`;
 }
 
 function listOf(lines: readonly string[]): string {

@@ -6,6 +6,7 @@ import type { Answer, Question, Skill } from '../answer.ts';
 import { describePictures } from '../describe-pictures.ts';
 import { cite, findPassages, type Passage } from '../find-passages.ts';
 import { givenDocuments, toDocumentInfo } from '../given-documents.ts';
+import { endSentence } from '../words.ts';
 
 /** Sentences of a single document, and of each of several. */
 const most = { ofOne: 4, ofEach: 2 };
@@ -50,15 +51,15 @@ function tellInShort(
   // Cards and descriptions show no more than this.
   if (/\b(?:270|50) (?:characters|caractères|words|mots)|1[23]0 文字/.test(question.text)) {
     const first = told.slice(0, 2).map((passages) => passages.slice(0, told.length === 1 ? 4 : 1));
-    const text = first.flatMap((passages) => passages.map((passage) => passage.text)).join(' ');
+    const text = first
+      .flat()
+      .map((passage) => endSentence(passage.text))
+      .join(' ');
     return { text: text.length > 270 ? `${text.slice(0, 266).trimEnd()}…` : text };
   }
   const { cited, indexOf } = cite(told.flat());
   const paragraphs = told.map((passages) =>
-    // Rows have no end of their own.
-    passages
-      .map((passage) => `${passage.text}${passage.isRow ? '.' : ''} [${indexOf(passage)}]`)
-      .join(' '),
+    passages.map((passage) => `${endSentence(passage.text)} [${indexOf(passage)}]`).join(' '),
   );
   const lines = paragraphs.map((paragraph, place) => {
     return `- **${told[place]?.[0]?.document.title}**: ${paragraph}`;

@@ -12,6 +12,7 @@ import { cite } from '../find-passages.ts';
 import { readDraft } from '../languages/draft-language.ts';
 import { type Material, materialOf, projectsOf } from '../project-material.ts';
 import { readQuestion } from '../read-question.ts';
+import { endSentence } from '../words.ts';
 import { hasCalendar } from '../work/around-meetings.ts';
 import { isAboutWork } from '../work-words.ts';
 
@@ -226,7 +227,7 @@ function outlineAnswer(draft: string): Answer {
 
 function writeLetter(title: string, material: Material, wish: string, author: string): string {
   const { news, decisions, tasks } = material;
-  const told = [...news, ...decisions.slice(0, 1)].map(({ text }) => text).join(' ');
+  const told = [...news, ...decisions.slice(0, 1)].map(({ text }) => endSentence(text)).join(' ');
   return [
     `**${title}**`,
     `Hello ${recipientOf(wish)},`,
@@ -244,7 +245,7 @@ function writeDocument(title: string, { goal, news, decisions, risks, tasks }: M
     passages.length > 0
       ? [`## ${heading}`, passages.map(({ text }) => `- ${text}`).join('\n')]
       : [];
-  const told = goal ? goal.text : news.map(({ text }) => text).join(' ');
+  const told = goal ? goal.text : news.map(({ text }) => endSentence(text)).join(' ');
   return [
     `# ${title}`,
     told || openSubject,
