@@ -192,6 +192,16 @@ it('keeps a form that could not be saved, and forgets what ends after it was lef
   expect(saved?.schedule).toEqual({ cron_expression: 'CRON_TZ=Europe/Stockholm 0 7 * * *' });
 });
 
+it('tells who has left the dialog that a schedule is still on', async () => {
+  const { change } = await show();
+  gate = Promise.withResolvers();
+  refusal = new Error('No');
+  await page.getByRole('switch', { name: /The night/ }).click();
+  await change({ open: false });
+  gate.resolve();
+  await expect.poll(() => document.body.textContent).toContain('Failed to change schedule');
+});
+
 it('keeps a rule that only the cloud understands until another one is chosen', async () => {
   await show({ initialView: { kind: 'edit', itemId: 'odd' } });
   const ruleOf = () => records.find(({ id }) => id === 'odd')?.schedule?.cron_expression;

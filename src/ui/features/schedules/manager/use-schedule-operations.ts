@@ -1,5 +1,8 @@
 import { useCallback, useRef, useState } from 'react';
+import { t } from '#i18n/i18n.ts';
 import { tagged } from '#runtime/logging/logger.ts';
+import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
+import { useIsShown } from '#ui/page/use-is-shown.ts';
 import { failureMessage, failureType } from './describe-failure.ts';
 
 const log = tagged('schedules');
@@ -20,9 +23,13 @@ const idle: Readonly<Record<OperationName, ScheduleOperationState>> = {
   delete: {},
 };
 
-/** What the dialog has under way. What ends after the user has moved on changes nothing any more. */
+/**
+ * What the dialog has under way. What ends after the user has moved on changes nothing in it any more; that it has
+ * failed they hear all the same, as they rely on what starts by itself, or doesn't.
+ */
 export function useScheduleOperations() {
   const generation = useRef(0);
+  const isShown = useIsShown();
   const [states, setStates] = useState(idle);
   const [togglingIds, setTogglingIds] = useState<ReadonlySet<string>>(new Set());
   const [toggleFailure, setToggleFailure] = useState<{ message?: string }>();
@@ -48,9 +55,13 @@ export function useScheduleOperations() {
     try {
       await work();
     } catch (failure) {
-      if (generation.current !== begun) return;
       reportFailure(failure);
       const errorMessage = failureMessage(failure);
+      if (generation.current !== begun || !isShown.current) {
+        const isDeletion = name === 'delete';
+        const title = t(isDeletion ? 'cowork_schedule_action_error' : 'cowork_schedule_save_error');
+        return void showSnackbar({ title: errorMessage ?? title });
+      }
       set(name, { isError: true, ...(errorMessage && { errorMessage }) });
       return;
     }
@@ -67,10 +78,12 @@ export function useScheduleOperations() {
     try {
       await work();
     } catch (failure) {
-      if (generation.current === begun) {
-        reportFailure(failure);
-        const message = failureMessage(failure);
+      reportFailure(failure);
+      const message = failureMessage(failure);
+      if (generation.current === begun && isShown.current) {
         setToggleFailure({ ...(message && { message }) });
+      } else {
+        showSnackbar({ title: message ?? t('cowork_schedule_action_error') });
       }
     }
     setTogglingIds((ids) => new Set([...ids].filter((other) => other !== id)));
