@@ -45,6 +45,11 @@ export function isApiResponseError(
   return isRecord(failure) && typeof failure.status === 'number' && isRecord(failure.error);
 }
 
+/** What was asked for is deleted, or not for the user. */
+export function isOutOfReach(error: unknown): boolean {
+  return isApiResponseError(error) && [403, 404].includes(error.status);
+}
+
 /** Something is wrong in the cloud, not with the request. A route that it doesn't have is no fault. */
 export function isCloudFault({ status }: Pick<ApiResponseError, 'status'>): boolean {
   return status >= 500 && status !== 501;

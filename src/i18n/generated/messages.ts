@@ -755,6 +755,7 @@ export interface Messages {
   chat_search_placeholder: never;
   chat_serp_deselect_source: never;
   chat_serp_select_source: never;
+  chat_source_stack_lost: 'stack';
   chats: never;
   check_for_updates: never;
   checking_for_updates: never;

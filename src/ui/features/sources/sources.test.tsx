@@ -4,12 +4,14 @@ import { RouterProvider } from 'react-router/dom';
 import { NEVER, of } from 'rxjs';
 import { beforeEach, expect, it, onTestFinished, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
+import { ApiResponseError } from '#api/api-response-error.ts';
 import type { RouteArgument } from '#api/route-table.ts';
 import { setCloudOrigin } from '#runtime/build-settings.ts';
 import { setEnvironmentContext } from '#runtime/environment.ts';
 import { EnvironmentProvider } from '#runtime/environment-provider.tsx';
 import { startTestProcess } from '#runtime/test-process.ts';
 import { ModalHost } from '#ui/design/modal/modal-host.tsx';
+import { hideSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
 import { renderInTheme } from '#ui/design/testing/render-in-theme.tsx';
 import { queryClient } from '#ui/page/queries/query-client.ts';
 import { ConversationAssistantPage } from '../chat/chat-page.tsx';
@@ -112,12 +114,15 @@ main.provide('stacks', {
     return {};
   },
   observeStacks: () => of([{ namespace_id: 'ns-1', stack_data: { name: 'Harbor' } }]) as never,
-  listStackItems: async () => ({
-    items: [{ '.tag': 'shortcut', url: 'https://a.example/', name: 'Buoys' }],
-  }),
+  listStackItems: async () => {
+    if (isStackLost) throw new ApiResponseError('stacks', 403, {});
+    return { items: [{ '.tag': 'shortcut', url: 'https://a.example/', name: 'Buoys' }] };
+  },
 });
 
+let isStackLost = false;
 beforeEach(() => {
+  isStackLost = false;
   posted.length = 0;
   chunks.length = 0;
   extraction = Promise.withResolvers();
@@ -294,6 +299,23 @@ it('found documents and the links of a stack go with the question', async () => 
     ]);
   await expect.poll(() => chip('Harbor').elements()).toEqual([]);
   expect(posted).toHaveLength(1);
+});
+
+it('a question about a stack that was taken away stays, and says why', async () => {
+  await openChat();
+  await page.getByRole('button', { name: 'Add sources' }).click();
+  await page.getByRole('menuitem', { name: 'Stacks' }).click();
+  await page.getByRole('menuitem', { name: 'Harbor' }).click();
+  await expect.element(chip('Harbor')).toBeVisible();
+  isStackLost = true;
+  await field().fill('What is new?');
+  await userEvent.keyboard('{Enter}');
+  onTestFinished(() => hideSnackbar());
+  await expect
+    .poll(() => document.body.textContent)
+    .toContain('You no longer have access to “Harbor”');
+  expect(document.querySelector('textarea')?.value).toBe('What is new?');
+  expect(posted).toEqual([]);
 });
 
 it('an added film opens where it says what was looked for, and closes without the sources', async () => {

@@ -1,4 +1,4 @@
-import { isApiResponseError } from '#api/api-response-error.ts';
+import { isOutOfReach } from '#api/api-response-error.ts';
 import { createConversationServerClient } from '#chat-model/server-client.ts';
 import { t } from '#i18n/i18n.ts';
 import { isRecord } from '#mesh/is-record.ts';
@@ -44,13 +44,8 @@ export async function requireShared(sharing_token: string): Promise<void> {
       sharing_token,
     });
   } catch (error) {
-    if (isGone(error)) throw new CannotBeSentError(t('shared_chat_ended'));
+    if (isOutOfReach(error)) throw new CannotBeSentError(t('shared_chat_ended'));
   }
-}
-
-/** Deleted, or not for the user. */
-export function isGone(error: unknown): boolean {
-  return isApiResponseError(error) && [403, 404].includes(error.status);
 }
 
 function readOwner(owner: unknown): SharedConversationOwner {

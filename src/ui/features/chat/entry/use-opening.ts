@@ -1,6 +1,7 @@
 import { getDefaultStore } from 'jotai';
 import { useCallback, useEffect, useRef, useState } from 'react';
 import { type Location, useLocation } from 'react-router';
+import { isOutOfReach } from '#api/api-response-error.ts';
 import type { ChatNavigationState } from '#chat-model/launch-request.ts';
 import { isRecord } from '#mesh/is-record.ts';
 import { getp } from '#mesh/services.ts';
@@ -10,7 +11,7 @@ import { unsentTextAtom } from '#ui/thread/prompt/unsent-text.ts';
 import { chatAttachments } from '../assistant/chat-parts.ts';
 import { messageOptionsAtom } from '../assistant/chat-state.ts';
 import { conversationRoute } from './chat-route.ts';
-import { isGone, openSharedChat, type SharedChat } from './open-shared-chat.ts';
+import { openSharedChat, type SharedChat } from './open-shared-chat.ts';
 import { putUnsent } from './unsent-work.ts';
 import { useChatNavigation } from './use-chat-navigation.ts';
 
@@ -92,7 +93,7 @@ export function useOpening() {
       open().catch((error: unknown) => {
         log.errorRemoteNoPii('A conversation could not be opened', error);
         if (handled.current !== location) return;
-        setOpening(isGone(error) ? { status: 'gone' } : { status: 'failed', retry: start });
+        setOpening(isOutOfReach(error) ? { status: 'gone' } : { status: 'failed', retry: start });
       });
     };
     start();

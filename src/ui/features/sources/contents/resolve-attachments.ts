@@ -1,12 +1,16 @@
+import { isOutOfReach } from '#api/api-response-error.ts';
 import {
   type ChatSource,
   chatSourceToDocument,
+  getChatSourceTitle,
   getChatSourceUuid,
 } from '#chat-model/chat-source.ts';
 import type { SourceDocument } from '#chat-model/source-document.ts';
+import { t } from '#i18n/i18n.ts';
 import { getp } from '#mesh/services.ts';
 import { withTimeLimit } from '#runtime/time-limit.ts';
 import { queryClient } from '#ui/page/queries/query-client.ts';
+import { CannotBeSentError } from '#ui/thread/prompt/send-or-keep.ts';
 import { needsCheck, unreadableFiles } from './file-checks.ts';
 import { fetchLinkContent } from './load-source-content.ts';
 
@@ -27,7 +31,7 @@ export async function resolveSourceAttachments(
     sources.map((source) => {
       if (source.inclusionType === 'search_scope') return [];
       if (unreadable.has(getChatSourceUuid(source) ?? '')) return [];
-      if (source.type === 'stack') return linksOfStack(source.stackId);
+      if (source.type === 'stack') return linksOfStack(source);
       return isUnreadLink(source) ? readLink(source) : chatSourceToDocument(source);
     }),
   );
@@ -50,8 +54,15 @@ async function readLink(source: ChatSource): Promise<SourceDocument> {
   return fetched && 'content' in fetched ? { ...document, body: fetched.content } : document;
 }
 
-async function linksOfStack(stackId: string): Promise<SourceDocument[]> {
-  const { items } = await getp('stacks').listStackItems(stackId);
+async function linksOfStack(source: ChatSource & { type: 'stack' }): Promise<SourceDocument[]> {
+  const { items } = await getp('stacks')
+    .listStackItems(source.stackId)
+    .catch((error: unknown) => {
+      if (!isOutOfReach(error)) throw error;
+      throw new CannotBeSentError(
+        t('chat_source_stack_lost', { stack: getChatSourceTitle(source) }),
+      );
+    });
   return items.flatMap(({ url, name, custom_name, metadata_title }) =>
     url ? [{ url, title: custom_name || metadata_title || name || url }] : [],
   );
