@@ -189,7 +189,13 @@ it('says so when only this computer was searched, and when there is more than it
   batches.next(foundBatch(found));
   batches.error(new TypeError('fetch failed'));
   await expect.element(screen.getByText(/Only your computer was searched/)).toBeVisible();
-  await expect.element(screen.getByText(/Only the best 100 results/)).toBeVisible();
+  const cutOff = screen.getByText(/Only the best 100 results/);
+  await expect.element(cutOff).toBeVisible();
+  await expect.element(cutOff).not.toBeInViewport();
+  // Whoever wants the latest sees at once that there may be later ones.
+  await screen.getByRole('button', { name: /^Sort/ }).click();
+  await screen.getByRole('menuitem', { name: 'Most recent' }).click();
+  await expect.element(cutOff).toBeInViewport();
 });
 
 it('a search for a picture is repeated with the picture', async () => {

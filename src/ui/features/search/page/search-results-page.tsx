@@ -109,6 +109,12 @@ export function SearchResultsPage() {
     onShownResult: (result: PageResult) => handlers.onShown?.(result),
   };
 
+  const cutOffNote = !context.loading && results.length >= searchConfig.maxResultsToDisplay && (
+    <Text color="subtle" className={styles.note}>
+      {t('search_results_cut_off', { number: searchConfig.maxResultsToDisplay })}
+    </Text>
+  );
+
   return (
     <ComposeAnalyticsContextProvider>
       <ImageDrop query={params.query}>
@@ -146,6 +152,8 @@ export function SearchResultsPage() {
               <SearchResultSectionHeader label={t('search_results_title')} />
             </>
           )}
+          {/* The latest of the best aren't the latest of all, which nobody may read only below them. */}
+          {sortOption === 'most_recent' && cutOffNote}
           {isMedia && results.length > 0 ? (
             <MediaGrid {...media} results={results} />
           ) : (
@@ -180,11 +188,7 @@ export function SearchResultsPage() {
               onResubmitSearch={searchAgain}
             />
           )}
-          {!context.loading && results.length >= searchConfig.maxResultsToDisplay && (
-            <Text color="subtle" className={styles.note}>
-              {t('search_results_cut_off', { number: searchConfig.maxResultsToDisplay })}
-            </Text>
-          )}
+          {sortOption === 'most_relevant' && cutOffNote}
         </div>
         {!isMedia && !hasSelection && <ConnectionSyncBanner surface="serp" />}
         <ResultsShoppingCart searchTerm={query} />
