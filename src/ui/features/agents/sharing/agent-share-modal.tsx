@@ -5,6 +5,7 @@ import { Banner, BannerMessage } from '#ui/design/banner/banner.tsx';
 import { Button } from '#ui/design/button/button.tsx';
 import { Modal, type ModalProps } from '#ui/design/modal/modal.tsx';
 import { TitleWithBack } from '#ui/design/modal/title-with-back.tsx';
+import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
 import {
   getSharingMembers,
   nameOfShareMember,
@@ -12,6 +13,7 @@ import {
   withShareMembers,
 } from '#ui/features/stack-sharing/entry.ts';
 import type { ShareMember } from '#ui/features/stacks/entry.ts';
+import { useIsShown } from '#ui/page/use-is-shown.ts';
 import { AgentPermissionMenu } from './agent-permission-menu.tsx';
 import { AgentShareAccessRow } from './agent-share-access-row.tsx';
 import { AgentShareMembers } from './agent-share-members.tsx';
@@ -38,7 +40,11 @@ export function AgentShareModal({ app, onClose, onBack, overlayStyles }: AgentSh
   const [isInviting, setIsInviting] = useState(false);
   const [failure, setFailure] = useState('');
   const takeTypedRef = useRef<() => ShareMember[]>(null);
-  const failToUpdate = () => setFailure(t('agent_share_update_error'));
+  const isShown = useIsShown();
+  /** Whoever has closed the dialog believes that somebody lost the agent, or got it. */
+  const fail = (text: string) =>
+    isShown.current ? setFailure(text) : showSnackbar({ title: text });
+  const failToUpdate = () => fail(t('agent_share_update_error'));
 
   const invite = async () => {
     // An address that was just typed is meant as well.
@@ -51,7 +57,7 @@ export function AgentShareModal({ app, onClose, onBack, overlayStyles }: AgentSh
     setInvitees(result?.denied ?? all);
     if (!result) return failToUpdate();
     const names = result.denied.map(nameOfShareMember).join(', ');
-    if (names) setFailure(t('agent_share_not_added', { names }));
+    if (names) fail(t('agent_share_not_added', { names }));
   };
   const cancel = () => {
     setInvitees([]);
