@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
+import { announce } from '#ui/design/announce/announce.ts';
 import { Button } from '#ui/design/button/button.tsx';
 import { DateInputWithPicker } from '#ui/design/date-picker/date-input-with-picker.tsx';
 import { DatePickerRange } from '#ui/design/date-picker/date-picker-range.tsx';
@@ -27,6 +28,13 @@ export function CustomDateRangeModal({
   const [texts, setTexts] = useState(textsOf(range));
   const [openPicker, setOpenPicker] = useState<End>();
 
+  const labels: Record<End, string> = {
+    start: t('last_updated_filter_modal_from'),
+    end: t('last_updated_filter_modal_to'),
+  };
+  /** For those who don't see that a field has changed by itself. */
+  const sayEnd = (end: End, day: Date) => announce(`${labels[end]}: ${dayToText(day)}`);
+
   function change(changed: End, day: Date) {
     // One end takes the other along rather than pass it.
     const isPast =
@@ -34,6 +42,7 @@ export function CustomDateRangeModal({
         ? startOfDay(day) > startOfDay(range.end)
         : startOfDay(day) < startOfDay(range.start);
     const next = isPast ? { start: day, end: day } : { ...range, [changed]: day };
+    if (isPast) sayEnd(changed === 'start' ? 'end' : 'start', day);
     setRange(next);
     setTexts(textsOf(next));
     setOpenPicker(undefined);
@@ -42,15 +51,19 @@ export function CustomDateRangeModal({
   function commit(end: End) {
     if (texts[end] === dayToText(range[end])) return;
     const day = textToDay(texts[end]);
-    if (day) change(end, day);
-    else setTexts({ ...texts, [end]: dayToText(range[end]) });
+    if (day) {
+      change(end, day);
+      return;
+    }
+    setTexts({ ...texts, [end]: dayToText(range[end]) });
+    sayEnd(end, range[end]);
   }
 
-  const renderField = (end: End, label: string) => (
+  const renderField = (end: End) => (
     <DateInputWithPicker
       rolePrefix={`last-updated-${end}`}
       id={`last-updated-${end}-date`}
-      label={label}
+      label={labels[end]}
       value={texts[end]}
       setValue={(text) => setTexts({ ...texts, [end]: text })}
       open={openPicker === end}
@@ -76,8 +89,8 @@ export function CustomDateRangeModal({
           }}
         >
           <div className={styles.dateFields}>
-            {renderField('start', t('last_updated_filter_modal_from'))}
-            {renderField('end', t('last_updated_filter_modal_to'))}
+            {renderField('start')}
+            {renderField('end')}
           </div>
         </DatePickerRange>
       </Modal.Body>

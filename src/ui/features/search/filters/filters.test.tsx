@@ -174,6 +174,8 @@ it('days chosen by hand count only after "Apply"', async () => {
   const days = 'Last updated filters dropdown: 3/8/2026 – 3/8/2026';
   // The end takes the start along rather than pass it.
   await askForDays('3/10/2026', '3/8/2026', 'Apply');
+  const said = () => document.querySelector('[aria-live="polite"]:not([role])')?.textContent;
+  await expect.poll(said).toContain('From: 3/8/2026');
   await expect.element(chip).toHaveTextContent(days);
   await expect
     .poll(() => searches.at(-1)?.filters[0]?.parameters)

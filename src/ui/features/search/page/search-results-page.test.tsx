@@ -85,7 +85,7 @@ it('the most recent come first, by the times that their rows tell', async () => 
   await expect.poll(titles).toEqual(['Memo', 'Budget', 'Old mail']);
 });
 
-it('going back leads to the same place in the same order', async () => {
+it('going back leads to the same place in the same order, and the keyboard to the same result', async () => {
   const address = '/search_results?q=plan&suppressAnswerCard=true';
   const { screen, router } = await openResultsPage(address);
   const found = Array.from({ length: 30 }, (_, index) => foundResult(`Exhibit ${index}`));
@@ -95,6 +95,7 @@ it('going back leads to the same place in the same order', async () => {
   const main = screen.getByRole('main').element();
   await expect.poll(() => main.scrollHeight).toBeGreaterThan(main.clientHeight + 400);
   main.scrollTo(0, 400);
+  screen.getByRole('link', { name: 'Exhibit 7' }).element().focus({ preventScroll: true });
   // The page notes it by then.
   await new Promise((resolve) => requestAnimationFrame(() => requestAnimationFrame(resolve)));
 
@@ -104,6 +105,7 @@ it('going back leads to the same place in the same order', async () => {
   (await searchNumber(2)).batches.next(foundBatch(found));
   await expect.poll(() => main.scrollTop).toBe(400);
   await expect.element(screen.getByRole('button', { name: /^Sort.*Most recent/ })).toBeVisible();
+  await expect.element(screen.getByRole('link', { name: 'Exhibit 7' })).toHaveFocus();
 });
 
 it('what the omnibox hands over counts once, and starts no second search', async () => {

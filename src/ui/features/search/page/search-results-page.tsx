@@ -33,6 +33,7 @@ import { useSelectedUuids } from '../selection/selected-search-results.ts';
 import { ImageDrop } from './image-drop.tsx';
 import * as styles from './search-results-page.css.ts';
 import { useCurrentUserNames } from './use-current-user-names.ts';
+import { useFocusReturn } from './use-focus-return.ts';
 import { isImageSearch, useGoToSearch, useSearchAddress } from './use-search-address.ts';
 import { useSearchOfAddress } from './use-search-of-address.ts';
 import { useSortOption } from './use-sort-option.ts';
@@ -53,12 +54,9 @@ export function SearchResultsPage() {
   const searchAgain = useSearchOfAddress(handleSearch);
   useWindowTitle(params.query);
   const [sortOption, setSortOption] = useSortOption();
-  const [scroller, setScroller] = useState<HTMLElement | null>(null);
-  const findScroller = useCallback(
-    (page: HTMLElement | null) => setScroller(page?.closest('main') ?? null),
-    [],
-  );
-  useScrollReturn(scroller, returnTimeMs);
+  const [list, setList] = useState<HTMLElement | null>(null);
+  useScrollReturn(list?.closest('main') ?? null, returnTimeMs);
+  useFocusReturn(list, returnTimeMs);
   const results = useMemo(
     () => sortResults(context.results, sortOption),
     [context.results, sortOption],
@@ -125,7 +123,7 @@ export function SearchResultsPage() {
           sortOption={sortOption}
           onSortOptionChange={setSortOption}
         />
-        <div ref={findScroller} className={styles.results}>
+        <div ref={setList} className={styles.results}>
           <QueryNotes
             params={params}
             context={context}
