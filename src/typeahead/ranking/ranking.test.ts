@@ -106,6 +106,13 @@ test('the same document shows once, as its best row', () => {
   expect(ids(rank(rows, { config: { liveResultsLimit: 9 } }))).toBe('d e b other');
 });
 
+test('a document that was moved since it was remembered is opened where it is now', () => {
+  const moved = { title: 'Plan, signed', url: 'https://a.example/archive/plan' };
+  expect(rank([known('plan'), found('plan', moved)])).toMatchObject([
+    { type: 'recommendation', result: moved },
+  ]);
+});
+
 test('what has exactly the typed title stands before better known things', () => {
   const rows = [
     known('mail', { title: 'Plan for Monday', score: 0.9 }),
