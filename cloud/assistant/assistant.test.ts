@@ -306,6 +306,7 @@ it.each([
   ['who leads atlas pricing', false],
   ['Quand est ma prochaine réunion ?', false],
   ['thanks', false],
+  ['Summarize my week', false],
   ['Can you prepare a letter to Oliver about the budget?', true],
   ['The plan for Atlas pricing', true],
 ])('who has chosen to write for good and says “%s” gets a draft: %s', async (text, isDraft) => {

@@ -34,16 +34,16 @@ const asksForDraft =
 const asksForChange =
   /^\W*(?:(?:please|now|and|can you|could you)\s+)*(?:make it|make the|turn it|shorten|add|remove|leave out|replace)\b/i;
 
-const isQuestion =
-  /^\W*(?:who|what|when|where|why|how|which|is|are|does|do|did|has|have)\b.*\?\s*$/is;
-
 /** A wish in the form of a question. */
 const isPoliteWish =
   /^\W*(?:can|could|would|will) you\b.*\b(?:write|draft|make|prepare|create|put together|e-?mails?|letters?|messages?|texts?|reports?)\b|^\W*(?:peux-tu|pourrais-tu|pouvez-vous|pourriez-vous)\b|(?:もらえ|いただけ|くれ|ください)ま(?:す|せん)か/i;
 
 /** Many leave out the question mark, and some greet. */
 const asksToKnow =
-  /^\W*(?:who\b|(?:what|when|where|why|how|which)(?:[’']s| (?:is|are|was|were|do|does|did|has|have|can|should|will|many|much|long|often))\b|(?:show|tell) (?:me|us)\b|(?:find|search|look up)\b|(?:hi|hello|hey|thanks|thank you|thx|ok|okay|great|perfect|cool)\W*$)/i;
+  /^\W*(?:who\b|(?:what|when|where|why|how|which)(?:[’']s| (?:is|are|was|were|do|does|did|has|have|can|should|will|many|much|long|often))\b|(?:show|tell) (?:me|us)\b|(?:hi|hello|hey|thanks|thank you|thx|ok|okay|great|perfect|cool)\W*$)/i;
+
+/** Who has chosen a template wants it filled in by this. */
+const asksForWork = /^\W*(?:find|search|look up|summari[sz]e|explain|compare|catch me up)\b/i;
 
 /**
  * The choice of who writes stays for all chats, until the user takes it back. People who have forgotten it want
@@ -89,7 +89,9 @@ function writeInEnglish(
   const isForDraft =
     asksForDraft.test(question.text) || (before && asksForChange.test(question.text));
   if (!isWriting && !isForDraft) return undefined;
-  if (!before.trim() && isForAnswer(question.text)) return undefined;
+  const hasTemplate = Boolean(payload.templateId || payload.customTemplateContent);
+  const isForWork = !hasTemplate && asksForWork.test(question.text);
+  if (!before.trim() && (isForWork || isForAnswer(question.text))) return undefined;
   if (!before.trim() || isNewText.test(question.text)) {
     return startDraft(payload, question, context);
   }
@@ -114,7 +116,7 @@ function writeInEnglish(
   }
   // A template whose title still has a place to fill in.
   const isOpen = earlier?.templateId && /^.*[[［]/.test(before.trimStart());
-  if (before.includes(openSubject) || (isOpen && !isQuestion.test(question.text))) {
+  if ((before.includes(openSubject) || isOpen) && !isForAnswer(question.text)) {
     // The user says it now.
     const [, name] = /^Hello (.+),$/m.exec(before) ?? [];
     const kind = name ? `an e-mail to ${name}` : 'a text';
