@@ -147,7 +147,8 @@ function usePublishing(app: AgenticApp, versionId: string, onDone: () => void) {
         if (Object.keys(changes).length > 0) {
           await getp('agentic-apps').updateApp(appId, changes);
         }
-        await publishAgenticAppVersion(versionId);
+        // So may the version: publishing the same once more would take theirs back.
+        if (versionId !== app.publishedVersionId) await publishAgenticAppVersion(versionId);
         // Only what runs can be shared.
         if (accessLevel !== app.sharing.accessLevel) {
           await getp('agentic-apps').shareApp(appId, { accessLevel });
