@@ -57,6 +57,10 @@ export function Tab({
     if (event.key === 'ArrowRight' || event.key === 'ArrowLeft') {
       event.preventDefault();
       moveFocus(event.key === 'ArrowRight' ? 1 : -1);
+    } else if ((event.key === 'Enter' || event.key === ' ') && event.target === tabRef.current) {
+      // Screen readers bring the keyboard to a tab without the arrow keys.
+      event.preventDefault();
+      tabRef.current.click();
     } else if (event.key === 'Tab' && isMenuOpen) closeMenu();
     onKeyDown?.(event);
   }

@@ -82,6 +82,10 @@ it('selects along with the focus, round the ends', async () => {
   expect(document.activeElement).toBe(page.getByLabelText('Field of Two').element());
   await userEvent.keyboard('{Control>}{ArrowUp}{/Control}');
   expect(document.activeElement).toBe(tab('Two').element());
+  // As screen readers do it.
+  (tab('Three').element() as HTMLElement).focus();
+  await userEvent.keyboard('{Enter}');
+  await isSelected('Three');
 });
 
 it('hears only the first click on a tab', async () => {
