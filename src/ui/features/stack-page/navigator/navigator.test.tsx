@@ -66,6 +66,9 @@ test('sections are found and moved in the list beside them, by keyboard', async 
     () => expect(stackDetails.getSectionState(shareId).hasActiveSectionOperation).toBe(false),
     patiently,
   );
+  // Faster than the cloud answers.
+  await userEvent.keyboard('{Alt>}{ArrowUp}{ArrowDown}{ArrowDown}{/Alt}');
+  await vi.waitFor(() => expect(titles()).toEqual(['Two', 'Three', 'One']), patiently);
   await userEvent.keyboard('{Escape}');
   await expect.element(page.getByRole('grid', { name: 'Section' })).not.toBeInTheDocument();
 });

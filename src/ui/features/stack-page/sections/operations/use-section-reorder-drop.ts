@@ -1,10 +1,12 @@
 import { deepEqual } from 'fast-equals';
 import { useCallback } from 'react';
+import type { StackSection } from '#api/records/stack.ts';
 import { t } from '#i18n/i18n.ts';
 import { getp } from '#mesh/services.ts';
 import { ensureErrorObject, reportLogOnlyError } from '#runtime/errors/report.ts';
 import { hasAllItems, revisionOf } from '#stack-model/detail/detail-entry.ts';
 import { sectionsOf, withSections } from '#stack-model/detail/section-list.ts';
+import type { SectionState } from '#stack-model/detail/section-state.ts';
 import { defaultSectionId } from '#stack-model/sections.ts';
 import { isUsableShareId } from '#stack-model/stack.ts';
 import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
@@ -20,9 +22,13 @@ import {
 import { planSectionReorder, type SectionOrder } from './plan-section-reorder.ts';
 import { updateStackSectionV2 } from './update-section.ts';
 
+/** How many places sections are to move on when the present move is stored, by the state of their stack. */
+const laterSteps = new WeakMap<SectionState, Map<string, number>>();
+
 /**
  * Gives what moves a section of the page's stack to a place between the others as they stand, the
- * default one left out: it always comes first. Nothing happens while another change is under way.
+ * default one left out: it always comes first. Keys come faster than the cloud answers: while one section
+ * moves, further moves wait. Nothing happens while another change is under way.
  */
 export function useSectionReorderDrop(): (sectionId: string, position: number) => Promise<void> {
   const shareId = useCurrentStackShareId();
@@ -31,18 +37,25 @@ export function useSectionReorderDrop(): (sectionId: string, position: number) =
   const { state } = useSectionState(shareId);
 
   return useCallback(
-    async (sectionId, position) => {
+    async function move(sectionId, position) {
       const detail = stackDetails.getStackPreviewCacheData(shareId);
       const namespaceId = detail?.stack?.namespace_id;
       const all = sectionsOf(detail?.stack) ?? [];
-      const others = all.filter(({ id }) => id !== defaultSectionId);
+      const others = movableSections(shareId);
       const from = others.findIndex(({ id }) => id === sectionId);
       const moved = others[from];
       if (!detail || !namespaceId || !moved || !hasAllItems(detail)) return;
       const to = position > from ? position - 1 : position;
       if (to === from || to < 0 || to >= others.length) return;
+      const waiting = laterSteps.get(state);
+      if (waiting) {
+        waiting.set(sectionId, (waiting.get(sectionId) ?? 0) + to - from);
+        return;
+      }
       const operation = { scope: 'all-sections', type: 'section-reorder' } as const;
       if (!state.tryBeginSectionOperation(operation)) return;
+      const later = new Map<string, number>();
+      laterSteps.set(state, later);
 
       const order = planSectionReorder({
         sections: [
@@ -63,11 +76,23 @@ export function useSectionReorderDrop(): (sectionId: string, position: number) =
         reportLogOnlyError(ensureErrorObject(error), 'Failed to move a stack section');
         showSnackbar({ title: t('failed_to_update_stack') });
       } finally {
+        laterSteps.delete(state);
         state.endSectionOperation(operation);
+      }
+      for (const [id, steps] of later) {
+        const present = movableSections(shareId);
+        const place = present.findIndex((section) => section.id === id);
+        const next = Math.min(Math.max(place + steps, 0), present.length - 1);
+        await move(id, next > place ? next + 1 : next);
       }
     },
     [shareId, hasSortKeys, isV2, state],
   );
+}
+
+function movableSections(shareId: string): readonly StackSection[] {
+  const { stack } = stackDetails.getStackPreviewCacheData(shareId) ?? {};
+  return (sectionsOf(stack) ?? []).filter(({ id }) => id !== defaultSectionId);
 }
 
 interface OrderRequest {
