@@ -23,6 +23,8 @@ export function Question({ text, quote, children, footer }: QuestionProps) {
     <article
       className={joinClasses(styles.question, redactRecordingClassName)}
       aria-label={t('message_author_aria_label_user')}
+      // In a log. Nobody has to hear what they have just written.
+      aria-live="off"
     >
       {quote && <blockquote className={styles.quote}>{quote}</blockquote>}
       {children}

@@ -38,7 +38,8 @@ export function ServerDrivenProgress({
   const label = last
     ? progressStepLabel(last, labelOptions)
     : isWaitingForResponse && t('conversation_step_label_analyzing');
-  useAnnounced(isInBackground ? undefined : label || undefined);
+  // Steps that are over at once, as those before a failure, would only be in the way of what matters.
+  useAnnounced(isInBackground ? undefined : label || undefined, { settledMs: 500 });
   const past = displayMode === 'full' ? pastProgressSteps(updates.slice(0, -1)) : [];
   const isWorking = isWaitingForResponse && !last?.terminal;
   if (!label && past.length === 0) return null;

@@ -24,7 +24,8 @@ export function SharedFolderWarning({ sharing, folderName }: SharedFolderWarning
       return (
         <div className={styles.warning} role="status">
           <Spinner size="xsmall" aria-hidden />
-          {t('cowork_checking_sharing_status')}
+          {/* Else it would be said for each folder that the arrow keys pass. */}
+          <span aria-hidden="true">{t('cowork_checking_sharing_status')}</span>
         </div>
       );
     case 'shared':

@@ -37,7 +37,8 @@ export function ThinkingSection({ items, isStreaming = false }: ThinkingSectionP
   const title = isStreaming ? <ShimmerText>{text}</ShimmerText> : text;
   if (rows.length === 0) return isStreaming && <div className={styles.head}>{title}</div>;
   return (
-    <div className={styles.section}>
+    // The log says that the agent thinks, and what it answers: each step between would hold that up.
+    <div className={styles.section} aria-live="off">
       <StylelessButton
         className={styles.head}
         aria-expanded={isOpen}

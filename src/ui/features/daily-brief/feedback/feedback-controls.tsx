@@ -13,6 +13,8 @@ import * as styles from './feedback.css.ts';
 export interface DailySummaryFeedbackProps {
   /** What is rated, to be named in the labels. */
   subject?: 'brief' | 'card';
+  /** Tells screen readers which of several it is. */
+  title?: string | undefined;
   /** Called when the user has chosen a thumb. */
   onFeedback?: (direction: FeedbackDirection) => void;
   /** Called when the user has chosen a thumb or taken it back. */
@@ -38,6 +40,7 @@ function labelOf(
 /** Tells the makers at once whether something was worth reading. */
 export function DailySummaryFeedback({
   subject,
+  title,
   onFeedback,
   onChange,
   copyText,
@@ -60,6 +63,7 @@ export function DailySummaryFeedback({
           size="small"
           iconSize={14}
           aria-label={t(labelOf(direction, subject))}
+          aria-description={title}
           aria-pressed={direction === chosen}
           className={styles.thumb}
           onClick={() => choose(direction)}

@@ -39,6 +39,7 @@ export function DailyBriefCardWithFeedback({
       <div className={styles.feedback}>
         <DailySummaryFeedback
           subject="card"
+          title={card.title}
           onFeedback={(direction) => onFeedback(card, direction)}
           onChange={reportThumb}
         />

@@ -28,7 +28,7 @@ test('a source of an answer is copied, opened and kept; one without a web page i
   await page.getByRole('button', { name: 'Copy link' }).click();
   await expect.element(page.getByText('Link copied to clipboard')).toBeVisible();
   expect(copied).toEqual([source.url]);
-  await page.getByRole('button', { name: 'More' }).click();
+  await page.getByRole('button', { name: 'More actions for A' }).click();
   await page.getByRole('menuitem', { name: 'Add to Stack' }).click();
   const link = { url: source.url, metadata_title: 'A', id_3p: 'id' };
   expect(ask).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ items: [link] }));

@@ -117,7 +117,7 @@ export function SourceActions({ source, isImage = false, conversationId }: Sourc
               size="small"
               isOnPicture
               {...getTriggerProps()}
-              aria-label={t('more')}
+              aria-label={title ? t('more_actions_for', { name: title }) : t('more')}
             >
               <UIIcon src={More} />
             </IconButton>
