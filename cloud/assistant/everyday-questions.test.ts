@@ -223,13 +223,13 @@ it.each([
 
 it('spreadsheets are read as people make them: with a title, notes, gaps and a total below', async () => {
   const body = [
-    'Results\nQuarterly report\n\nRegion,2025,2026,Comment\nNorth,1200,-5,late\nSouth,,300',
+    'Results\nQuarterly report\n\nRegion,2025,2026,Comment\nNorth,0012000,-5,late\nSouth,,300',
     'Total,1200,295',
     'Goals\n,Units\nNorth,77',
   ].join('\n\n');
   const report = { uuid: 'report', title: 'report.xlsx', body };
   const { text } = await talkAbout([report], 'What about North?');
-  expect(text).toContain('North: 2025 1200, 2026 -5, Comment late');
+  expect(text).toContain('North: 2025 0012000, 2026 -5, Comment late');
   expect(text).toContain('North: Units 77');
   expect((await talkAbout([report], 'What is the total?')).text).toBe(
     'Total: 2025 1200, 2026 295. [1]',

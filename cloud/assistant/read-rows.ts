@@ -1,7 +1,7 @@
 import Papa from 'papaparse';
 
 export interface Row {
-  /** "Hardware: budget 420,000, spent 310,000" */
+  /** "Hardware: budget 420000, spent 310000" */
   text: string;
   isRow: true;
 }
@@ -105,15 +105,11 @@ export function cellsOf(line: string): string[] {
   return cells.map((cell) => cell.replaceAll('**', '').trim());
 }
 
+/** Cells stay as they are: 00420 and 1045332 may be numbers of things, not amounts. */
 function tellRow(head: readonly string[], [first = '', ...cells]: readonly string[]): Row {
   const told = cells.flatMap((cell, column) =>
-    cell.trim() ? `${head[column + 1]?.trim() ?? ''} ${groupDigits(cell.trim())}`.trim() : [],
+    cell.trim() ? `${head[column + 1]?.trim() ?? ''} ${cell.trim()}`.trim() : [],
   );
   const name = first.trim();
   return { text: `${name && `${name}: `}${told.join(', ')}`, isRow: true };
-}
-
-/** Years stay as they are. */
-function groupDigits(text: string): string {
-  return /^\d{5,15}$/.test(text) ? Number(text).toLocaleString('en') : text;
 }

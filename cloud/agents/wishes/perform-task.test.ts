@@ -33,7 +33,7 @@ test.each([
   ['Keep track of decisions in the security certification', 'Visitors sign in', 'Risks'],
   ['Remind me of my open tasks', 'Change the layout of invoices', 'Pine Street'],
   ['Collect last week’s support questions', 'asked for a printed weekly summary', 'Battery'],
-  ['Track how much of the budget each team has spent', 'spent 310,000', 'state open'],
+  ['Track how much of the budget each team has spent', 'spent 310000', 'state open'],
   ['Help new hires find out who does what', 'Callum Reid leads', 'Battery'],
   ['helps me to write a status update for Tidewatch', '## Next steps', 'first draft'],
   ['Write a status update for Tidewatch', '## Next steps', 'first draft'],
