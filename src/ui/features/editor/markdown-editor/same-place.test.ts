@@ -12,6 +12,7 @@ test.each([
   ['The pl|', 'The plan of Anna. The pl|'],
   ['The plan|', 'The plan of Anna.\nThe plan|'],
   ['One. Two |\nEnd', 'One. Twice.\nOne. Two |\nEnd.'],
+  ['One old| way', 'One cold| way'],
   ['計画は|', '計画はよい。計画は|'],
 ])('%j is found again in %j', (before, after) => {
   const [text, place] = [before.replace('|', ''), before.indexOf('|')];

@@ -9,7 +9,7 @@ const contextLengths = [60, 30, 15, 8, 4];
  * gone before it. What stood there may be gone; then it is where that was.
  */
 export function findSamePlace(before: string, place: number, after: string): number {
-  return findAtWord(before, place, after) ?? findByLetters(before, place, after);
+  return findAtWord(before, place, after) ?? findOutsideWords(before, place, after);
 }
 
 /**
@@ -106,6 +106,15 @@ function findByLetters(before: string, place: number, after: string): number {
     if (nearest !== undefined) return nearest;
   }
   return after.length - end;
+}
+
+/** Whoever has written at the end of a word goes on at the end of one. */
+function findOutsideWords(before: string, place: number, after: string): number {
+  const found = findByLetters(before, place, after);
+  const isWithinWord = (text: string, at: number) =>
+    toWords(text.slice(Math.max(at - 1, 0), at + 1)).some((word) => word.trim().length > 1);
+  if (isWithinWord(before, place) || !isWithinWord(after, found)) return found;
+  return found + (toWords(after.slice(found))[0]?.length ?? 0);
 }
 
 /** The end of what has changed, where who takes a step back goes on. */
