@@ -118,7 +118,13 @@ function ChatPane({
     overridePostUserMessage: overridePostUserMessage ?? (write.draft ? undefined : post),
   });
   const settledChat = useSettledChat(chat);
-  const { retry, retriedPlaces } = useRetryMessage(chat, conversation, write.isChangedSince);
+  const { retry: askAgain, retriedPlaces } = useRetryMessage(
+    chat,
+    conversation,
+    write.isChangedSince,
+  );
+  // Where nobody can ask on, asking again would fail as well.
+  const retry = isInputDisabled ? undefined : askAgain;
   const answerSelection = useAnswerSelection(conversationId);
 
   const thread = useThread(conversationId, conversation);

@@ -51,4 +51,9 @@ test('an agent is tried in a chat without anything else, asked when it is ready,
   await button('Stop turn').click();
   expect(taken[0]?.[1].aborted).toBe(true);
   expect(taken).toHaveLength(1);
+
+  change('run', { messages: [createQuestion('More'), createAnswer('It failed', 'error')] });
+  await expect.element(button('Retry')).toBeVisible();
+  await screen.rerender(pane({ isInputDisabled: true }));
+  await expect.element(button('Retry')).not.toBeInTheDocument();
 });
