@@ -26,7 +26,7 @@ export interface StudioCards {
 export function useStudioCards(): StudioCards {
   const email = useAccount()?.email;
   const built = useAgenticApps();
-  const filledIn = useFormAgents();
+  const filledIn = useFormAgents({ isListed: true });
   const apps = built.data ?? [];
   const legacy = (filledIn.data ?? []).map(legacyAgentToCard);
   const isOwn = (card: AgentStudioCard) => Boolean(email) && card.ownerEmail === email;

@@ -14,9 +14,12 @@ export function useWorkflowAgents() {
   const [agents, setAgents] = useAtom(agentsAtom);
   const [isLoading, setIsLoading] = useState(true);
   useEffect(() => {
-    getp('conversation')
-      .getWorkflowAgents()
-      .then(setAgents)
+    const conversations = getp('conversation');
+    const show = async () => setAgents(await conversations.getWorkflowAgents());
+    show()
+      // Colleagues and other machines may have changed them since, and a chat begins with what is known here.
+      .then(() => conversations.loadApiWorkflowAgents())
+      .then(show)
       .catch((error: unknown) => {
         reportLogOnlyError(ensureErrorObject(error), 'Failed to load workflow agents', {
           feature: 'omnibox',
