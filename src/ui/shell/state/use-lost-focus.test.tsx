@@ -53,6 +53,17 @@ test('the focus goes to the next row when somebody else deletes the one that has
   (row('Two').element() as HTMLElement).focus();
   await rerender(<Files names={['One', 'Three']} />);
   await expect.element(row('Three')).toHaveFocus();
+
+  // Its menu is still open then.
+  const menu = document.createElement('div');
+  menu.role = 'menu';
+  menu.tabIndex = -1;
+  document.body.append(menu);
+  menu.focus();
+  await rerender(<Files names={['One']} />);
+  expect(document.activeElement).toBe(menu);
+  menu.remove();
+  await expect.element(row('One')).toHaveFocus();
 });
 
 function Renamed() {

@@ -27,13 +27,16 @@ export function useLostFocus(): void {
     const remember = ({ target }: FocusEvent) => {
       clearTimeout(timer);
       resting = undefined;
-      place = target instanceof Element ? placeOf(target) : undefined;
+      const isElement = target instanceof Element;
+      // A menu goes back to where it was opened, which may be gone by then.
+      if (place && isElement && target.closest('[role="menu"]')) return;
+      place = isElement ? placeOf(target) : undefined;
     };
     const forget = () => {
       resting = undefined;
     };
     const observer = new MutationObserver((records) => {
-      if (place && !place.element.isConnected) {
+      if (place && !place.element.isConnected && isNowhere()) {
         const left = place;
         place = undefined;
         timer = setTimeout(() => focusNeighbour(left), graceMs);
