@@ -156,7 +156,7 @@ test.each([
   ['| a | b |\n| c | d |', 'a\tb\nc\td'],
   ['End\n\n| a\\nb |\n| --- |\n| C:\\\\new |', 'End\n\n| a<br>b |\n| --- |\n| C:\\\\new |'],
   ['3. a\n4. b\n    - c\n\n- [x] d', '3. a\n4. b\n   • c\n\n☑ d'],
-  ['10<sup>3</sup> **litres** a_b', '10³ litres a_b'],
+  ['`x` 10<sup>3</sup> **litres** a_b\n\n```\ny\n```', 'x 10³ litres a_b\n\ny'],
   ['One line\nand one more\n\nEnd', undefined],
 ])('%j is copied for plain texts with all that can be told', async (markdown, plain) => {
   const { text } = await openEditor(markdown);

@@ -18,6 +18,8 @@ export function toPlainCopy(html: string): string {
     // The selection may begin with a later item.
     list.start = list.querySelector('li')?.value || 1;
   }
+  // Here, the library gives blocks of code a name of their own.
+  for (const code of body.querySelectorAll('code')) code.removeAttribute('spellcheck');
   tidy(body);
   return toPlainText(body.innerHTML);
 }
