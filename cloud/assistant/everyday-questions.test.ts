@@ -249,6 +249,14 @@ it.each([
   expect(answer.text).toBe(text);
 });
 
+it('a table of thousands of rows that all fit holds nobody up', { timeout: 20_000 }, async () => {
+  const rows = Array.from({ length: 20_000 }, (_, row) => `A${row};${row / 2} €`);
+  const body = ['Order;Sum', ...rows].join('\n');
+  const orders = { uuid: 'orders', title: 'orders.csv', body };
+  const { text } = await talkAbout([orders], 'What about order A4567?');
+  expect(text).toContain('A4567: Sum 2283.5 €');
+});
+
 it('a summary is of what is named', async () => {
   const { draft } = await talk('Write a summary of the company budget as a document');
   expect(draft).toMatch(/^# The company budget\n[\s\S]+€6\.4 million/);

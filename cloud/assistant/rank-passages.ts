@@ -65,14 +65,21 @@ export function rankPassages(
       return { passage, score, isAbout, place: score + closeness(passage.text) };
     });
   const best = Math.max(...scored.map(({ score, isAbout }) => (isAbout ? score : 0)));
-  return scored
-    .filter(({ score, isAbout }) => isAbout && score >= 0.65 * best)
-    .sort((one, other) => other.place - one.place)
-    .map(({ passage }) => passage)
-    .filter(
-      (passage, place, all) => !all.slice(0, place).some((earlier) => repeats(passage, earlier)),
-    );
+  return (
+    scored
+      .filter(({ score, isAbout }) => isAbout && score >= 0.65 * best)
+      .sort((one, other) => other.place - one.place)
+      .map(({ passage }) => passage)
+      // Each is compared with all before it. In a table of thousands of rows, every one may fit.
+      .slice(0, mostCompared)
+      .filter(
+        (passage, place, all) => !all.slice(0, place).some((earlier) => repeats(passage, earlier)),
+      )
+  );
 }
+
+/** Many more than anybody is told. */
+const mostCompared = 200;
 
 /** Share of the question's words, by weight, that a passage must have to be about it. */
 const leastShare = 0.45;
