@@ -194,6 +194,29 @@ describe('showSnackbar', () => {
     },
   );
 
+  it('is left by the Tab key for where the user was', async () => {
+    await renderInTheme(
+      <>
+        <a href="#home">Home</a>
+        <button type="button">Before</button>
+      </>,
+    );
+    await button('Before').click();
+    showSnackbar({
+      title: 'Not saved',
+      timeoutMs: 0,
+      buttons: [{ label: 'Undo', onClick: vi.fn() }],
+    });
+    await vi.waitFor(() => expect(document.activeElement?.textContent).toBe('Undo'), 20_000);
+    await userEvent.keyboard('{Tab}');
+    expect(document.activeElement?.ariaLabel).toBe('Close');
+    await userEvent.keyboard('{Tab}');
+    expect(document.activeElement?.textContent).toBe('Before');
+    // Who comes by themselves goes on as everywhere.
+    await userEvent.keyboard('{Tab}{Tab}{Tab}');
+    expect(document.activeElement?.textContent).not.toBe('Before');
+  });
+
   it('leads to the open dialog when what was pressed there has gone', async () => {
     const screen = await renderInTheme(<Members names={['Oliver']} />);
     await button('Oliver').click();

@@ -1,6 +1,7 @@
 import { type RefObject, useCallback, useEffect, useLayoutEffect, useRef } from 'react';
 import { isTextField } from '../element/is-text-field.ts';
 import { leadToPage } from '../element/lead-to-page.ts';
+import { tabbableElements } from '../element/tabbable-elements.ts';
 
 export interface ToastFocusOptions {
   containerRef: RefObject<HTMLElement | null>;
@@ -33,20 +34,11 @@ export function useToastFocus({
   const before = useRef<Element | null>(null);
   /** The button of the toast that had the focus last. */
   const lastButton = useRef<Element | null>(null);
-
-  useEffect(() => {
-    const container = containerRef.current;
-    if (!container) return;
-    const follow = ({ target, relatedTarget }: FocusEvent) => {
-      lastButton.current = target instanceof Element ? target : null;
-      const isFromOutside = relatedTarget instanceof Element && !container.contains(relatedTarget);
-      if (isFromOutside) before.current = relatedTarget;
-    };
-    container.addEventListener('focusin', follow);
-    return () => container.removeEventListener('focusin', follow);
-  }, [containerRef]);
+  /** The user is here without having come. */
+  const isTaken = useRef(false);
 
   const focusFirstButton = useCallback(() => {
+    isTaken.current = true;
     containerRef.current?.querySelector('button')?.focus({ preventScroll: true });
   }, [containerRef]);
 
@@ -59,6 +51,37 @@ export function useToastFocus({
     // The page may have changed meanwhile.
     if (!place || document.activeElement !== place) leadToPage();
   }, []);
+
+  useEffect(() => {
+    const container = containerRef.current;
+    if (!container) return;
+    const isInside = (target: EventTarget | null) =>
+      target instanceof Element && container.contains(target);
+    const follow = ({ target, relatedTarget }: FocusEvent) => {
+      lastButton.current = target instanceof Element ? target : null;
+      const isFromOutside = relatedTarget instanceof Element && !isInside(relatedTarget);
+      if (isFromOutside) before.current = relatedTarget;
+    };
+    const noteLeaving = ({ relatedTarget }: FocusEvent) => {
+      isTaken.current &&= isInside(relatedTarget);
+    };
+    // The toast stands at the end of the document: the Tab key would go on at its top.
+    const goBack = (event: KeyboardEvent) => {
+      if (event.key !== 'Tab' || !isTaken.current || !before.current?.isConnected) return;
+      const stops = tabbableElements(container);
+      if (event.target !== stops.at(event.shiftKey ? 0 : -1)) return;
+      event.preventDefault();
+      giveBack();
+    };
+    container.addEventListener('focusin', follow);
+    container.addEventListener('focusout', noteLeaving);
+    container.addEventListener('keydown', goBack);
+    return () => {
+      container.removeEventListener('focusin', follow);
+      container.removeEventListener('focusout', noteLeaving);
+      container.removeEventListener('keydown', goBack);
+    };
+  }, [containerRef, giveBack]);
 
   useEffect(() => {
     if (!takesFocus || !isOpen || hasMoved.current || !(hasButtons || hasCloseButton)) return;
