@@ -66,6 +66,27 @@ test('after a sleep nothing is certain until the cloud has answered', async () =
   await vi.waitFor(() => expect(told.at(-1)).toBe('current'), 20_000);
 });
 
+test('whoever opens their machine before it has a network soon has their meetings', async () => {
+  const calendar = other.get('calendar-events');
+  const told: SearchHit[][] = [];
+  const following = calendar.calendarEventsUpdates().subscribe((events) => told.push(events));
+  callApiV2.mockReset();
+  callApiV2.mockRejectedValue(new Error('The network isn’t there yet'));
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'], shouldAdvanceTime: true });
+  wokeUp$.next();
+  const attemptsAfter = async (ms: number) => {
+    await vi.advanceTimersByTimeAsync(ms);
+    return callApiV2.mock.calls.length;
+  };
+  await expect.poll(() => attemptsAfter(1000)).toBe(3);
+  callApiV2.mockResolvedValue({ events: [{ uuid: 'monday', start_time: hour }] });
+  await expect.poll(() => attemptsAfter(1000)).toBe(4);
+  await vi.waitFor(() => expect(told.at(-1)?.[0]?.uuid).toBe('monday'), 20_000);
+  expect(await attemptsAfter(5 * 60_000)).toBe(4);
+  vi.useRealTimers();
+  following.unsubscribe();
+});
+
 test('a whole day is the one of the calendar, wherever the user is', () => {
   const [day] = normalizeApiCalendarEvents([
     { start_time: Date.UTC(2027, 0, 14), end_time: Date.UTC(2027, 0, 15), is_all_day: true },

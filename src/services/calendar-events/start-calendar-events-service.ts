@@ -26,6 +26,8 @@ const aheadMs = 12 * 60 * minuteMs;
 const refreshIntervalMs = 5 * minuteMs;
 /** Two refreshes may fail before anybody is told. */
 const oldAfterMs = 3 * refreshIntervalMs;
+/** After a failure, doubled with each further one. Then the regular refreshes are as good. */
+const firstRetryMs = 5000;
 const jobName = 'refreshCalendarEvents';
 
 /**
@@ -45,12 +47,17 @@ export function startCalendarEventsService(namespace: KvNamespace, wokeUp$: Obse
   const askedAt$ = new BehaviorSubject<number | undefined>(undefined);
   /** Counts the users: what was asked for one isn't kept for the next. */
   let sessions = 0;
+  let failuresInARow = 0;
+  let retry: ReturnType<typeof setTimeout> | undefined;
 
   const refreshCalendarEvents = async () => {
     const session = sessions;
     const askedAt = Date.now();
     const events = await fetchCalendarEvents();
     if (session !== sessions) return;
+    clearTimeout(retry);
+    if (events) failuresInARow = 0;
+    else retryLater();
     const isNew = events !== undefined && !deepEqual(events, latest);
     let stored: Promise<void> | undefined;
     if (isNew) {
@@ -63,18 +70,31 @@ export function startCalendarEventsService(namespace: KvNamespace, wokeUp$: Obse
     await stored;
   };
 
-  wokeUp$.subscribe(() => {
-    askedAt$.next(undefined);
+  const refreshForFollowers = () => {
     // Whoever begins to follow the calendar later has it refreshed.
     if (!updates.observed) return;
     refreshCalendarEvents().catch((error: unknown) =>
       log.errorRemoteNoPii('Failed to store calendar events', error),
     );
+  };
+  /** A machine that has just started or woken up has no network yet, and its user may have a meeting. */
+  const retryLater = () => {
+    const delayMs = firstRetryMs * 2 ** failuresInARow;
+    failuresInARow += 1;
+    if (delayMs < refreshIntervalMs) retry = setTimeout(refreshForFollowers, delayMs);
+  };
+
+  wokeUp$.subscribe(() => {
+    askedAt$.next(undefined);
+    failuresInARow = 0;
+    refreshForFollowers();
   });
 
   registerLogoutCallback('calendar-events', async () => {
     log.debug('Handling logout in calendar events service');
     sessions++;
+    clearTimeout(retry);
+    failuresInARow = 0;
     latest = undefined;
     askedAt$.next(undefined);
     await storage.clear();
