@@ -504,11 +504,16 @@ it('the chat that new users find is written before their eyes, unless they stop 
   await expect.poll(length).toBe(text.length);
 });
 
-it('keeps a question in its field when the chat is no longer shared, and says why', async () => {
-  await openChat('/chat?sharingToken=token');
+it('keeps what is written in a shared chat, also when that is no longer shared, and says why', async () => {
+  const { router } = await openChat('/chat?sharingToken=token');
   await expect.poll(articles).toHaveLength(1);
-  endedLinks.add('token');
   await field().fill('And now?');
+  await router.navigate('/chat', { state: { reset: true } });
+  await expect.poll(articles).toHaveLength(0);
+  await router.navigate('/chat?sharingToken=token');
+  await expect.element(field()).toHaveValue('And now?');
+  endedLinks.add('token');
+  await field().click();
   await userEvent.keyboard('{Enter}');
   onTestFinished(() => hideSnackbar());
   await expect.poll(() => document.body.textContent).toContain('This chat is no longer shared');

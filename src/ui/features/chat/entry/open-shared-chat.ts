@@ -16,6 +16,9 @@ export interface SharedChat {
   messageCount: number;
 }
 
+/** Copies that this window has made, by their tokens. */
+const copies = new Map<string, Pick<SharedChat, 'messageCount'> & { id: string }>();
+
 /** Makes a copy on this machine. The cloud makes one of its own when the user answers there. */
 export async function openSharedChat(
   sharingToken: string,
@@ -24,7 +27,8 @@ export async function openSharedChat(
   const { conversation } = await client.getSharedConversation(sharingToken);
   const { serverConversationId = '', title = '', owner, messages, markdownDraft } = conversation;
   const service = getp('conversation');
-  const { id } = await service.createNewConversation();
+  const id = (await findCopy(sharingToken)) ?? (await service.createNewConversation()).id;
+  copies.set(sharingToken, { id, messageCount: messages.length });
   await service.replaceAllMessages(id, messages);
   if (markdownDraft) await service.updateConversationDraft(id, markdownDraft);
   const shared: SharedChat = {
@@ -35,6 +39,18 @@ export async function openSharedChat(
     messageCount: messages.length,
   };
   return { id, shared };
+}
+
+/**
+ * Whoever comes back to a link finds what they have begun to write there. Once they have asked, that copy
+ * is a chat of their own.
+ */
+async function findCopy(sharingToken: string): Promise<string | undefined> {
+  const copy = copies.get(sharingToken);
+  if (!copy) return undefined;
+  const { messages, serverConversationId } = await getp('conversation').getConversation(copy.id);
+  const isAsRead = !serverConversationId && messages.length === copy.messageCount;
+  return isAsRead ? copy.id : undefined;
 }
 
 /** The owner may have ended the link while it was read: the cloud answers no question there. */
