@@ -206,10 +206,22 @@ function workOut(
   const { english, restore } = readInstructions(current.instructions);
   // Else its times are the user's own words, too.
   const further = isForSchedule ? task : (sayOffered(input) ?? input);
-  const { text, told } = changeInstructions(english, further, intoEnglish(further));
-  const work = { instructions: restore(text), wish, told: `Done. From now on: ${told}` };
+  const { text, told } = changeInstructions(english, further, intoEnglish);
+  // One alone is translated with the sentence around it.
+  const rules = (told.includes('\n') ? restore(told) : told).replaceAll('\n', ' ');
+  const work = {
+    instructions: restore(text),
+    wish,
+    told:
+      rules.length > longestTold
+        ? 'I work by your instructions now.'
+        : `Done. From now on: ${rules}`,
+  };
   return isForSchedule ? { ...work, plan, remarks } : work;
 }
+
+/** In signs: nobody wants to hear again all that they have pasted. */
+const longestTold = 400;
 
 /** What is left of "Run it every Friday instead". */
 const saysOnlyWhen =

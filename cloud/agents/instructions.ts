@@ -1,9 +1,8 @@
-import { firstSentence } from './name-agent.ts';
 import { readLength } from './wishes/answer-length.ts';
 
 export interface ChangedInstructions {
   text: string;
-  /** What the builder says to the user about the change. */
+  /** The lines that are new, for the user to know. */
   told: string;
 }
 
@@ -35,32 +34,63 @@ export function writeInstructions(wish: string, answers: readonly string[] = [])
 }
 
 /**
- * The instructions after a further wish: it takes the place of what they said about the same thing, or is added.
+ * The instructions after further wishes, of which each sentence and line is one: it takes the place of what they said
+ * about the same thing, or is added.
  *
- * @param meaning the same wish in English.
+ * @param toEnglish says a wish in English.
  */
 export function changeInstructions(
   instructions: string,
-  wish: string,
-  meaning = wish,
+  wishes: string,
+  toEnglish: (wish: string) => string = (wish) => wish,
 ): ChangedInstructions {
-  const lines = instructions.split('\n');
+  const told: string[] = [];
+  let lines = instructions.split('\n');
+  for (const wish of wishesIn(wishes)) {
+    const rule = ruleFor(wish, toEnglish(wish), lines);
+    lines = withRule(lines, rule);
+    told.push(rule.text.slice(2));
+  }
+  return { text: lines.join('\n'), told: told.join('\n') };
+}
+
+/** "Dr. Weber" ends no sentence, and "Two things:" only leads to what is wished for. */
+function wishesIn(text: string): string[] {
+  const parts = text
+    .split(/(?<=[\p{L}\d)”"]{3}[.!?])\s+|(?<=[。！？])|\n/u)
+    .map((part) => part.replace(/^\s*(?:[-*•]|\d+[.)])\s+/, '').trim())
+    .filter((part) => /[\p{L}\d]/u.test(part));
+  const wishes = parts.filter((part) => !/[:：]$/.test(part));
+  return wishes.length > 0 ? wishes : parts;
+}
+
+interface Rule {
+  text: string;
+  isReplaced: (line: string) => boolean;
+}
+
+function ruleFor(wish: string, meaning: string, lines: readonly string[]): Rule {
   const habit = habits.find(({ pattern, isLine }) => pattern.test(meaning) && lines.some(isLine));
   const isLength = readLength(meaning) !== undefined;
-  const rule = isLength || !habit ? toRule(wish) : habit.replacement;
-  const subject = subjectOf(rule);
-  const isReplaced = (line: string) =>
-    isLength ? isAboutLength(line) : (habit?.isLine(line) ?? subjectOf(line) === subject);
+  const text = isLength || !habit ? toRule(wish) : habit.replacement;
+  const subject = subjectOf(text);
+  return {
+    text,
+    isReplaced: isLength
+      ? isAboutLength
+      : (habit?.isLine ?? ((line) => subjectOf(line) === subject)),
+  };
+}
+
+function withRule(lines: string[], { text, isReplaced }: Rule): string[] {
   const place = lines.findIndex(isReplaced);
-  const text =
-    place < 0
-      ? [...lines, rule]
-      : lines.with(place, rule).filter((line, index) => index <= place || !isReplaced(line));
-  return { text: text.join('\n'), told: rule.slice(2) };
+  return place < 0
+    ? [...lines, text]
+    : lines.with(place, text).filter((line, index) => index <= place || !isReplaced(line));
 }
 
 function toRule(wish: string): string {
-  const rule = firstSentence(wish);
+  const rule = wish.replace(/\s?[.!。！]$/, '');
   const stop = /[。！？]$/.test(rule) ? '' : '.';
   return `- ${rule.charAt(0).toUpperCase()}${rule.slice(1)}${stop}`;
 }

@@ -98,6 +98,14 @@ test('a newer wish takes the place of an older one about the same thing, and of 
   expect(after).toContain('- Begin with the result, in one sentence.');
 });
 
+test('all that is wished for at once becomes a rule, sentence by sentence and line by line', () => {
+  const wishes = 'Two things:\n- Name the customer\n- Use a table. Also tell Dr. Weber’s news!';
+  const before = writeInstructions('List the risks');
+  expect(changeInstructions(before, wishes).text.slice(before.length)).toBe(
+    '\n- Name the customer.\n- Use a table.\n- Also tell Dr. Weber’s news.',
+  );
+});
+
 test('an agent speaks its user’s language when it runs by itself, and so does its builder', () => {
   const wish = 'Find unanswered emails and draft replies';
   const message = create(UserMessageProtoSchema, { rephrased: wish });
