@@ -1,4 +1,4 @@
-import { Subject } from 'rxjs';
+import { firstValueFrom, Subject } from 'rxjs';
 import { expect, test, vi } from 'vitest';
 import type { SearchHit } from '#api/records/search-hit.ts';
 import { normalizeApiCalendarEvents } from '#meeting-model/api-events.ts';
@@ -64,6 +64,12 @@ test('after a sleep nothing is certain until the cloud has answered', async () =
   callApiV2.mockResolvedValue({ events: [] });
   await other.getp('calendar-events').refreshCalendarEvents();
   await vi.waitFor(() => expect(told.at(-1)).toBe('current'), 20_000);
+
+  // The user has been elsewhere, which is no failure.
+  vi.useFakeTimers({ now: Date.now() + hour, toFake: ['Date'] });
+  const knowledge = firstValueFrom(other.get('calendar-events').calendarKnowledge());
+  expect(await knowledge).toBe('asking');
+  vi.useRealTimers();
 });
 
 test('whoever opens their machine before it has a network soon has their meetings', async () => {

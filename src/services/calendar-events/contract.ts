@@ -20,8 +20,9 @@ export interface CalendarEventsService {
 }
 
 /**
- * "current" when the cloud has told the events lately. "asking" at the start and when the machine has woken
- * up, until the cloud has answered: what is known may be of another day. "failed" when it gave no answer.
+ * "current" when the cloud has told the events lately. "asking" at the start, when the machine has woken up and
+ * when nobody has asked for a while, until the cloud has answered: what is known may be of another day. "failed"
+ * when it gave no answer.
  */
 export type CalendarKnowledge = 'asking' | 'current' | 'failed';
 

@@ -108,7 +108,7 @@ export function startCalendarEventsService(namespace: KvNamespace, wokeUp$: Obse
       calendarEventsUpdates: () => updates,
       calendarKnowledge: () =>
         merge(askedAt$, timer(minuteMs, minuteMs)).pipe(
-          map(() => describeKnowledge(askedAt$.value)),
+          map(() => describeKnowledge(askedAt$.value, failuresInARow > 0)),
           distinctUntilChanged(),
         ),
       refreshCalendarEvents,
@@ -120,9 +120,10 @@ export function startCalendarEventsService(namespace: KvNamespace, wokeUp$: Obse
   );
 }
 
-function describeKnowledge(askedAt: number | undefined): CalendarKnowledge {
-  if (askedAt === undefined) return 'asking';
-  return Date.now() - askedAt < oldAfterMs ? 'current' : 'failed';
+function describeKnowledge(askedAt: number | undefined, hasFailed: boolean): CalendarKnowledge {
+  if (askedAt !== undefined && Date.now() - askedAt < oldAfterMs) return 'current';
+  // Nobody may have wanted to know for a while: whoever does now has the cloud asked.
+  return hasFailed && askedAt !== undefined ? 'failed' : 'asking';
 }
 
 /** Undefined when the cloud doesn't answer. */
