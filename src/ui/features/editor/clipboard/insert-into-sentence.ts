@@ -1,9 +1,10 @@
 import { $isListItemNode, $isListNode } from '@lexical/list';
-import { $isTableCellNode, $isTableNode, $isTableRowNode } from '@lexical/table';
+import { $isTableCellNode, $isTableNode, $isTableRowNode, type TableRowNode } from '@lexical/table';
 import { $findMatchingParent } from '@lexical/utils';
 import {
   $createLineBreakNode,
   $createParagraphNode,
+  $createTextNode,
   $getSelection,
   $isElementNode,
   $isRangeSelection,
@@ -36,6 +37,28 @@ export function $insertWithEnd(nodes: readonly LexicalNode[]): boolean {
   if ($findMatchingParent(selection.anchor.getNode(), $isTableNode)) return false;
   selection.insertNodes([...nodes, $createParagraphNode()]);
   return true;
+}
+
+/**
+ * Texts with tables come into a cell as texts: the library takes a table alone into the cells there, and nothing of
+ * what has one among others.
+ */
+export function $insertIntoCell(nodes: readonly LexicalNode[]): boolean {
+  const selection = $getSelection();
+  if (!$isRangeSelection(selection) || !nodes.some($isTableNode)) return false;
+  if (!$findMatchingParent(selection.anchor.getNode(), $isTableCellNode)) return false;
+  if (nodes.every((node) => $isTableNode(node) || !node.getTextContent().trim())) return false;
+  selection.insertNodes(
+    nodes.flatMap((node) =>
+      $isTableNode(node) ? node.getChildren().filter($isTableRowNode).map($toLine) : node,
+    ),
+  );
+  return true;
+}
+
+function $toLine(row: TableRowNode): LexicalNode {
+  const cells = row.getChildren().map((cell) => cell.getTextContent().trim());
+  return $createParagraphNode().append($createTextNode(cells.join(' ')));
 }
 
 function $isBlock(node: LexicalNode): node is ElementNode {

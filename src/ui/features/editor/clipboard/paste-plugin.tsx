@@ -21,7 +21,7 @@ import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
 import { $readMarkdown } from '../markdown/read-markdown.ts';
 import { isAddress, isSafeLink, toLink } from '../markdown/safe-link.ts';
 import { hasPictures, readForeignElements } from './foreign-elements.ts';
-import { $insertIntoSentence, $insertWithEnd } from './insert-into-sentence.ts';
+import { $insertIntoCell, $insertIntoSentence, $insertWithEnd } from './insert-into-sentence.ts';
 import { readOfficeLists } from './office-lists.ts';
 import { readQuotedParagraphs } from './quoted-paragraphs.ts';
 
@@ -59,7 +59,8 @@ export function PastePlugin({ transformers }: { transformers: Transformer[] }) {
         ),
         editor.registerCommand(
           SELECTION_INSERT_CLIPBOARD_NODES_COMMAND,
-          ({ nodes }) => $insertIntoSentence(nodes) || $insertWithEnd(nodes),
+          ({ nodes }) =>
+            $insertIntoSentence(nodes) || $insertIntoCell(nodes) || $insertWithEnd(nodes),
           COMMAND_PRIORITY_LOW,
         ),
         // Unsafe links come with pages, too. Their text stays.

@@ -151,6 +151,18 @@ test.each([
   await expect.poll(() => got.at(-1)).toBe(`On ${markdown} at noon`);
 });
 
+test('a text with a table comes into a cell line by line', async () => {
+  const { text, got } = await openEditor('| a | b |\n| c | d |');
+  await userEvent.click(text.querySelector('td') ?? text);
+  const clipboardData = new DataTransfer();
+  const table = '<table><tr><td>1</td><td>2</td></tr><tr><td>3</td><td>4</td></tr></table>';
+  clipboardData.setData('text/html', `<p>Now</p>${table}<p>End</p>`);
+  text.dispatchEvent(
+    new ClipboardEvent('paste', { clipboardData, bubbles: true, cancelable: true }),
+  );
+  await expect.poll(() => got.at(-1)).toBe('| aNow\\n1 2\\n3 4\\nEnd | b |\n| c | d |');
+});
+
 test.each([
   ['Before\n\n| a | b |\n| --- | --- |\n| c | d |', undefined],
   ['| a | b |\n| c | d |', 'a\tb\nc\td'],
