@@ -6,6 +6,7 @@ import { renderInTheme } from '../testing/render-in-theme.tsx';
 import { Typeahead } from './typeahead.ts';
 import type { TypeaheadContainerProps } from './typeahead-container.tsx';
 import type { TypeaheadWrapperProps } from './typeahead-wrapper.tsx';
+import { useFoundAnnounced } from './use-found-announced.ts';
 
 const onSelection = vi.fn();
 const onToggle = vi.fn();
@@ -255,4 +256,18 @@ it('shows what it waits for in place of rows, and is described to assistive tech
   await expect.element(row('Ada Engineer, People')).toBeVisible();
   await expect.element(more).toBeVisible();
   await isAccessible();
+});
+
+function Found({ query, count }: { query: string; count: number | undefined }) {
+  useFoundAnnounced(query, count);
+  return null;
+}
+
+it('says how much was found once that is known', async () => {
+  const said = () => document.querySelector('[aria-live="polite"]:not([role])')?.textContent;
+  const { rerender } = await renderInTheme(<Found query="pl" count={undefined} />);
+  await rerender(<Found query="pl" count={2} />);
+  await vi.waitFor(() => expect(said()).toBe('2 items'), 20_000);
+  await rerender(<Found query="plx" count={0} />);
+  await vi.waitFor(() => expect(said()).toContain('No results'), 20_000);
 });

@@ -5,6 +5,7 @@ import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { Popover } from '#ui/design/popover/popover.tsx';
 import { TextInput } from '#ui/design/text-field/text-input.tsx';
 import { Typeahead } from '#ui/design/typeahead/typeahead.ts';
+import { useFoundAnnounced } from '#ui/design/typeahead/use-found-announced.ts';
 import { searchWeatherCities } from './cities.ts';
 import * as styles from './weather.css.ts';
 
@@ -19,6 +20,8 @@ export function CitySearch({ location, onChoose }: CitySearchProps) {
   const { t } = useTranslation();
   const [words, setWords] = useState('');
   const label = t('daily_summary_weather_location_label');
+  const cities = searchWeatherCities(words);
+  useFoundAnnounced(words, cities.length);
   return (
     <Typeahead.Wrapper
       omitOverlay
@@ -51,7 +54,7 @@ export function CitySearch({ location, onChoose }: CitySearchProps) {
           <Popover.Body className={styles.cities}>
             <Typeahead.Container {...getContentProps({ 'aria-label': label })} open>
               <Typeahead.Results
-                results={searchWeatherCities(words)}
+                results={cities}
                 initialResults={10}
                 maxResults={50}
                 showMoreButtonText={t('show_more')}

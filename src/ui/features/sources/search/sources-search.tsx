@@ -12,6 +12,7 @@ import { Skeleton } from '#ui/design/skeleton/skeleton.tsx';
 import { TextInput } from '#ui/design/text-field/text-input.tsx';
 import { Typeahead } from '#ui/design/typeahead/typeahead.ts';
 import type { TypeaheadHandle } from '#ui/design/typeahead/typeahead-wrapper.tsx';
+import { useFoundAnnounced } from '#ui/design/typeahead/use-found-announced.ts';
 import { FilterIcon } from '#ui/features/results/entry.ts';
 import { nameOfSource, siteOf } from '../rows/shown-source.ts';
 import { AppFilter } from './app-filter.tsx';
@@ -96,6 +97,7 @@ export function SourcesSearchField({
       )
     : [...usable, ...(newLink ? [newLink] : []), ...unusable];
   const isWaiting = folder ? inFolder.status === 'loading' : isLoading;
+  useFoundAnnounced(folder ? fileName : query, isWaiting ? undefined : rows.length);
   const reason = folder ? explainNoFiles(inFolder) : query.trim() !== '' && noResults;
   const prompt = isWaiting ? (
     <LoadingRows />

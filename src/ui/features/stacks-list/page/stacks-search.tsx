@@ -9,6 +9,7 @@ import { Close, Search } from '#ui/design/icons/component-glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { TextInput } from '#ui/design/text-field/text-input.tsx';
 import { Typeahead } from '#ui/design/typeahead/typeahead.ts';
+import { useFoundAnnounced } from '#ui/design/typeahead/use-found-announced.ts';
 import {
   ArchivedBadge,
   StackIcon,
@@ -47,6 +48,7 @@ export function StacksSearch({ onClose }: { onClose: () => void }) {
   });
   const shown = query && asked ? results : [];
   const isLoading = query !== '' && (isFetching || asked !== query);
+  useFoundAnnounced(query, isLoading ? undefined : shown.length);
 
   function open({ shareId }: FoundStack) {
     const where = { featureLine: 'stacks', actionSurfaceComponent: 'stacks' };
