@@ -9,7 +9,7 @@ import {
   keepFirstOfEachId,
   limitEqualTitles,
 } from './remove-duplicates.ts';
-import { sharePassages } from './share-passages.ts';
+import { shareAddresses, sharePassages } from './share-passages.ts';
 
 export interface RankingContext extends LimitContext {
   /** The rows that the user sees for this query. */
@@ -69,11 +69,12 @@ const stages: readonly Stage[] = [
  * @param observe Sees what each step leaves.
  */
 export function rankRows(
-  rows: Rows,
+  found: Rows,
   context: RankingContext,
   observe?: (stage: string, input: Rows, output: Rows, startTime: number) => void,
 ): TypeaheadResult[] {
-  const { shown } = context;
+  const rows = shareAddresses(found, found);
+  const shown = shareAddresses(context.shown, found);
   const ranked = runStages(
     rows,
     { ...context, shown: shown.length > 0 ? shown : rankLocal(rows, context) },

@@ -108,9 +108,11 @@ test('the same document shows once, as its best row', () => {
 
 test('a document that was moved since it was remembered is opened where it is now', () => {
   const moved = { title: 'Plan, signed', url: 'https://a.example/archive/plan' };
-  expect(rank([known('plan'), found('plan', moved)])).toMatchObject([
-    { type: 'recommendation', result: moved },
-  ]);
+  const rows = [known('plan'), found('plan', moved)];
+  const expected = [{ type: 'recommendation', result: moved }];
+  const shown = rank(rows, { shown: rank([known('plan')]) });
+  expect(shown).toMatchObject(expected);
+  expect(rank(rows, { shown })).toMatchObject(expected);
 });
 
 test('what has exactly the typed title stands before better known things', () => {

@@ -4,24 +4,13 @@ import { identityOf, isQueryRow } from './row-identity.ts';
 
 const log = tagged('typeahead/ranking');
 
-/**
- * Sources answer more than once, and each row stays as it came first. But what this machine remembers may
- * have been moved or renamed since: the cloud says where it is now.
- */
+/** Sources answer more than once, and each row stays as it came first. */
 export function keepFirstOfEachId(rows: readonly TypeaheadResult[]): TypeaheadResult[] {
-  const found = new Map(
-    rows.flatMap((row) => (row.type === 'search-result' ? [[row.uuid, row.result] as const] : [])),
-  );
   const ids = new Set<string>();
-  return rows.flatMap((row) => {
-    if (ids.has(row.uuid)) return [];
-    ids.add(row.uuid);
-    const now = found.get(row.uuid);
-    const isRemembered = row.type === 'recommendation' || row.type === 'native-recommendation';
-    if (!now || !isRemembered) return row;
-    const { title, url } = now;
-    if (title === row.result.title && url === row.result.url) return row;
-    return { ...row, result: { ...row.result, title, url: url ?? row.result.url } };
+  return rows.filter(({ uuid }) => {
+    const isNew = !ids.has(uuid);
+    ids.add(uuid);
+    return isNew;
   });
 }
 

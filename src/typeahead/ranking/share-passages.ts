@@ -25,3 +25,20 @@ export function sharePassages(
     return { ...row, result: { ...row.result, highlights: { ...highlights, body } } };
   });
 }
+
+/** What this machine remembers may have been moved or renamed since: the cloud says where it is now. */
+export function shareAddresses(
+  shown: readonly TypeaheadResult[],
+  found: readonly TypeaheadResult[],
+): TypeaheadResult[] {
+  const latest = new Map(
+    found.flatMap((row) => (row.type === 'search-result' ? [[row.uuid, row.result] as const] : [])),
+  );
+  return shown.map((row) => {
+    const isRemembered = row.type === 'recommendation' || row.type === 'native-recommendation';
+    const { title, url } = latest.get(row.uuid) ?? {};
+    if (!isRemembered || !title || !url) return row;
+    if (title === row.result.title && url === row.result.url) return row;
+    return { ...row, result: { ...row.result, title, url } };
+  });
+}
