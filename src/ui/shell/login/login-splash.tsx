@@ -1,6 +1,7 @@
 import { useEffect, useState } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { buildSettings } from '#runtime/build-settings.ts';
+import { useAnnounced } from '#ui/design/announce/use-announced.ts';
 import { Button } from '#ui/design/button/button.tsx';
 import { Spinner } from '#ui/design/progress/spinner.tsx';
 import { Snackbar } from '#ui/design/snackbar/snackbar.tsx';
@@ -31,6 +32,10 @@ export function LoginSplash({
   onLogin = () => {},
 }: LoginSplashProps) {
   const { t } = useTranslation();
+  // The cloud may have ended the sign-in in the middle of something.
+  useAnnounced(
+    stage === 'login' ? `${t('splash_page_headline')}. ${t('splash_page_subtitle')}` : undefined,
+  );
   return (
     // The one page that looks the same for all.
     <ThemeProvider mode="bright">

@@ -74,6 +74,8 @@ test('nothing shows before it is known whether somebody is signed in, then one t
   await setStatus('none');
   const button = screen.getByRole('button', { name: 'Sign up or log in' });
   await expect.element(button).toBeEnabled();
+  const said = () => document.querySelector('[aria-live="polite"]:not([role])')?.textContent;
+  await vi.waitFor(() => expect(said()).toContain('Get started'), patience);
   const element = button.element();
   // From within the page: by way of the test runner a slow machine would miss the button's rest.
   const click = () => element instanceof HTMLElement && element.click();
