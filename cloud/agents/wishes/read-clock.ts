@@ -13,12 +13,12 @@ const half = String.raw`(?: ?([ap])\.?m\b\.?| o[’']clock)?`;
 const part = String.raw`(?: (?:in the|at) (morning|afternoon|evening|night)\b)?`;
 
 const inDigits = new RegExp(
-  String.raw`${start}(half past )?(\d{1,2})(?:[:.](\d{2}))?${half}(?![\d%]| \p{L}*(?:documents|people|percent))${part}`,
+  String.raw`${start}(?:(half|quarter) past )?(\d{1,2})(?:[:.](\d{2}))?${half}(?![\d%]| \p{L}*(?:documents|people|percent))${part}`,
   'iu',
 );
 /** "Look at two stations" is no time either. */
 const inWords = new RegExp(
-  String.raw`\b(?:at|by|around) (half past )?(${numbers.join('|')})\b()${half}${part}(?=$|[,.;!?)]| (?:every|each|on|in|sharp|\p{L}+ time)\b)`,
+  String.raw`\b(?:at|by|around) (?:(half|quarter) past )?(${numbers.join('|')})\b()${half}${part}(?=$|[,.;!?)]| (?:every|each|on|in|sharp|\p{L}+ time)\b)`,
   'iu',
 );
 const byName = /\b(?:at|by|around) (noon|midnight)\b/i;
@@ -31,7 +31,7 @@ export function findClock(wish: string, partOfDay = ''): Clock | undefined {
   if (!found) return undefined;
   const [said, past, hours = '', minutes, letter, name = partOfDay] = found;
   const number = numbers.indexOf(hours.toLowerCase()) + 1 || Number(hours);
-  const minute = past ? 30 : Number(minutes || 0);
+  const minute = past ? (/half/i.test(past) ? 30 : 15) : Number(minutes || 0);
   if (number > 24 || minute > 59) return undefined;
   if (letter) return { said, hour: (number % 12) + (/p/i.test(letter) ? 12 : 0), minute };
   return { said, hour: inPartOfDay(number % 24, name.toLowerCase()), minute };

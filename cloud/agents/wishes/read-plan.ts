@@ -6,6 +6,7 @@ import {
   dayName,
   dayRangePattern,
   everyOtherWeekPattern,
+  furtherStartPattern,
   leaveOutDays,
   partOfDay,
   readDayRange,
@@ -32,7 +33,9 @@ export interface PlannedWish {
  * Takes the time words out of a wish: "List the risks every Monday morning" is a task and a plan. What comes only
  * once, such as "on Monday", belongs to the task.
  */
-export function readPlan(wish: string, timeZone: string): PlannedWish {
+export function readPlan(whole: string, timeZone: string): PlannedWish {
+  const [another, further] = furtherStartPattern.exec(whole) ?? [];
+  const wish = another ? whole.replace(another, '') : whole;
   const repeated = findRepetition(wish.replace(describingTimes, otherMark)) ?? findRepetition(wish);
   if (!repeated) return { task: tidy(wish) };
   const { said, repetition } = repeated;
@@ -53,6 +56,7 @@ export function readPlan(wish: string, timeZone: string): PlannedWish {
     ...(second
       ? [`It starts once a day, so “${second.replace(/^ (?:and|&) /i, '')}” is left out.`]
       : []),
+    ...(further ? [`One schedule has one time. You can add “${further}” under “Schedule”.`] : []),
     ...(place && !isKnown
       ? [`I don’t know what time it is in “${place.name}”, so it goes by your time.`]
       : []),
@@ -210,7 +214,7 @@ const repetitions: readonly { pattern: RegExp; read: ReadRepetition }[] = [
   {
     // "The targets of every quarter" are no time.
     pattern: new RegExp(
-      `(?<!\\b(?:of|for|in|from) )\\b(?:(?:(?:every|each) |once (?:a|every) )(?:minute|quarter|year|(?:other|second|third|fourth|2nd|3rd|4th) (?:day|month|year|${dayName})|(?:first|last|1st) (?:(?:work(?:ing)?|business) ?day|${dayName})|(?:\\d+|${amounts.join('|')}) (?:day|week|month|year)s)|(?:twice|(?:\\d+|${amounts.join('|')}) times) (?:a|every|each) (?:day|week|month|year)|(?:quarterly|yearly|annually)(?=$|[,.;!?]| (?:on|at|in)\\b))\\b`,
+      `(?<!\\b(?:of|for|in|from) )\\b(?:(?:(?:every|each) |once (?:a|every) )(?:minute|quarter|year|(?:other|second|third|fourth|2nd|3rd|4th) (?:day|month|year|${dayName})|(?:first|last|1st) (?:(?:work(?:ing)?|business) ?day|${dayName})|(?:1st|2nd|3rd|first|second|third) and (?:2nd|3rd|4th|second|third|fourth|last) ${dayName}|(?:\\d+|${amounts.join('|')}) (?:day|week|month|year)s)|(?:twice|(?:\\d+|${amounts.join('|')}) times) (?:a|every|each) (?:day|week|month|year)|(?:quarterly|yearly|annually)(?=$|[,.;!?]| (?:on|at|in)\\b))\\b`,
       'i',
     ),
     read: () => undefined,

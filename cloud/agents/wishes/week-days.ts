@@ -32,7 +32,7 @@ function daysIn(text: string): number[] {
 
 /** "Every Monday and Thursday", "weekly on Thursday", "on Mondays". "On Monday" comes once. */
 export const weekDaysPattern = new RegExp(
-  `\\b(?:(?:${week},? (?:on )?|(?:on )?(?:every|each) )${shortDay}${further}|on ${shortDay}${further},? ${week}|(?:(?:on )?${dayName}s|on ${dayName}(?= ${partOfDay}s\\b))${further})(?: ${partOfDay}s?)?(?!\\w)`,
+  `\\b(?:(?:${week},? (?:on )?|(?:on )?(?:every|each) )${shortDay}${further}|on ${shortDay}${further},? ${week}|(?:(?:on )?${dayName}s|(?:on )?${dayName}(?= ${partOfDay}s\\b))${further})(?: ${partOfDay}s?)?(?!\\w)`,
   'i',
 );
 
@@ -80,3 +80,12 @@ export function leaveOutDays(
   );
   return left.length > 0 ? { ...onDays(left), said } : undefined;
 }
+
+const clock = 'at (?:\\d{1,2}(?:[:.]\\d{2})?(?: ?[ap]\\.?m\\b\\.?)?|noon|midnight)';
+const onDay = `(?:(?:on )?(?:every|each) ${shortDay}|on ${dayName}s)${further}`;
+
+/** "Every Monday at 8 **and every Thursday at 2 pm**": a rule has one hour for all of its days. */
+export const furtherStartPattern = new RegExp(
+  `(?<=\\b${clock}|${shortDay}),? and (${onDay} ${clock}|${clock} ${onDay})(?!\\w)`,
+  'i',
+);

@@ -45,6 +45,11 @@ export const agentPhrases: readonly Phrase[] = [
     '実行は 1 日 1 回なので、「{when}」は含まれません。',
   ],
   [
+    'One schedule has one time. You can add “{when}” under “Schedule”.',
+    'Un horaire n’a qu’une heure. Vous pouvez ajouter « {when} » sous « Planifier ».',
+    '1 つのスケジュールの時刻は 1 つです。「{when}」は「スケジュール」で追加できます。',
+  ],
+  [
     'I can’t read “{name}” any more: it was deleted or moved.',
     'Je ne peux plus lire « {name} » : ce document a été supprimé ou déplacé.',
     '「{name}」を読めなくなりました。削除または移動されています。',
