@@ -26,6 +26,7 @@ import { ConversationStore, type StoredConversation } from './conversation-store
 import { titleOf } from './conversation-title.ts';
 import { languageOf } from './languages/language.ts';
 import { fromEnglish } from './languages/translate.ts';
+import { leaveOutRepeatedTexts } from './repeated-documents.ts';
 
 /** Milliseconds between two pieces of an answer, so that it is seen to grow. */
 const writingPaceMs = 15;
@@ -59,7 +60,7 @@ export async function* streamAnswer(
     spanId: turn.spanId,
     title: conversation.title,
     progressUpdates: steps,
-    messages: answer ? [...history, question, answer] : [...history, question],
+    messages: leaveOutRepeatedTexts([...history, question, ...(answer ? [answer] : [])]),
     ...(draft !== undefined && {
       draft: { content: draft, writeAgentPayload: draftPayloadOf(request, toneId) },
     }),
@@ -177,7 +178,7 @@ function beginTurn(request: ConversationsUserRequest, context: RequestContext): 
             draft: { content: draft, write_agent_payload: draftPayloadOf(request, toneId) },
           }),
         },
-        messages: hideSecretAnswersInProto([...messages]).map((message) =>
+        messages: hideSecretAnswersInProto(leaveOutRepeatedTexts(messages)).map((message) =>
           toTaggedJson(ConversationMessageProtoSchema, message),
         ),
       });

@@ -1,9 +1,12 @@
 import { randomUUID } from 'node:crypto';
 import type { AvailableModelRecord } from '#api/records/conversation.ts';
+import { ConversationMessageProtoSchema } from '#schemas/conversation.ts';
+import { fromTaggedJson, toTaggedJson } from '#schemas/tagged-json.ts';
 import { CloudError, checkArgument } from '../cloud-error.ts';
 import type { RouteHandlers } from '../cloud-part.ts';
 import { pageOf } from '../server/page-of.ts';
 import { ConversationStore } from './conversation-store.ts';
+import { fillRepeatedTexts } from './repeated-documents.ts';
 
 const conversationsPerPage = 100;
 const messagesPerPage = 200;
@@ -34,7 +37,10 @@ export const conversationRoutes: RouteHandlers = {
       'sharing_token' in reference
         ? store.openShared(reference.sharing_token)
         : store.open(reference.conversation_id);
-    const { page, next } = pageOf(messages, cursor, messagesPerPage);
+    const whole = fillRepeatedTexts(
+      messages.map((record) => fromTaggedJson(ConversationMessageProtoSchema, record)),
+    ).map((message) => toTaggedJson(ConversationMessageProtoSchema, message));
+    const { page, next } = pageOf(whole, cursor, messagesPerPage);
     return { conversation, messages: page, cursor: next };
   },
 
