@@ -1,14 +1,13 @@
-import { useEffect, useRef } from 'react';
+import { useMemo } from 'react';
 import { record } from '#api/readers/fields.ts';
-import { KeptWork } from '#ui/thread/prompt/kept-work.ts';
-import { useStableCallback } from '#ui/thread/use-stable-callback.ts';
+import { useKeptForm } from '#ui/thread/prompt/use-kept-form.ts';
 import { emptyForm, type WorkflowAgentFormValues } from './form-values.ts';
 import { changesOf, joinFormValues } from './join-form-values.ts';
 
 type Changes = Partial<WorkflowAgentFormValues>;
 
 /**
- * Has what was filled in on the disk until the form is left, so that it outlasts a crash.
+ * Has the changes on the disk until the form is left.
  *
  * @param loaded the form without the changes; undefined until it is known.
  * @param onRestore gets what an earlier run of the application has left, joined with what was published since.
@@ -19,29 +18,22 @@ export function useKeptChanges(
   changes: Changes,
   onRestore: (kept: Changes) => void,
 ): void {
-  const restore = useStableCallback((left: unknown) => {
-    if (loaded) onRestore(joinChanges(left, loaded));
+  const filledIn = useMemo(
+    () => (isNothing(changes) ? undefined : { ...changes, loaded }),
+    [changes, loaded],
+  );
+  useKeptForm(fieldId, {
+    filledIn,
+    isReady: loaded !== undefined,
+    onRestore(left) {
+      const kept = joinChanges(left, loaded ?? emptyForm);
+      onRestore(kept);
+      return !isNothing(kept);
+    },
   });
-  const work = useRef<KeptWork>(undefined);
-  const latest = useRef(changes);
-  const isLoaded = loaded !== undefined;
-  useEffect(() => {
-    if (!isLoaded) return undefined;
-    let isOver = false;
-    const kept = new KeptWork(fieldId);
-    work.current = kept;
-    void kept.left.then((left) => left && !isOver && restore(left));
-    return () => {
-      isOver = true;
-      // Whoever leaves the form has published it, or was asked.
-      if (Object.keys(latest.current).length > 0) kept.forget();
-    };
-  }, [fieldId, isLoaded, restore]);
-  useEffect(() => {
-    latest.current = changes;
-    if (Object.keys(changes).length > 0) work.current?.keep({ ...changes, loaded });
-  }, [changes, loaded]);
 }
+
+const isNothing = (changes: Changes) => Object.keys(changes).length === 0;
 
 function joinChanges(left: unknown, loaded: WorkflowAgentFormValues): Changes {
   const before = { ...emptyForm, ...readValues(record(left)?.loaded) };

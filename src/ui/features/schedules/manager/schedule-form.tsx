@@ -8,7 +8,7 @@ import { ScheduleFrequencyEditor } from '../editor/schedule-frequency-editor.tsx
 import type { ScheduleFrequency } from '../model/schedule.ts';
 import type { ScheduleCopy } from './schedule-copy.ts';
 import * as styles from './schedule-manager.css.ts';
-import { useKeptForm } from './use-kept-form.ts';
+import { useKeptSchedule } from './use-kept-schedule.ts';
 import type { ScheduleOperationState } from './use-schedule-operations.ts';
 
 export interface ScheduleFormProps extends ScheduleOperationState {
@@ -53,7 +53,7 @@ export function ScheduleForm({
   const schedule = chosen ?? initialSchedule;
   const [typed, setTyped] = useState<string>();
   const input = typed ?? initialInput;
-  useKeptForm(fieldId, { input: typed, schedule: chosen }, (left) => {
+  useKeptSchedule(fieldId, { input: typed, schedule: chosen }, (left) => {
     // The cloud may have had it before the application ended.
     if (isMade?.(left.schedule ?? initialSchedule, left.input ?? initialInput)) return false;
     setTyped(left.input);
