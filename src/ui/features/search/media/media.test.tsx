@@ -48,6 +48,23 @@ const mediaPage = (type: string) => {
   return `/search_results?q=plan&filters=${encodeURIComponent(JSON.stringify(filters))}`;
 };
 
+it('the arrows lead through the pictures among the rows', async () => {
+  const { screen } = await openResultsPage('/search_results?q=plan');
+  await expect.poll(() => searches.length).toBe(1);
+  const blockRankedResults = ['One.png', 'Two.png'].map((title) =>
+    foundResult(title, { previewUrl: 'https://previews.example/1', fileTypeInfo: { id: 'image' } }),
+  );
+  const rows = ['A', 'B', 'C', 'D'].map((title) => foundResult(title));
+  searches[0]?.batches.next(foundBatch(rows, { blockRankedResults }));
+  const row = (name: string) => screen.getByRole('link', { name, exact: true });
+  await expect.element(row('D')).toBeVisible();
+  row('C').element().focus();
+  await userEvent.keyboard('{ArrowDown}{ArrowRight}{ArrowDown}');
+  await expect.element(row('D')).toHaveFocus();
+  await userEvent.keyboard('{ArrowUp}');
+  await expect.element(screen.getByRole('button', { name: /^Two.png/ })).toHaveFocus();
+});
+
 it('pictures and films open large, with what is said in them beside it', async () => {
   const { screen } = await openResultsPage(mediaPage('video'));
   await expect.poll(() => searches.length).toBe(1);

@@ -9,6 +9,7 @@ import { Copy, Stack } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import {
   HighlightedTitle,
+  moveBetweenResults,
   ResultActions,
   ResultConnectorIcon,
   useVideoTranscriptState,
@@ -115,6 +116,10 @@ export function MultimediaResultItem({
             data-result-id={result.uuid}
             className={styles.opener({ view })}
             onClick={() => onOpen(result)}
+            onKeyDown={(event) => {
+              const step = steps.get(event.key);
+              if (step && moveBetweenResults(step)) event.preventDefault();
+            }}
           >
             <span className={visuallyHidden}>{result.title}</span>
             {picture}
@@ -177,6 +182,14 @@ export function MultimediaResultItem({
     </div>
   );
 }
+
+/** The keys that lead through rows lead through the pictures among them, too. */
+const steps: ReadonlyMap<string, 1 | -1> = new Map([
+  ['ArrowDown', 1],
+  ['ArrowRight', 1],
+  ['ArrowUp', -1],
+  ['ArrowLeft', -1],
+]);
 
 /** Before the picture is there, most are like this. */
 const usualRatio = 1.5;
