@@ -1,5 +1,6 @@
 import { atom, getDefaultStore } from 'jotai';
 import { getp } from '#mesh/services.ts';
+import { getEnvironmentContext } from '#runtime/environment.ts';
 import type { LogoutReason } from '#services/logout/contract.ts';
 import { askToLoseChanges, sendUnsentChanges } from './sign-out-question.tsx';
 
@@ -37,7 +38,8 @@ export function manualCheckForUpdates(): Promise<void> {
   return getp('setting-actions').manualCheckForUpdates();
 }
 
-/** Where nothing has to start again. On the desktop `exitApp` signs out. */
-export function performLogout(reason: LogoutReason): Promise<void> {
-  return getp('logout').logout(reason);
+/** On the web, nothing has to be emptied or to start again. */
+export function signOut(reason: LogoutReason): Promise<void> {
+  const isOnWeb = getEnvironmentContext()?.surface === 'web';
+  return isOnWeb ? getp('logout').logout(reason) : exitApp('logout', reason);
 }

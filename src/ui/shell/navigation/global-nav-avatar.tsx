@@ -2,14 +2,13 @@ import { type ComponentPropsWithRef, useState } from 'react';
 import { useNavigate } from 'react-router';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { buildSettings } from '#runtime/build-settings.ts';
-import { getEnvironmentContext, isEmbeddedDesktopExperience } from '#runtime/environment.ts';
+import { isEmbeddedDesktopExperience } from '#runtime/environment.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import { openExternalUrl } from '#runtime/service-clients/open-external-url.ts';
 import { getDisplayName } from '#runtime/text/person-name.ts';
-import type { LogoutReason } from '#services/logout/contract.ts';
 import { StylelessButton } from '#ui/design/button/styleless-button.tsx';
 import { useAccount } from '#ui/page/sign-in/sign-in.ts';
-import { exitApp, performLogout } from '../exit/exit-clients.ts';
+import { signOut } from '../exit/exit-clients.ts';
 import { AccountMenu } from './account-menu.tsx';
 import * as styles from './global-navigation.css.ts';
 import { NavigationTooltip } from './navigation-tooltip.tsx';
@@ -54,7 +53,6 @@ export function GlobalNavAvatar({
       onDeveloper={goTo('/settings/developer', enableDevFeatures)}
       onPublishedContent={goTo('/published_content', enableAdminPublishedContentFeature)}
       onSignOut={() => {
-        const signOut = getEnvironmentContext()?.surface === 'web' ? performLogout : leaveApp;
         signOut('user--avatar_button').catch((error: unknown) =>
           log.errorRemoteNoPii('The sign-out did not start', error),
         );
@@ -62,8 +60,6 @@ export function GlobalNavAvatar({
     />
   );
 }
-
-const leaveApp = (reason: LogoutReason) => exitApp('logout', reason);
 
 interface AvatarButtonProps extends ComponentPropsWithRef<'button'> {
   showTooltip: boolean;

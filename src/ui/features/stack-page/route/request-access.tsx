@@ -10,7 +10,7 @@ import { Text } from '#ui/design/text/text.tsx';
 import { Title } from '#ui/design/text/title.tsx';
 import { TextArea } from '#ui/design/text-field/text-area.tsx';
 import { useAccount } from '#ui/page/sign-in/sign-in.ts';
-import { performLogout } from '#ui/shell/exit/exit-clients.ts';
+import { signOut } from '#ui/shell/exit/exit-clients.ts';
 import * as styles from './route.css.ts';
 
 const log = tagged('StackPage');
@@ -89,7 +89,14 @@ export function StackRequestAccess({ shareId }: { shareId: string }) {
       >
         {t('stack_request_access_button')}
       </Button>
-      <Button variant="borderless" onClick={() => void performLogout('user--switch_account')}>
+      <Button
+        variant="borderless"
+        onClick={() => {
+          signOut('user--switch_account').catch((error: unknown) =>
+            log.errorRemoteNoPii('The sign-out did not start', error),
+          );
+        }}
+      >
         {t('stack_request_access_switch_account')}
       </Button>
     </section>
