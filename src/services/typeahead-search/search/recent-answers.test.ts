@@ -25,6 +25,11 @@ test('what was found is there again with the first letters, for a while', () => 
     'b c',
     '',
   ]);
+  const fitting = (query: string) => answers.recall(query, ({ uuid }) => uuid === 'a');
+  expect([fitting('bu'), fitting('BUDGET')]).toEqual([
+    [{ uuid: 'a' }],
+    [{ uuid: 'a' }, { uuid: 'b' }],
+  ]);
   vi.advanceTimersByTime(6 * minute);
   expect([recall('bu'), recall('budget')]).toEqual(['b c', 'b']);
   answers.forget([{ uuid: 'b' }]);

@@ -13,7 +13,10 @@ const longestQuery = 200;
  */
 export class RecentAnswers<Result extends { uuid: string }> {
   /** Answers in the order in which they came. */
-  readonly #results = new Map<string, { result: Result; expiry: number }>();
+  readonly #results = new Map<
+    string,
+    { result: Result; expiry: number; queries: ReadonlySet<string> }
+  >();
   readonly #queries: QueryTrie = new Map();
   readonly #sweeper = setInterval(() => this.clearExpired(), sweepIntervalMs);
 
@@ -26,8 +29,13 @@ export class RecentAnswers<Result extends { uuid: string }> {
     if (query.length > longestQuery) return;
     const expiry = Date.now() + lifetimeMs;
     for (const result of results) {
+      const queries = this.#results.get(result.uuid)?.queries ?? [];
       this.#results.delete(result.uuid);
-      this.#results.set(result.uuid, { result, expiry });
+      this.#results.set(result.uuid, {
+        result,
+        expiry,
+        queries: new Set([...queries, query.toLowerCase()]),
+      });
     }
     const ids = results.map(({ uuid }) => uuid);
     updateQueryTrie(this.#queries, query, ids);
@@ -35,11 +43,17 @@ export class RecentAnswers<Result extends { uuid: string }> {
     if (excess > 0) this.#forget([...this.#results.keys()].slice(0, excess));
   }
 
-  recall(query: string): Result[] {
+  /**
+   * @param fits Whether a result has to do with the query. Asked only where a longer one has found it, by
+   *   words that may not be typed this time.
+   */
+  recall(query: string, fits: (result: Result) => boolean = () => true): Result[] {
     const now = Date.now();
+    const typed = query.toLowerCase();
     return Array.from(findResults(this.#queries, query)).flatMap((id) => {
       const known = this.#results.get(id);
-      return known && known.expiry > now ? known.result : [];
+      if (!known || known.expiry <= now) return [];
+      return known.queries.has(typed) || fits(known.result) ? known.result : [];
     });
   }
 

@@ -9,6 +9,7 @@ import { createMetrics } from '#runtime/metrics/metrics.ts';
 import { mapEntries } from '#services/hvk-api/search/map-search-result.ts';
 import { findGoneDocuments, forgetGoneDocuments } from '#services/wharl/forget-gone-documents.ts';
 import { rememberInWharl } from '#services/wharl/remember-in-wharl.ts';
+import { twoStageMatch } from '#typeahead/matching/two-stage-match.ts';
 import type { LiveEndPayload, Mode, TypeaheadResult } from '#typeahead/model.ts';
 import { compareScores } from '#typeahead/ranking/order-rows.ts';
 import { emptyScoringComponents } from '#typeahead/scoring/score-result.ts';
@@ -70,7 +71,11 @@ export const searchInCloud = defineTypeaheadSource('search-results', (query, mod
     timeoutMs: timeLimitMs,
     debounceMs: delayMs,
   });
-  const recent = isUnfiltered ? recentAnswers.recall(filteredQuery) : [];
+  const fits = (result: ScoredResult) => {
+    const candidate = { searchableStrings: [result.title], originalResult: result };
+    return twoStageMatch(filteredQuery, [candidate]).length > 0;
+  };
+  const recent = isUnfiltered ? recentAnswers.recall(filteredQuery, fits) : [];
   if (recent.length === 0) return answer$;
   return concat(of(toRows(recent).slice(0, mostRecentRows)), answer$);
 });
