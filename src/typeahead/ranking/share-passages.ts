@@ -26,19 +26,19 @@ export function sharePassages(
   });
 }
 
-/** What this machine remembers may have been moved or renamed since: the cloud says where it is now. */
+/** What this machine remembers may have been moved since: the cloud says where it is now, and its name. */
 export function shareAddresses(
   shown: readonly TypeaheadResult[],
   found: readonly TypeaheadResult[],
 ): TypeaheadResult[] {
   const latest = new Map(
-    found.flatMap((row) => (row.type === 'search-result' ? [[row.uuid, row.result] as const] : [])),
+    found.flatMap((row) => (row.type === 'search-result' ? [[row.uuid, row] as const] : [])),
   );
   return shown.map((row) => {
     const isRemembered = row.type === 'recommendation' || row.type === 'native-recommendation';
-    const { title, url } = latest.get(row.uuid) ?? {};
-    if (!isRemembered || !title || !url) return row;
-    if (title === row.result.title && url === row.result.url) return row;
+    const now = latest.get(row.uuid);
+    if (!isRemembered || !now?.result.url || identityOf(now) === identityOf(row)) return row;
+    const { title, url } = now.result;
     return { ...row, result: { ...row.result, title, url } };
   });
 }
