@@ -66,7 +66,8 @@ export function ConnectorCardMessage({ connectorId, ask }: ConnectorCardMessageP
         <b className={rowStyles.name}>{appName}</b>
         <span className={rowStyles.status}>{getConnectorDescription(connector)}</span>
       </span>
-      <span {...keptFocus}>
+      {/* biome-ignore lint/a11y/useSemanticElements: it only names the app, whose button others have as well */}
+      <span {...keptFocus} role="group" aria-label={appName}>
         {connector.loading ? (
           <ConnectingSign connector={connector} />
         ) : isConnected ? (
