@@ -166,6 +166,7 @@ test('a text with a table comes into a cell line by line', async () => {
 test.each([
   ['Before\n\n| a | b |\n| --- | --- |\n| c | d |', undefined],
   ['| a | b |\n| c | d |', 'a\tb\nc\td'],
+  ['End\n\n| a |\n| --- |\n| b |\n| --- |\n| c |', 'End\n\n| a |\n| --- |\n| b |\n| c |'],
   ['End\n\n| a\\nb |\n| --- |\n| C:\\\\new |', 'End\n\n| a<br>b |\n| --- |\n| C:\\\\new |'],
   ['3. a\n4. b\n    - c\n\n- [x] d', '3. a\n4. b\n   • c\n\n☑ d'],
   ['`x` 10<sup>3</sup> **litres** a_b\n\n```\ny\n```', 'x 10³ litres a_b\n\ny'],

@@ -8,6 +8,8 @@ export function toPlainMarkdown(markdown: string): string {
     .flatMap((line, place) => {
       if (/^\s*```/.test(line)) isCode = !isCode;
       if (isCode || !isRow(line)) return line;
+      // Further rows of a header are rows like all others.
+      if (isTableRowDivider(line) && isRow(lines[place - 1]) && isRow(lines[place - 2])) return [];
       const row = line
         .replace(/((?:^|[^\\])\|\s*)\{w=\d+(?:\.\d+)?\}/g, '$1')
         .replace(/(?<=(?<!\\)(?:\\\\)*)\\n/g, '<br>');
