@@ -25,6 +25,7 @@ import { summarize } from './skills/summarize.ts';
 import { tellBrief, withoutBrief } from './skills/tell-brief.ts';
 import { tellMeetings } from './skills/tell-meetings.ts';
 import { tellProject } from './skills/tell-project.ts';
+import { tellSources } from './skills/tell-sources.ts';
 import { tellState } from './skills/tell-state.ts';
 import { tellTasks } from './skills/tell-tasks.ts';
 import { tellWork } from './skills/tell-work.ts';
@@ -46,6 +47,7 @@ const skills: readonly Skill[] = [
   writeReport,
   writeDraft,
   smallTalk,
+  tellSources,
   tellMeetings,
   tellTasks,
   catchUp,

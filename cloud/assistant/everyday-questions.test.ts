@@ -59,6 +59,16 @@ it.each<[questions: string[], text: RegExp, cited: string | undefined]>([
     /^Maya .+ wrote:[\s\S]+“The launch is on/,
     'Maya Lindqvist',
   ],
+  [
+    ['Summarize Harbor Buoy 2 for the board'],
+    /^\*\*Harbor Buoy 2\*\*: Ship a buoy/,
+    'Harbor Buoy 2: plan',
+  ],
+  [
+    ['Who owns the budget?', 'Where is that from?'],
+    /- Company budget: plan \[1\]/,
+    'Company budget: plan',
+  ],
   [['Who owns the budget?'], /^Oliver Ashworth leads/, 'Company budget: plan'],
   [['Who owns the budget?', 'How much is it?'], /^The draft .+ €6\.4 million/, undefined],
   [['What is new in Atlas?', 'What are the risks?'], /Small customers|invoices/, undefined],

@@ -14,7 +14,8 @@ export interface Wanted extends Omit<QueryParts, 'rest'> {
 }
 
 export function readQuestion(question: Question): Wanted {
-  const { rest, ...parts } = findQueryParts(question.text, question.timeZone);
+  const text = question.text.replace(lengthOfAnswer, '').replace(readersOfSummary, '$1');
+  const { rest, ...parts } = findQueryParts(text, question.timeZone);
   const words = wordsOf(rest);
   // "Who is on the team?" asks for names.
   if (/\bwho\b/i.test(rest) && words.delete('team')) words.add('lead');
@@ -29,6 +30,14 @@ export function readQuestion(question: Question): Wanted {
     ...(topic && { topic }),
   };
 }
+
+/** "In three bullet points" says nothing of the subject. */
+const lengthOfAnswer =
+  /\s+in (?:an?|one|two|three|four|five|\d+|a few|some)(?: short)? (?:bullet points?|bullets|lines?|paragraphs?|points|sentences?|words)\b/i;
+
+/** Neither does who is to read it. */
+const readersOfSummary =
+  /^(\W*(?:please )?(?:summari[sz]e|explain)\b.+?)\s+(?:for|to) (?:the|my|our|a) (?:board|boss|colleagues?|customers?|management|manager|team)\b/i;
 
 /** A project that is named, and nothing besides. */
 export function findProject(words: ReadonlySet<string>): Project | undefined {

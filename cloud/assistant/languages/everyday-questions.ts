@@ -130,6 +130,10 @@ const questions: Readonly<Record<OtherLanguage, Rules>> = {
       "(?:parle\\S*(?:-moi)? d|que (?:sais-tu|sait-on|savons-nous) (?:sur|d)|dis\\S*(?:-moi)? (?:tout )?sur|c'est quoi|qu'est-ce que)(?:[eu]s?|') ?(?<topic>.+)",
       'Tell me about {topic}',
     ),
+    fr(
+      '(?:(?:d\\W*)?ou (?:ca )?(?:vien|sor)\\S*(?: cela| ca)?|(?:es-tu|etes-vous) surs?|(?:(?:donne|montre)\\S*-moi |quelles sont )?(?:les|tes|vos) sources?)',
+      'Where is that from?',
+    ),
     fr('(?:que (?:peux-tu|pouvez-vous|sais-tu|savez-vous) faire|aide)', 'What can you do?'),
     fr(`${makeIt}plus (?:court|bref|concis)|raccourci\\S*(?:-l[ea])?`, 'Make it shorter'),
     fr(`${makeIt}plus (?:formel|poli|professionnel)`, 'Make it more formal'),
@@ -137,6 +141,10 @@ const questions: Readonly<Record<OtherLanguage, Rules>> = {
     fr('(?:fais|mets|mettez|faites)\\S* (?:en|une) (?:liste|puces)', 'Turn it into a list'),
   ],
   ja: [
+    ja(
+      '(?:それの?|その)?(?:出典|情報源|ソース)(?:は.*|を.*)?|(?:それは)?(?:本当|確か)ですか',
+      'Where is that from?',
+    ),
     ja(
       '(?:あなたは)?(?:何が(?:できる|できます).*|できること(?:は.*)?|使い方(?:は.*)?|ヘルプ)',
       'What can you do?',

@@ -40,6 +40,11 @@ export const phrases: readonly Phrase[] = [
   ],
   ['I looked for “{words}”.', 'J’ai cherché « {words} ».', '「{words}」を探しました。'],
   ['I found this:', 'Voici ce que j’ai trouvé :', '次のものが見つかりました。'],
+  [
+    'My last answer comes from:',
+    'Ma dernière réponse vient de :',
+    '前の回答の出典は次のとおりです。',
+  ],
   ['I found these pictures:', 'J’ai trouvé ces images :', '次の画像が見つかりました。'],
   ['This is the recording:', 'Voici l’enregistrement :', '録画はこちらです。'],
   ['Also:', 'Aussi :', 'ほかに：'],

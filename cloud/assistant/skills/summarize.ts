@@ -78,6 +78,7 @@ function findByTitle(text: string, context: RequestContext): DocumentInfo | unde
   const apps = new Connections(context).searchableTypes();
   const found = new Workspace(context.store)
     .search(title, { apps, in: 'title', limit: 5 })
-    .find(({ item }) => item.title.toLowerCase() === title.toLowerCase());
+    // A folder has no text; whoever names it means the project.
+    .find(({ item }) => item.kind !== 'folder' && item.title.toLowerCase() === title.toLowerCase());
   return found && toDocumentInfo(found.item, context);
 }
