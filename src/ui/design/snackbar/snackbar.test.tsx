@@ -170,7 +170,7 @@ describe('showSnackbar', () => {
     document.removeEventListener('keydown', onEscape);
   });
 
-  it.each(['closes', 'is taken away'])(
+  it.each(['closes', 'is left', 'is taken away'])(
     'leads to the page when it %s after the page has changed',
     async (end) => {
       const screen = await renderInTheme(<button type="button">Before</button>);
@@ -186,10 +186,13 @@ describe('showSnackbar', () => {
         </>,
       );
       if (end === 'closes') await userEvent.keyboard('{Enter}');
-      else hideSnackbar();
-      await vi.waitFor(() => expect(document.activeElement).toBe(document.body), 20_000);
+      if (end === 'is taken away') hideSnackbar();
+      if (end !== 'is left') {
+        await vi.waitFor(() => expect(document.activeElement).toBe(document.body), 20_000);
+      }
       await userEvent.keyboard('{Tab}');
       expect(document.activeElement?.ariaLabel).toBe('Text');
+      hideSnackbar();
       await gone();
     },
   );

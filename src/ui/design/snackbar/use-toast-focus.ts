@@ -67,10 +67,11 @@ export function useToastFocus({
     };
     // The toast stands at the end of the document: the Tab key would go on at its top.
     const goBack = (event: KeyboardEvent) => {
-      if (event.key !== 'Tab' || !isTaken.current || !before.current?.isConnected) return;
+      if (event.key !== 'Tab' || !isTaken.current) return;
       const stops = tabbableElements(container);
       if (event.target !== stops.at(event.shiftKey ? 0 : -1)) return;
-      event.preventDefault();
+      // Where that is gone, the key goes on into the page.
+      if (before.current?.isConnected) event.preventDefault();
       giveBack();
     };
     container.addEventListener('focusin', follow);
