@@ -156,8 +156,9 @@ it.each([
     await goBack();
     const dialog = screen.getByRole('dialog', { name });
     await expect.element(dialog).toBeVisible();
-    // The dialog would lie over the pages of other tests.
-    await userEvent.keyboard('{Escape}');
+    // Nothing stays over the page to which the mouse leads back, nor over those of other tests.
+    if (surface === 'desktop') window.dispatchEvent(new PopStateEvent('popstate'));
+    else await userEvent.keyboard('{Escape}');
     await expect.element(dialog).not.toBeInTheDocument();
   },
 );

@@ -117,7 +117,8 @@ export function MultimediaResultItem({
             className={styles.opener({ view })}
             onClick={() => onOpen(result)}
             onKeyDown={(event) => {
-              const step = steps.get(event.key);
+              // With another key, they lead back to the last page.
+              const step = event.altKey ? undefined : steps.get(event.key);
               if (step && moveBetweenResults(step)) event.preventDefault();
             }}
           >

@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query';
 import { PanelRightClose, PanelRightOpen } from 'lucide-react';
-import { useEffect, useRef, useState } from 'react';
+import { useCallback, useEffect, useRef, useState } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { getp } from '#mesh/services.ts';
 import { Button } from '#ui/design/button/button.tsx';
@@ -37,12 +37,18 @@ export function MediaDialog({ onLaunch, onSummarize }: MediaDialogProps) {
   const preview = useMultimediaSearchResult();
   const { result, query, pagination = [], isOpen, setIsOpen, historyLength } = preview;
   const [hasDetails, setHasDetails] = useState(true);
-  const { hasBackButton, popPreviewHistory } = preview;
+  const { hasBackButton, popPreviewHistory, closeMultimediaSearchResult } = preview;
+  const close = useCallback(() => {
+    setIsOpen(false);
+    closeMultimediaSearchResult();
+  }, [setIsOpen, closeMultimediaSearchResult]);
+  // The mouse has a button for it, too, which here leaves the page below.
+  const goBack = hasBackButton ? popPreviewHistory : close;
   useEffect(() => {
-    if (!hasBackButton) return;
-    window.addEventListener('popstate', popPreviewHistory);
-    return () => window.removeEventListener('popstate', popPreviewHistory);
-  }, [hasBackButton, popPreviewHistory]);
+    if (!isOpen) return;
+    window.addEventListener('popstate', goBack);
+    return () => window.removeEventListener('popstate', goBack);
+  }, [isOpen, goBack]);
   const headRef = useRef<HTMLElement>(null);
   // biome-ignore lint/correctness/useExhaustiveDependencies: another picture takes its buttons along
   useEffect(() => {
@@ -55,10 +61,6 @@ export function MediaDialog({ onLaunch, onSummarize }: MediaDialogProps) {
   );
   if (!isOpen || !result) return null;
   const place = pagination.findIndex(({ uuid }) => uuid === result.uuid);
-  const close = () => {
-    setIsOpen(false);
-    preview.closeMultimediaSearchResult();
-  };
   const showNeighbour = (step: number) => {
     const next = place < 0 ? undefined : pagination[place + step];
     if (next) preview.openMultimediaSearchResult(next, pagination, query);
