@@ -1,5 +1,6 @@
 import { type QueryClient, useQuery } from '@tanstack/react-query';
 import { getp } from '#mesh/services.ts';
+import { isRefused } from './is-refused.ts';
 
 const agents = getp('agentic-apps');
 
@@ -28,8 +29,10 @@ export function useAgenticApp(appId?: string) {
     queryKey: agenticAppKey(appId),
     queryFn: () => agents.getApp(required(appId, 'appId')),
     enabled: Boolean(appId),
-    // The agent's owner decides at any time what others may do with it.
+    // The agent's owner decides at any time what others may do with it. Whoever loses it under their hands can go on
+    // as soon as they have it back.
     staleTime: 0,
+    refetchInterval: ({ state }) => state.data !== undefined && isRefused(state.error) && 10_000,
     meta: { persistent: true },
   });
 }
