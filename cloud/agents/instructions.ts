@@ -60,9 +60,12 @@ function wishesIn(text: string): string[] {
     .split(/(?<=[\p{L}\d)”"]{3}[.!?])\s+|(?<=[。！？])|\n/u)
     .map((part) => part.replace(/^\s*(?:[-*•]|\d+[.)])\s+/, '').trim())
     .filter((part) => /[\p{L}\d]/u.test(part));
-  const wishes = parts.filter((part) => !/[:：]$/.test(part));
+  const wishes = parts.filter((part) => !/[:：]$/.test(part) && !courtesy.test(part));
   return wishes.length > 0 ? wishes : parts;
 }
+
+const courtesy =
+  /^(?:(?:ok(?:ay)?|thank(?:s| you)(?: a lot| so much)?|great|good|perfect|nice|hi|hello|hey|merci(?: beaucoup)?|bonjour|super|parfait|ありがとう(?:ございます)?|こんにちは)[\s,!.！。]*)+$/i;
 
 interface Rule {
   text: string;

@@ -99,7 +99,8 @@ test('a newer wish takes the place of an older one about the same thing, and of 
 });
 
 test('all that is wished for at once becomes a rule, sentence by sentence and line by line', () => {
-  const wishes = 'Two things:\n- Name the customer\n- Use a table. Also tell Dr. Weber’s news!';
+  const wishes =
+    'Great, thanks! Two things:\n- Name the customer\n- Use a table. Also tell Dr. Weber’s news!';
   const before = writeInstructions('List the risks');
   expect(changeInstructions(before, wishes).text.slice(before.length)).toBe(
     '\n- Name the customer.\n- Use a table.\n- Also tell Dr. Weber’s news.',
