@@ -115,6 +115,8 @@ test.each([
   ['ja', '毎日正午に3時間の会議をまとめて', '3時間の会議をまとめて', '0 12 * * *'],
   ['fr', 'Une semaine sur deux, liste mes tâches', 'Liste mes tâches', '0 9 1,15 * *'],
   ['fr', 'Tous les jours sauf le dimanche, les ventes', 'Les ventes', '0 9 * * 1,2,3,4,5,6'],
+  ['fr', 'Du lundi au jeudi à 9 h, les ventes', 'Les ventes', '0 9 * * 1,2,3,4'],
+  ['ja', '毎週火曜から木曜の9時にタスクを教えて', 'タスクを教えて', '0 9 * * 2,3,4'],
   ['ja', '隔週でタスクを教えて', 'タスクを教えて', '0 9 1,15 * *'],
 ] as const)('times in other languages (%s): %s', (language, wish, task, rule) => {
   const found = readPlan(timesInEnglish(wish, language), 'UTC');
@@ -123,6 +125,8 @@ test.each([
 
 test.each([
   ['fr', 'Chaque jour à 9 h et à 17 h, liste mes tâches', 'Liste mes tâches'],
+  ['fr', 'Chaque lundi à 9 h et chaque jeudi à 17 h, liste mes tâches', 'Liste mes tâches'],
+  ['ja', '毎週月曜日の9時と毎週木曜日の17時にタスクを教えて', 'タスクを教えて'],
   ['ja', '平日の午前9時と午後5時にタスクを教えて', 'タスクを教えて'],
 ] as const)('of two hours in other languages (%s), the second is told', (language, wish, task) => {
   const { remarks, ...found } = readPlan(timesInEnglish(wish, language), 'UTC');

@@ -31,6 +31,16 @@ const daysIn = (names: readonly string[]) => (_: string, said: string, part?: st
   return ` every ${days} ${partsOfDay[part?.toLowerCase() ?? ''] ?? ''} `;
 };
 
+const rangeIn =
+  (names: readonly string[]) =>
+  (_: string, ...ends: string[]) => {
+    const [first, last] = ends.map(
+      (day = '') =>
+        weekdays[names.findIndex((name) => day.toString().toLowerCase().startsWith(name))],
+    );
+    return ` every ${first} to ${last} `;
+  };
+
 const frenchNumbers = 'une deux trois quatre cinq six sept huit neuf dix onze'.split(' ');
 const frenchNumber = `\\d{1,2}|${frenchNumbers.join('|')}`;
 /** Also a wide one, as Japanese keyboards write it. */
@@ -93,6 +103,7 @@ export const irregularPattern = new RegExp(
   `every ${irregularStart}(.*?)${irregularEnd}[のにで]?、?`,
 );
 
+const japaneseRange = `(${japaneseDay})曜日?(?:から|[〜～])(${japaneseDay})曜日?(?:まで)?`;
 const workdays = '月曜日?(?:から|[〜～])金曜日?(?:まで)?';
 
 /** No word of it needs to stand alone: the times are taken out of a wish, and the rest stays as it is. */
@@ -113,6 +124,10 @@ const words: Readonly<Record<OtherLanguage, Words>> = {
     [
       /(?<!\p{L})(?:(?:chaque|tous les|les?) (?:jours? ouvrables?|jours? de semaine)(?!\p{L})|du lundi au vendredi(?= à ))/giu,
       'every weekday',
+    ],
+    [
+      new RegExp(`(?<!\\p{L})du (${frenchDay}) au (${frenchDay})(?= à )`, 'giu'),
+      rangeIn(frenchDays),
     ],
     // The day says more than the week.
     [
@@ -165,6 +180,8 @@ const words: Readonly<Record<OtherLanguage, Words>> = {
       new RegExp(`毎週の?${workdays}[のに]?、?|${workdays}の?(?=${japaneseClock})`, 'g'),
       ' every weekday ',
     ],
+    [new RegExp(`毎週の?${japaneseRange}[のに]?、?`, 'g'), rangeIn(japaneseDays)],
+    [new RegExp(`${japaneseRange}の?(?=${japaneseClock})`, 'g'), rangeIn(japaneseDays)],
     [
       new RegExp(
         `毎週[の、]?((?:${japaneseDay}(?:曜日?)?[と、・や]?)*${japaneseDay})曜日?(?:の?(朝|午前中|夕方|夜|晩))?[のに]?、?`,

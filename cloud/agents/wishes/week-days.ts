@@ -86,6 +86,6 @@ const onDay = `(?:(?:on )?(?:every|each) ${shortDay}|on ${dayName}s)${further}`;
 
 /** "Every Monday at 8 **and every Thursday at 2 pm**": a rule has one hour for all of its days. */
 export const furtherStartPattern = new RegExp(
-  `(?<=\\b${clock}|${shortDay}),? and (${onDay} ${clock}|${clock} ${onDay})(?!\\w)`,
+  `(?<=\\b${clock}|${shortDay}),? ?(?:and|et|と) (${onDay} ${clock}|${clock} ${onDay})(?!\\w)`,
   'i',
 );
