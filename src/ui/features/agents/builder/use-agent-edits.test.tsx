@@ -14,7 +14,7 @@ it('an edit that is saved doesn’t hide one beside it that isn’t', async () =
     },
   } as never);
   const client = new QueryClient();
-  const { result } = await renderHook(() => useAgentEdits('scout'), {
+  const { result, unmount } = await renderHook(() => useAgentEdits('scout'), {
     wrapper: ({ children }) => (
       <QueryClientProvider client={client}>{children}</QueryClientProvider>
     ),
@@ -29,4 +29,9 @@ it('an edit that is saved doesn’t hide one beside it that isn’t', async () =
   // The next one says again how it went.
   await result.current.saveLooks({ summary: 'Finds them early' });
   await expect.poll(() => result.current.saving).toBe('saved');
+
+  const name = result.current.saveLooks({ title: 'Early radar' });
+  await unmount();
+  await name;
+  await expect.poll(() => document.body.textContent).toContain('Not saved · Early radar');
 });

@@ -1,6 +1,9 @@
 import { useRef, useState } from 'react';
+import { t } from '#i18n/i18n.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import type { AgentLooks } from '#services/agentic-apps/contract.ts';
+import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
+import { useIsShown } from '#ui/page/use-is-shown.ts';
 import { useUpdateAgenticApp } from '../model/agent-changes.ts';
 
 const log = tagged('agent-builder');
@@ -14,6 +17,7 @@ export function useAgentEdits(appId: string): {
 } {
   const [saving, setSaving] = useState<SavingState>('saved');
   const { updateAgenticApp } = useUpdateAgenticApp();
+  const isShown = useIsShown();
   /** Edits that are under way together end together: one that is saved doesn't hide one that isn't. */
   const edits = useRef({ count: 0, hasFailed: false });
   return {
@@ -30,6 +34,11 @@ export function useAgentEdits(appId: string): {
       } catch (error) {
         log.errorLocal('An agent could not be changed', error);
         current.hasFailed = true;
+        if (!isShown.current) {
+          // Nobody is there whose field still has it.
+          const lost = [changes.title, changes.summary, changes.icon].filter(Boolean).join(' · ');
+          showSnackbar({ title: `${t('apps_v3_instructions_prompt_status_error')} · ${lost}` });
+        }
         return false;
       } finally {
         current.count -= 1;

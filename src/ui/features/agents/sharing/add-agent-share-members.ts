@@ -9,17 +9,21 @@ export interface AddedMembers {
   denied: ShareMember[];
 }
 
+interface Invitation extends Pick<AgentSharing, 'accessLevel'> {
+  permissionOf: (invitee: ShareMember) => AgentSharing['permission'];
+}
+
 /** Lets people use or change an agent, and writes to them. Fails when the cloud refuses. */
 export async function addAgentShareMembers(
   appId: string,
   invitees: readonly ShareMember[],
-  { accessLevel, permission }: AgentSharing,
+  { accessLevel, permissionOf }: Invitation,
 ): Promise<AddedMembers> {
   const found = await Promise.all(
     invitees.map(async (invitee) => ({ invitee, memberKey: await findAccount(invitee) })),
   );
-  const membersToAdd = found.flatMap(({ memberKey }) =>
-    memberKey ? [{ memberKey, permission }] : [],
+  const membersToAdd = found.flatMap(({ invitee, memberKey }) =>
+    memberKey ? [{ memberKey, permission: permissionOf(invitee) }] : [],
   );
   if (membersToAdd.length > 0) {
     await getp('agentic-apps').shareApp(appId, {

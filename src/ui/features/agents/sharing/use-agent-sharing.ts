@@ -7,6 +7,7 @@ import type {
   AppShareMember,
   SharingChanges,
 } from '#services/agentic-apps/contract.ts';
+import { isSameShareMember } from '#ui/features/stack-sharing/entry.ts';
 import type { ShareMember } from '#ui/features/stacks/entry.ts';
 import { useAccount } from '#ui/page/sign-in/sign-in.ts';
 import { invalidateAgenticAppQueries } from '../model/agent-queries.ts';
@@ -76,11 +77,17 @@ export function useAgentSharing(app: AgenticApp) {
     isError: loaded.isError,
     retry: () => void loaded.refetch(),
     sharing: loaded.data?.sharing ?? app.sharing,
-    /** Tells who was added; undefined after a failure. */
+    /** Tells who was added; undefined after a failure. Lists of addresses also name those who have it already. */
     invite: (invitees: readonly ShareMember[], permission: AgentSharing['permission']) =>
-      change(async () =>
-        addAgentShareMembers(appId, invitees, { accessLevel: await readAccessLevel(), permission }),
-      ),
+      change(async () => {
+        const editors = others.filter((member) => member.permission === 'edit');
+        const isEditor = (invitee: ShareMember) =>
+          editors.some(({ email }) => isSameShareMember(invitee, { '.tag': 'user', email }));
+        return addAgentShareMembers(appId, invitees, {
+          accessLevel: await readAccessLevel(),
+          permissionOf: (invitee) => (isEditor(invitee) ? 'edit' : permission),
+        });
+      }),
     async changePermission(member: AppShareMember, permission: AgentSharing['permission']) {
       const { email, userId } = member;
       const { data } = await loaded.refetch();
