@@ -82,7 +82,6 @@ export async function* streamAnswer(
           ...(isWhole && answer.json && { format: AssistantMessageProto_Format.JSON }),
           agentId: answer.agentId,
           cited: answer.cited,
-          context: answer.cited,
           // A half-known tool call or card is of no use.
           ...(isWhole && { toolCalls: answer.toolCalls, flair: answer.cards }),
         },
@@ -235,7 +234,14 @@ type TellStep = typeof tellStep;
 
 function tellStep(number: ProgressUpdateStep, message: string, documents: DocumentInfo[] = []) {
   const terminal = number === ProgressUpdateStep.STEP_SUGGESTED_QUERIES_GENERATION;
-  return create(ProgressUpdateSchema, { step: number, message, context: { documents }, terminal });
+  // Their names are shown, and each snapshot brings them again.
+  const named = documents.map((document) => ({
+    ...document,
+    body: '',
+    documentContent: undefined,
+  }));
+  const context = { documents: named };
+  return create(ProgressUpdateSchema, { step: number, message, context, terminal });
 }
 
 /** The text up to every fourth word, without its end. */
