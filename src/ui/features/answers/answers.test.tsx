@@ -80,6 +80,17 @@ it('what users do with sources counts like what they do with found things', asyn
   expect(reported).toMatchObject([{ object: 'vesk_search_result', properties }]);
 });
 
+it('who has the rest of the sources shown goes on at the first of them', async () => {
+  const cited = ['One', 'Two', 'Three', 'Four', 'Five'].map((title) => ({
+    uuid: title,
+    title,
+    url: `https://example.com/${title}`,
+  }));
+  await render(<ConversationMessageList messages={[answer({ text: 'It is ready.', cited })]} />);
+  await page.getByRole('button', { name: '+2 more' }).click();
+  await expect.element(page.getByRole('button', { name: 'Four' }).first()).toHaveFocus();
+});
+
 it('an answer that took a while tells what was read for it, each document once', async () => {
   const step = { step: 1, message: '', description: '', agentId: '', terminal: false };
   const progressUpdates = [

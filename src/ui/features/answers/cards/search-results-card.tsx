@@ -2,6 +2,7 @@ import { useMemo, useState } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { Button } from '#ui/design/button/button.tsx';
 import { joinClasses } from '#ui/design/element/join-classes.ts';
+import { showRest } from '#ui/design/element/show-rest.ts';
 import { SearchResultRow } from '#ui/features/results/entry.ts';
 import { copyText } from '#ui/page/copy-text.ts';
 import { openSourceDocument } from '../documents/open-document.ts';
@@ -36,7 +37,7 @@ export function SearchResultsCard({ results }: { results: readonly unknown[] }) 
           variant="borderless"
           size="small"
           className={styles.more}
-          onClick={() => setShowsAll(true)}
+          onClick={({ currentTarget }) => showRest(currentTarget, () => setShowsAll(true))}
         >
           {t('see_more_chat_results_count', { count: hiddenCount })}
         </Button>

@@ -3,6 +3,7 @@ import type { SourceDocument } from '#chat-model/source-document.ts';
 import { formatTimeAgo } from '#i18n/time-text.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { StylelessButton } from '#ui/design/button/styleless-button.tsx';
+import { showRest } from '#ui/design/element/show-rest.ts';
 import { resultLaunchEvent, resultShownEvent, useFirstView } from '#ui/features/results/entry.ts';
 import * as styles from '../messages/message-list.css.ts';
 import { DocumentIcon } from './document-icon.tsx';
@@ -40,7 +41,11 @@ export const SourceCards = memo(function SourceCards({
         />
       ))}
       {hiddenCount > 0 && (
-        <StylelessButton className={styles.moreSources} onClick={() => setShowsAll(true)}>
+        <StylelessButton
+          className={styles.moreSources}
+          aria-label={t('plus_num_more', { count: hiddenCount })}
+          onClick={({ currentTarget }) => showRest(currentTarget, () => setShowsAll(true))}
+        >
           {t('citation_sources_count', { count: hiddenCount })}
         </StylelessButton>
       )}

@@ -124,6 +124,8 @@ it('answers the query in a card that keeps its height until the user wants more'
   expect(card()?.clientHeight).toBe(height);
   await more.click();
   await expect.poll(() => card()?.clientHeight).toBeGreaterThan(height ?? 0);
+  // The button has gone with it.
+  expect(document.activeElement).toBe(card());
 });
 
 it('what is hidden shows as soon as the keyboard reaches it', async () => {

@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent } from 'react';
+import { useEffect, useEffectEvent, useRef } from 'react';
 import { redactRecordingClassName } from '#i18n/text-classes.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { buildSettings } from '#runtime/build-settings.ts';
@@ -30,6 +30,7 @@ export function MultiAnswerCardContainerWide({
 }: AnswerCardContainerProps) {
   const { t } = useTranslation();
   const isLoading = loadingState === 'initiating';
+  const cardRef = useRef<HTMLElement>(null);
   const { isTruncated, isExpanded, setIsExpanded } = useAnswerTruncation(contentHeight, textHeight);
   const reportShown = useEffectEvent(() => reportSeeMore('shown'));
   useEffect(() => {
@@ -37,6 +38,8 @@ export function MultiAnswerCardContainerWide({
   }, [isTruncated]);
   return (
     <section
+      ref={cardRef}
+      tabIndex={-1}
       className={styles.card({ isBeside })}
       aria-label={t('answers_header_title')}
       aria-busy={isLoading}
@@ -57,6 +60,8 @@ export function MultiAnswerCardContainerWide({
                 size="small"
                 onClick={() => {
                   setIsExpanded(true);
+                  // The button goes.
+                  cardRef.current?.focus({ preventScroll: true });
                   reportSeeMore('clicked');
                 }}
               >
