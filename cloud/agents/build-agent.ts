@@ -23,7 +23,7 @@ import type { StoredAgent } from './agent-record.ts';
 import { changeAttachments } from './agent-routes.ts';
 import { BuildChat } from './build-chat.ts';
 import { readInstructions, sayInstructions } from './instruction-language.ts';
-import { changeInstructions, writeInstructions } from './instructions.ts';
+import { changeInstructions, wishesIn, writeInstructions } from './instructions.ts';
 import { capitalize, nameAgent, type OwnWords } from './name-agent.ts';
 import { askingText, hintsAsJson, refinementHintsIn } from './refinement.ts';
 import type { Scheduler } from './schedules/scheduler.ts';
@@ -192,11 +192,6 @@ function workOut(
     const told = plan ? 'Done.' : 'I changed nothing.';
     return { instructions: undefined, wish, told, plan, remarks };
   }
-  // As a rule among its instructions it would change nothing, and the user would rely on it.
-  if (isAboutRuns(input)) {
-    const told = 'I changed nothing. You can choose under “Schedule” when it runs.';
-    return { instructions: undefined, wish, told };
-  }
   // "Name the tasks of every week" is no wish for another schedule.
   const isForSchedule =
     isAboutTimes &&
@@ -206,7 +201,14 @@ function workOut(
   const { english, restore } = readInstructions(current.instructions);
   // Else its times are the user's own words, too.
   const further = isForSchedule ? task : (sayOffered(input) ?? input);
-  const { text, told } = changeInstructions(english, further, intoEnglish);
+  const wishes = wishesIn(further);
+  // As a rule among its instructions it would change nothing, and the user would rely on it.
+  const rulesWished = wishes.filter((one) => !isAboutRuns(one));
+  const ownRemarks = rulesWished.length < wishes.length ? [whereToPlan] : [];
+  if (rulesWished.length === 0) {
+    return { instructions: undefined, wish, told: 'I changed nothing.', remarks: ownRemarks };
+  }
+  const { text, told } = changeInstructions(english, rulesWished, intoEnglish);
   // One alone is translated with the sentence around it.
   const rules = (told.includes('\n') ? restore(told) : told).replaceAll('\n', ' ');
   const work = {
@@ -217,8 +219,12 @@ function workOut(
         ? 'I work by your instructions now.'
         : `Done. From now on: ${rules}`,
   };
-  return isForSchedule ? { ...work, plan, remarks } : work;
+  return isForSchedule
+    ? { ...work, plan, remarks: [...(remarks ?? []), ...ownRemarks] }
+    : { ...work, remarks: ownRemarks };
 }
+
+const whereToPlan = 'You can choose under “Schedule” when it runs.';
 
 /** In signs: nobody wants to hear again all that they have pasted. */
 const longestTold = 400;

@@ -34,19 +34,18 @@ export function writeInstructions(wish: string, answers: readonly string[] = [])
 }
 
 /**
- * The instructions after further wishes, of which each sentence and line is one: it takes the place of what they said
- * about the same thing, or is added.
+ * The instructions after further wishes: each takes the place of what they said about the same thing, or is added.
  *
  * @param toEnglish says a wish in English.
  */
 export function changeInstructions(
   instructions: string,
-  wishes: string,
+  wishes: readonly string[],
   toEnglish: (wish: string) => string = (wish) => wish,
 ): ChangedInstructions {
   const told: string[] = [];
   let lines = instructions.split('\n');
-  for (const wish of wishesIn(wishes)) {
+  for (const wish of wishes) {
     const rule = ruleFor(wish, toEnglish(wish), lines);
     lines = withRule(lines, rule);
     told.push(rule.text.slice(2));
@@ -54,13 +53,15 @@ export function changeInstructions(
   return { text: lines.join('\n'), told: told.join('\n') };
 }
 
-/** "Dr. Weber" ends no sentence, and "Two things:" only leads to what is wished for. */
-function wishesIn(text: string): string[] {
+/**
+ * Each sentence and line is one. "Dr. Weber" ends no sentence, and "Two things:" only leads to what is wished for.
+ */
+export function wishesIn(text: string): string[] {
   const parts = text
-    .split(/(?<=[\p{L}\d)”"]{3}[.!?])\s+|(?<=[。！？])|\n/u)
+    .split(/(?<=(?:[\p{L}\d)”"]{3}|\d(?: h)?)[.!?])\s+|(?<=[。！？])|\n/u)
     .map((part) => part.replace(/^\s*(?:[-*•]|\d+[.)])\s+/, '').trim())
-    .filter((part) => /[\p{L}\d]/u.test(part));
-  const wishes = parts.filter((part) => !/[:：]$/.test(part) && !courtesy.test(part));
+    .filter((part) => /\p{L}/u.test(part) && !courtesy.test(part));
+  const wishes = parts.filter((part) => !/[:：]$/.test(part));
   return wishes.length > 0 ? wishes : parts;
 }
 

@@ -7,7 +7,7 @@ import { createBackgroundContext } from '../../background-context.ts';
 import { createCloudState } from '../../cloud-state.ts';
 import { contentParts } from '../../content-parts.ts';
 import { sayInstructions } from '../instruction-language.ts';
-import { changeInstructions, writeInstructions } from '../instructions.ts';
+import { changeInstructions, wishesIn, writeInstructions } from '../instructions.ts';
 import { performTask } from './perform-task.ts';
 import { toOrder } from './read-task.ts';
 
@@ -20,7 +20,7 @@ const context = contextOf('account-maya-lindqvist');
 
 function run(wish: string, input = '', change?: string, whose = context): string {
   const whole = writeInstructions(toOrder(wish));
-  const instructions = change ? changeInstructions(whole, change).text : whole;
+  const instructions = change ? changeInstructions(whole, [change]).text : whole;
   const message = create(UserMessageProtoSchema, { text: input, rephrased: input || wish });
   const question = { text: input || wish, message, history: [], draft: '', cardTypes: [] };
   return performTask({ instructions, wish })(question, whose).text;
@@ -89,7 +89,7 @@ test('a newer wish takes the place of an older one about the same thing, and of 
     'Never name the customer!',
   ];
   const before = writeInstructions('List the risks', ['How long may its answer be? long']);
-  const after = wishes.reduce((text, wish) => changeInstructions(text, wish).text, before);
+  const after = wishes.reduce((text, wish) => changeInstructions(text, [wish]).text, before);
   expect(after.split('\n').filter((line) => !before.includes(line))).toEqual([
     '- At most 4 lines, please.',
     '- Never name the customer.',
@@ -102,7 +102,7 @@ test('all that is wished for at once becomes a rule, sentence by sentence and li
   const wishes =
     'Great, thanks! Two things:\n- Name the customer\n- Use a table. Also tell Dr. Weber’s news!';
   const before = writeInstructions('List the risks');
-  expect(changeInstructions(before, wishes).text.slice(before.length)).toBe(
+  expect(changeInstructions(before, wishesIn(wishes)).text.slice(before.length)).toBe(
     '\n- Name the customer.\n- Use a table.\n- Also tell Dr. Weber’s news.',
   );
 });

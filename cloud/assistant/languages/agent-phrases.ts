@@ -65,9 +65,9 @@ export const agentPhrases: readonly Phrase[] = [
     'このエージェントは削除されたか、共有が解除されました。スケジュールは停止しました。',
   ],
   [
-    'I changed nothing. You can choose under “Schedule” when it runs.',
-    'Je n’ai rien changé. Vous pouvez choisir sous « Planifier » quand il s’exécute.',
-    '何も変更していません。実行する日時は「スケジュール」で選べます。',
+    'You can choose under “Schedule” when it runs.',
+    'Vous pouvez choisir sous « Planifier » quand il s’exécute.',
+    '実行する日時は「スケジュール」で選べます。',
   ],
   ['I changed nothing.', 'Je n’ai rien changé.', '何も変更していません。'],
   [
