@@ -263,8 +263,9 @@ it('a table of thousands of rows that all fit holds nobody up', { timeout: 20_00
   const rows = Array.from({ length: 20_000 }, (_, row) => `A${row};${row / 2} €`);
   const body = ['Order;Sum', ...rows].join('\n');
   const orders = { uuid: 'orders', title: 'orders.csv', body };
-  const { text } = await talkAbout([orders], 'What about order A4567?');
-  expect(text).toContain('A4567: Sum 2283.5 €');
+  const { text } = await talkAbout([orders], 'What about order A4568?');
+  // Another one costs as much as the number of this one.
+  expect(text).toBe('A4568: Sum 2284 €. [1]');
 });
 
 it('a summary is of what is named', async () => {

@@ -62,7 +62,10 @@ export function rankPassages(
       // The name alone is no answer to a question for more.
       const isForAll = [...asked].every((word) => speaksOf(project, word));
       const isAbout = shareWith(isForAll ? 1 : 0.4) * fit >= leastShare;
-      return { passage, score, isAbout, place: score + closeness(passage.text) };
+      // Who asks for order 14 doesn't want what costs 14.
+      const name = wordsOf(passage.isRow ? (passage.text.split(':')[0] ?? '') : '');
+      const named = [...asked].some((word) => name.has(word)) ? 0.3 : 0;
+      return { passage, score, isAbout, place: score + named + closeness(passage.text) };
     });
   const best = Math.max(...scored.map(({ score, isAbout }) => (isAbout ? score : 0)));
   return (

@@ -48,7 +48,8 @@ export function tellingWords(text: string): string[] {
     .replace(/\b(how many (?:[a-z]+ )?)(?:days|weeks|months|years|hours|minutes)\b/g, '$1')
     // "Days of leave" have nothing to do with what leaves.
     .replace(/\b(annual|of|on|paid|parental|sick) leave\b/g, '$1 vacation')
-    .match(/\p{L}{3,}|\d+/gu);
+    // "A14" is the name of something, and has nothing to do with fourteen.
+    .match(/\p{L}{1,3}\d+|\p{L}{3,}|\d+/gu);
   return (words ?? []).filter((word) => !fillers.has(word));
 }
 
@@ -68,6 +69,8 @@ function withoutEnding(word: string): string {
 /** Whether a text with these words speaks of the stem: "audit" is near enough to "auditors". */
 export function speaksOf(words: ReadonlySet<string>, stem: string): boolean {
   if (words.has(stem)) return true;
+  // Numbers are near to no other.
+  if (/\d/.test(stem)) return false;
   return [...words].some((word) => {
     const [short, long] = word.length < stem.length ? [word, stem] : [stem, word];
     return short.length > 2 && long.length - short.length < short.length && long.startsWith(short);
