@@ -74,6 +74,6 @@ export { useSuperShareStatusSnackbar } from './super-share/use-super-share-statu
 
 // Choosing people, also for other things than stacks
 
-export { nameOfShareMember, withShareMembers } from './typeahead/invitees.ts';
+export { isSameShareMember, nameOfShareMember, withShareMembers } from './typeahead/invitees.ts';
 export { SharingTypeahead, type SharingTypeaheadProps } from './typeahead/sharing-typeahead.tsx';
 export { getSharingMembers } from './typeahead/use-suggestions.ts';

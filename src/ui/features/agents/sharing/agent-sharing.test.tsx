@@ -6,57 +6,26 @@ import { startTestProcess } from '#runtime/test-process.ts';
 import type { AgenticApp, AgentSharing, AppShareMember } from '#services/agentic-apps/contract.ts';
 import { useAgentSharing } from './use-agent-sharing.ts';
 
-const openSharing = (app: AgenticApp, client = new QueryClient()) =>
-  renderHook(() => useAgentSharing(app), {
-    wrapper: ({ children }) => (
-      <QueryClientProvider client={client}>{children}</QueryClientProvider>
-    ),
-  });
-
-test('an invitation takes no right from who has the agent already', async () => {
-  const main = startTestProcess();
-  const sharing: AgentSharing = { accessLevel: 'invited', permission: 'use' };
-  const app = { appId: 'radar', sharing } as AgenticApp;
-  const shareApp = vi.fn(async () => app);
-  main.provide('vesk-auth', { listenForSignIn: () => NEVER });
-  main.provide('agentic-apps', {
-    getApp: async () => app,
-    listAppShareMembers: async () => [
-      { email: 'yara@example.com', permission: 'edit' } as AppShareMember,
-    ],
-    shareApp,
-  });
-  const { result } = await openSharing(app);
-  await vi.waitFor(() => expect(result.current.isLoading).toBe(false));
-  const invitees = ['Yara@example.com', 'ada@example.com'].map((email, userId) => ({
-    '.tag': 'user' as const,
-    email,
-    userId,
-  }));
-  await result.current.invite(invitees, 'use');
-  expect(shareApp).toHaveBeenCalledWith(
-    'radar',
-    expect.objectContaining({
-      membersToAdd: [
-        { memberKey: { userId: 0 }, permission: 'edit' },
-        { memberKey: { userId: 1 }, permission: 'use' },
-      ],
-    }),
-  );
-});
-
-test('who opens the sharing of an agent again learns what colleagues have changed', async () => {
+test('who opens the sharing again learns what colleagues have changed, and takes no right by an invitation', async () => {
   const main = startTestProcess();
   let sharing: AgentSharing = { accessLevel: 'invited', permission: 'use' };
   let members: string[] = [];
+  const shareApp = vi.fn(async () => app);
   main.provide('vesk-auth', { listenForSignIn: () => NEVER });
   main.provide('agentic-apps', {
     getApp: async () => ({ ...app, sharing }),
-    listAppShareMembers: async () => members.map((email) => ({ email }) as AppShareMember),
+    listAppShareMembers: async () =>
+      members.map((email) => ({ email, permission: 'edit' }) as AppShareMember),
+    shareApp,
   });
   const app = { appId: 'radar', sharing } as AgenticApp;
   const client = new QueryClient({ defaultOptions: { queries: { staleTime: Infinity } } });
-  const open = () => openSharing(app, client);
+  const open = () =>
+    renderHook(() => useAgentSharing(app), {
+      wrapper: ({ children }) => (
+        <QueryClientProvider client={client}>{children}</QueryClientProvider>
+      ),
+    });
   const before = await open();
   await vi.waitFor(() => expect(before.result.current.isLoading).toBe(false));
   await before.unmount();
@@ -66,6 +35,15 @@ test('who opens the sharing of an agent again learns what colleagues have change
   await vi.waitFor(() =>
     expect(result.current).toMatchObject({ sharing, members: [{ email: 'yara@example.com' }] }),
   );
+  const invitees = ['Yara@example.com', 'ada@example.com'].map((email, userId) => ({
+    '.tag': 'user' as const,
+    email,
+    userId,
+  }));
+  await result.current.invite(invitees, 'use');
+  const membersToAdd = [{ permission: 'edit' }, { permission: 'use' }];
+  expect(shareApp.mock.calls).toMatchObject([['radar', { membersToAdd }]]);
+
   const [yara] = result.current.members;
   members = [];
   expect(yara && (await result.current.changePermission({ ...yara, userId: 5 }, 'edit'))).toBe(

@@ -107,6 +107,22 @@ test('one request for those who can be reached, without the owner; the others st
   await expect.element(field()).toHaveFocus();
 });
 
+test('an invitation takes no right from who has the stack already', async () => {
+  using dialog = await openDialog(sampleStack, () => [
+    owner,
+    member('oliver@example.com', 'write'),
+  ]);
+  await userEvent.fill(field(), 'Oliver@example.com, ada@example.com ');
+  await page.getByTestId('permissionsMenu').click();
+  await page.getByRole('menuitemradio', { name: 'Can view' }).click();
+  dialog.answers[add] = () => ({ members: [] });
+  await share().click();
+  await vi.waitFor(() => expect(dialog.sent(add)).toHaveLength(1), patiently);
+  expect(dialog.sent(add)[0]).toMatchObject({
+    members: [{ permission: { '.tag': 'write' } }, { permission: { '.tag': 'read' } }],
+  });
+});
+
 test('groups are found by name; who has the stack already is not offered again', async () => {
   using dialog = await openDialog();
   const search = dialog.answers.sharingTargetsSearch;
@@ -243,7 +259,7 @@ test('what a colleague changes shows in the open dialog, and no choice there tak
 
   members.pop();
   await page.getByRole('button', { name: 'ada: Can view' }).click();
-  await page.getByTestId('write-menuPermissions').click();
+  await page.getByTestId('write-menuPermissions').last().click();
   await expect.element(page.getByText('Failed to change permissions.')).toBeVisible();
   expect(dialog.sent(add)).toHaveLength(1);
 

@@ -22,7 +22,7 @@ import {
   useStacksListReturnPath,
 } from '#ui/features/stacks/entry.ts';
 import { useIsShown } from '#ui/page/use-is-shown.ts';
-import { nameOfShareMember, withShareMembers } from '../typeahead/invitees.ts';
+import { isSameShareMember, nameOfShareMember, withShareMembers } from '../typeahead/invitees.ts';
 import { SharePermissionMenu } from '../typeahead/share-permission-menu.tsx';
 import { type InviteKind, SharingTypeahead } from '../typeahead/sharing-typeahead.tsx';
 import { InviteFooter } from './invite-footer.tsx';
@@ -83,7 +83,15 @@ export function ShareStackModal({
     // An address that was just typed is meant as well.
     const all = withShareMembers(invitees, takeTypedRef.current?.() ?? []);
     const reachable = all.filter(isReachable);
-    const entries = reachable.map((member) => ({ member, permission }));
+    // A list of addresses may name people who have the stack: an invitation takes no right from them.
+    const isEditor = (invitee: ShareMember) =>
+      stackInfo.members.some(
+        (member) => member.permission === 'write' && isSameShareMember(member, invitee),
+      );
+    const entries = reachable.map((member) => ({
+      member,
+      permission: isEditor(member) ? 'write' : permission,
+    }));
     setIsSharing(true);
     // A notice about the last try stays until then.
     hideSnackbar();
