@@ -253,8 +253,9 @@ it.each([
     'North: Units 1200, Plan -5. [1]',
   ],
   ['report.docx', 'Owner\tAnn Lee\nNorth\t1200', 'North: 1200. [1]'],
+  ['report.md', 'North **excluded** VAT.', 'North **excluded** VAT. [1]'],
   ['report.pdf', 'Region Units Plan\nNorth 1200 -5%\nSouth 3 4', 'North 1200 -5%. [1]'],
-])('tables of documents answer, too: %s %j', async (title, body, text) => {
+])('tables and short lines of documents answer, too: %s %j', async (title, body, text) => {
   const answer = await talkAbout([{ uuid: 'report', title, body }], 'What about North?');
   expect(answer.text).toBe(text);
 });

@@ -209,7 +209,7 @@ function readSentences(text: string): Omit<Passage, 'document'>[] {
     const sentences = line.replace(/^(?:[->\s]|\*(?!\*))+/, '').split(/(?<=[.!?])\s+/);
     // Greetings, lists of names and questions of others say nothing.
     const telling = sentences.filter(
-      (one) => (/ \p{Ll}/u.test(one) || namesAmount.test(one)) && !/[,?]$/.test(one),
+      (one) => (/ [*_~`"“(]*\p{Ll}/u.test(one) || namesAmount.test(one)) && !/[,?]$/.test(one),
     );
     return telling.map((one) => ({ text: one.trim(), ...(heading && { heading }) }));
   });
