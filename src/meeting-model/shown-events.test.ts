@@ -43,10 +43,14 @@ test('an event that is in two calendars is one, and what repeats is not', () => 
   const records = [
     event('Sync', at(8), at(9), { id_3p: 'sync', uuid: 'a' }),
     event('Sync', at(8), at(9), { id_3p: 'sync', uuid: 'b', ...link }),
-    event('Sync', at(10), at(11), { id_3p: 'sync', uuid: 'c' }),
+    event('Sync', at(8), at(9), { id_3p: 'sync of another app', uuid: 'c', ...link }),
+    event('Other', at(8), at(9), link),
+    event('Sync', at(10), at(11), { id_3p: 'sync', uuid: 'd', ...link }),
   ];
-  const shown = normalizeCalendarEventsForDisplay(records);
-  expect(shown?.map(({ uuid }) => uuid)).toEqual(['b', 'c']);
+  const idsOf = (list: SearchHit[]) =>
+    normalizeCalendarEventsForDisplay(list)?.map(({ uuid }) => uuid);
+  expect(idsOf(records)).toEqual(['b', 'Other', 'd']);
+  expect(idsOf(records.toReversed())).toEqual(['Other', 'b', 'd']);
 });
 
 test.each([

@@ -15,16 +15,28 @@ export function normalizeCalendarEventsForDisplay(
   return events && withoutCopies(events).sort(compareCalendarEvents);
 }
 
-/** Who follows several calendars has the same event in each of them. The one that can be joined is shown. */
+/**
+ * Who follows several calendars has the same event in each of them, under one id or as the same call. The one that
+ * can be joined is shown, and always the same one: what was prepared belongs to it.
+ */
 function withoutCopies(events: readonly CalendarEvent[]): CalendarEvent[] {
-  const shown = new Map<unknown, CalendarEvent>();
-  for (const event of events) {
-    const id = getCalendarEventKey(event);
-    const place = id ? JSON.stringify([id, event.startTime, event.endTime]) : event;
-    if (!shown.has(place) || (event.meetingUrl && !shown.get(place)?.meetingUrl))
-      shown.set(place, event);
-  }
-  return [...shown.values()];
+  const known = new Set<string>();
+  const isNew = (event: CalendarEvent) => {
+    const { title, meetingUrl, startTime, endTime } = event;
+    const names = [getCalendarEventKey(event), meetingUrl && `${title}\n${meetingUrl}`]
+      .filter(Boolean)
+      .map((name) => `${startTime} ${endTime} ${name}`);
+    const isCopy = names.some((name) => known.has(name));
+    for (const name of names) known.add(name);
+    return !isCopy;
+  };
+  const shown = new Set(events.toSorted(comparePreference).filter(isNew));
+  return events.filter((event) => shown.has(event));
+}
+
+function comparePreference(a: CalendarEvent, b: CalendarEvent): number {
+  const byLink = Number(!a.meetingUrl) - Number(!b.meetingUrl);
+  return byLink || getCalendarEventKey(a).localeCompare(getCalendarEventKey(b));
 }
 
 /** Whole days first; then by start and end, those without an end last. */
