@@ -9,7 +9,10 @@ import * as styles from './list.css.ts';
 /** The frame of a list of results. Screen readers hear that there is one. */
 export function ResultListSection({ count, children }: { count: number; children: ReactNode }) {
   const { t } = useTranslation();
-  useAnnounced(`${t('aria_search_result_rendered')}: ${t('num_items', { count })}`);
+  // Each app brings more of them, and those of the last search may still stand there for a moment.
+  useAnnounced(`${t('aria_search_result_rendered')}: ${t('num_items', { count })}`, {
+    settledMs: 500,
+  });
   return (
     <section aria-label={t('aria_search_results_list')} className={styles.section}>
       {children}
