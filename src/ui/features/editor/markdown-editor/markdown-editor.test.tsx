@@ -106,6 +106,15 @@ test('what is written again right after a step back is a step of its own', async
   await expect.element(text).toHaveTextContent('one two');
 });
 
+test('the last words reach the owner before a shortcut or the end of the page', async () => {
+  const { got, typeAtEnd } = await openEditor('one');
+  await typeAtEnd(' two{Alt}');
+  expect(got.at(-1)).toBe('one two');
+  await userEvent.keyboard(' three');
+  dispatchEvent(new Event('pagehide'));
+  expect(got.at(-1)).toBe('one two three');
+});
+
 test('the owner’s other changes wait until the user has paused', async () => {
   const { text, got, say, typeAtEnd } = await openEditor('one', {
     // This owner goes its own way.

@@ -12,6 +12,7 @@ import {
   COMMAND_PRIORITY_CRITICAL,
   HISTORIC_TAG,
   HISTORY_MERGE_TAG,
+  KEY_DOWN_COMMAND,
   type LexicalEditor,
   REDO_COMMAND,
   SKIP_SCROLL_INTO_VIEW_TAG,
@@ -115,6 +116,7 @@ export class OwnedText {
         },
         COMMAND_PRIORITY_CRITICAL,
       ),
+      this.#flushBeforeEnd(),
       this.#editor.registerCommand(
         UNDO_COMMAND,
         () => this.#go(() => this.#history.undo()),
@@ -133,6 +135,24 @@ export class OwnedText {
       this.#endSettling();
       stop();
     };
+  }
+
+  /** Whoever writes to the last moment and ends the application finds it all again. */
+  #flushBeforeEnd(): () => void {
+    const flush = () => this.flushEdits();
+    addEventListener('pagehide', flush);
+    return mergeRegister(
+      () => removeEventListener('pagehide', flush),
+      this.#editor.registerCommand(
+        KEY_DOWN_COMMAND,
+        ({ key }) => {
+          // A shortcut may follow that leaves no time for it.
+          if (key === 'Alt' || key === 'Control' || key === 'Meta') flush();
+          return false;
+        },
+        COMMAND_PRIORITY_CRITICAL,
+      ),
+    );
   }
 
   /** Call it with each change of what the owner says. */
