@@ -29,7 +29,8 @@ export function readOfficeLists(html: string): string | undefined {
     const sign = paragraph.querySelector('[style*="mso-list:Ignore" i]');
     const text = sign?.textContent?.trim() ?? '';
     const [number, figures, letters] = numberPattern.exec(text) ?? [];
-    const isName = !number && text.length > 1 && /[\p{L}\p{N}]/u.test(text);
+    // Fonts of signs draw dots and ticks for single letters.
+    const isName = !number && /\p{N}|\p{L}.|.\p{L}/u.test(text);
     if (paragraph.localName !== 'p' || isName) {
       // "2.1" and "§ 4" are names that others refer to, and no list here would count like that.
       sign?.replaceWith(text && `${text} `);

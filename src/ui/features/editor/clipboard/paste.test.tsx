@@ -45,9 +45,11 @@ test.each([
       item('l0 level1', '2', 'Payment').replaceAll(/(?<=<\/?)p\b/g, 'h1'),
       item('l0 level2', '2.1.', 'Monthly'),
       item('l0 level2', '§&nbsp;4', 'Late'),
+      item('l1 level1', '①', 'First'),
       item('l1 level1', 'c)', 'Third'),
+      item('l2 level1', '§', 'Dot'),
     ].join(''),
-    markdown: '# 2 Payment\n\n2.1. Monthly\n\n§\u00a04 Late\n\n3. Third',
+    markdown: '# 2 Payment\n\n2.1. Monthly\n\n§\u00a04 Late\n\n① First\n\n3. Third\n\n- Dot',
   },
   {
     name: 'tables that only arrange a page, and the cells of one within another apart',
