@@ -80,6 +80,22 @@ it('what users do with sources counts like what they do with found things', asyn
   expect(reported).toMatchObject([{ object: 'vesk_search_result', properties }]);
 });
 
+it('screen readers hear an answer that is whole at once, but no old one', async () => {
+  const said = () => document.querySelector('[aria-live="polite"]:not([role])')?.textContent;
+  const old = answer({ text: 'It was ready.' }, 'old');
+  const { rerender } = await render(
+    <ConversationMessageList messages={[old]} progressComponent="Thinking" />,
+  );
+  await rerender(
+    <MemoryRouter>
+      <QueryClientProvider client={queryClient}>
+        <ConversationMessageList messages={[old, answer({ text: 'It is ready.' }, 'new')]} />
+      </QueryClientProvider>
+    </MemoryRouter>,
+  );
+  await expect.poll(said).toBe('It is ready.');
+});
+
 it('who has the rest of the sources shown goes on at the first of them', async () => {
   const cited = ['One', 'Two', 'Three', 'Four', 'Five'].map((title) => ({
     uuid: title,

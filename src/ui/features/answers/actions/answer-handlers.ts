@@ -34,6 +34,9 @@ export interface AnswerHandlers {
 /** One thing at a time: while the assistant is at work, cards wait. Apart, as it changes with each question. */
 export const IsAtWorkContext = createContext(false);
 
+/** Whether the user was waiting when the messages were last drawn. */
+export const IsAwaitedContext = createContext<{ readonly current: boolean }>({ current: false });
+
 /** What the user has done with cards, by their ids, where the assistant has answered. */
 export const AnsweredActionsContext = createContext<Readonly<Record<string, FlairAction>>>({});
 

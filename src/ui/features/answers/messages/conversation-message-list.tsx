@@ -9,6 +9,7 @@ import {
   type AnswerHandlers,
   AnswerHandlersContext,
   IsAtWorkContext,
+  IsAwaitedContext,
 } from '../actions/answer-handlers.ts';
 import { ConversationMessageRow } from './conversation-message-row.tsx';
 import * as styles from './message-list.css.ts';
@@ -25,6 +26,8 @@ export interface ConversationMessageListProps {
   /** What the assistant does now, before the answer that it writes. Cards wait for its end. */
   progressComponent?: ReactNode;
   hideFirstUserMessage?: boolean;
+  /** The user has waited for the first answer, which is here with the list. */
+  isAwaited?: boolean;
   /** What users have chosen, such as answers to questions, is put into words for them. */
   hasMarkdownQuestions?: boolean;
   /** Keep the object: another one draws all messages anew. */
@@ -41,9 +44,15 @@ export function ConversationMessageList({
   retriedPlaces,
   progressComponent,
   hideFirstUserMessage = false,
+  isAwaited = false,
   hasMarkdownQuestions = false,
   handlers = noHandlers,
 }: ConversationMessageListProps) {
+  const awaited = useRef(isAwaited);
+  // After the effects of the messages: a short answer may be whole when it is first drawn.
+  useEffect(() => {
+    awaited.current = Boolean(progressComponent);
+  }, [progressComponent]);
   const first = hideFirstUserMessage ? messages.findIndex(isQuestion) : -1;
   const last = messages.findLastIndex(isShownMessage);
   const cards = useUnchangedParts(useMemo(() => collectCards(messages), [messages]));
@@ -85,7 +94,9 @@ export function ConversationMessageList({
     <AnswerHandlersContext value={handlers}>
       <IsAtWorkContext value={Boolean(progressComponent)}>
         <AnsweredActionsContext value={actions}>
-          <div className={styles.list}>{rows}</div>
+          <IsAwaitedContext value={awaited}>
+            <div className={styles.list}>{rows}</div>
+          </IsAwaitedContext>
         </AnsweredActionsContext>
       </IsAtWorkContext>
     </AnswerHandlersContext>

@@ -17,7 +17,7 @@ import { Failure } from '#ui/thread/messages/failure.tsx';
 import { Question } from '#ui/thread/messages/question.tsx';
 import { useSpokenWhenWhole } from '#ui/thread/messages/use-spoken-when-whole.ts';
 import { AnswerActions } from '../actions/answer-actions.tsx';
-import { AnswerHandlersContext } from '../actions/answer-handlers.ts';
+import { AnswerHandlersContext, IsAwaitedContext } from '../actions/answer-handlers.ts';
 import { CopyAction } from '../actions/copy-action.tsx';
 import { copySelection } from '../actions/copy-selection.ts';
 import { AnswerCard, AnswerCards } from '../cards/answer-cards.tsx';
@@ -119,7 +119,8 @@ function AssistantAnswer({ message, answer, cards = noCards, isLast }: AnswerPro
   const { renderWork } = useContext(AnswerHandlersContext);
   const textRef = useRef<HTMLDivElement>(null);
   const isStreaming = message.status !== 'success';
-  useSpokenWhenWhole(textRef, isStreaming);
+  const awaited = useContext(IsAwaitedContext);
+  useSpokenWhenWhole(textRef, isStreaming, isLast ? awaited : undefined);
   const terms = useMemo(() => findTerms(cards), [cards]);
   const { content, people } = message.jsonContent ?? {};
   // The text of an answer in JSON is the draft, which has a place of its own.

@@ -51,6 +51,8 @@ export function MultiAnswerCard({
   const hasRoom = useMediaQuery(`(min-width: ${breakpoints.medium}px)`);
   const hasTwoColumns = useFeatureEnabled('vqj_2025_11_10_answers_in_serp_two_column');
   const isBeside = variant === 'wide' && hasTwoColumns && hasRoom && loadingState !== 'error';
+  const [hasWaited, setHasWaited] = useState(false);
+  if (loadingState === 'initiating' && !hasWaited) setHasWaited(true);
   useTimeToFirstContent(query, loadingState);
   useAnswerDwell(content, query);
   return (
@@ -70,6 +72,7 @@ export function MultiAnswerCard({
             query={query}
             messages={messages}
             loadingState={loadingState}
+            isAwaited={hasWaited}
           />
         )
       }
@@ -94,8 +97,10 @@ function AnswerBody({
   query,
   messages,
   loadingState,
+  isAwaited,
 }: Pick<MultiAnswerCardProps, 'query' | 'messages' | 'loadingState'> & {
   conversationId: string;
+  isAwaited: boolean;
 }) {
   const { t } = useTranslation();
   const handlers = useMemo(
@@ -110,7 +115,12 @@ function AnswerBody({
           {t('answers_no_answer_byline')}
         </p>
       ) : (
-        <ConversationMessageList messages={messages} hideFirstUserMessage handlers={handlers} />
+        <ConversationMessageList
+          messages={messages}
+          hideFirstUserMessage
+          isAwaited={isAwaited}
+          handlers={handlers}
+        />
       )}
       {findPendingToolCalls(messages).length > 0 && (
         <PendingToolCalls conversationId={conversationId} messages={messages} />
