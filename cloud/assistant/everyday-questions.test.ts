@@ -254,6 +254,11 @@ it.each([
   ],
   ['report.docx', 'Owner\tAnn Lee\nNorth\t1200', 'North: 1200. [1]'],
   ['report.md', 'North **excluded** VAT.', 'North **excluded** VAT. [1]'],
+  [
+    'report.md',
+    'North pays €5 (incl. 20% VAT) in the U.S. market.',
+    'North pays €5 (incl. 20% VAT) in the U.S. market. [1]',
+  ],
   ['report.pdf', 'Region Units Plan\nNorth 1200 -5%\nSouth 3 4', 'North 1200 -5%. [1]'],
 ])('tables and short lines of documents answer, too: %s %j', async (title, body, text) => {
   const answer = await talkAbout([{ uuid: 'report', title, body }], 'What about North?');

@@ -10,6 +10,7 @@ import { filtersOf } from '../search/query-parts.ts';
 import type { WorkspaceItem } from '../workspace/generate-items.ts';
 import { Workspace } from '../workspace/workspace.ts';
 import type { Question } from './answer.ts';
+import { splitSentences } from './drafts/split-draft.ts';
 import { givenDocuments, toDocumentInfo } from './given-documents.ts';
 import { rankPassages } from './rank-passages.ts';
 import { findNamed, readQuestion, type Wanted } from './read-question.ts';
@@ -206,7 +207,7 @@ function readSentences(text: string): Omit<Passage, 'document'>[] {
     }
     columns = undefined;
     if (title || !line.trim()) return [];
-    const sentences = line.replace(/^(?:[->\s]|\*(?!\*))+/, '').split(/(?<=[.!?])\s+/);
+    const sentences = splitSentences(line.replace(/^(?:[->\s]|\*(?!\*))+/, ''));
     // Greetings, lists of names and questions of others say nothing.
     const telling = sentences.filter(
       (one) => (/ [*_~`"“(]*\p{Ll}/u.test(one) || namesAmount.test(one)) && !/[,?]$/.test(one),

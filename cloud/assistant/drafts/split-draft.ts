@@ -23,7 +23,7 @@ export function isListLine(line: string): boolean {
 /** Full stops in them end no sentence. */
 const wholes = /`[^`]*`|!?\[[^\]]*\]\([^)]*\)|<[^>]*>/g;
 const abbreviations =
-  /(?:^|[\s(])(?:Dr|Mr|Mrs|Ms|Prof|St|Jr|Sr|No|Nos|vs|approx|ca|cf|Fig|Inc|Ltd|Co|e\.g|i\.e|\p{Lu})\.$/u;
+  /(?:^|[\s(])(?:Dr|Mr|Mrs|Ms|Prof|St|Jr|Sr|No|Nos|vs|approx|incl|excl|est|max|min|pp?|ca|cf|Fig|Inc|Ltd|Co|e\.g|i\.e|\p{Lu})\.$/u;
 
 /** Whole sentences, also with names such as "Dr. Lee" and with links. */
 export function splitSentences(text: string): string[] {
@@ -31,7 +31,8 @@ export function splitSentences(text: string): string[] {
   const sentences: string[] = [];
   let start = 0;
   for (const { 0: space, index } of masked.matchAll(/(?<=[.!?…]["”’)*_]*)\s+(?=\S)/g)) {
-    if (abbreviations.test(masked.slice(start, index))) continue;
+    const goesOn = /^\p{Ll}/u.test(masked.slice(index + space.length));
+    if (goesOn || abbreviations.test(masked.slice(start, index))) continue;
     sentences.push(text.slice(start, index));
     start = index + space.length;
   }
