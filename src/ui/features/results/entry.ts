@@ -137,6 +137,7 @@ export * from './shown-result.ts';
 // Keys
 
 export * from './keyboard/dispatch-keyboard-shortcut.ts';
+export { handleResultKeys } from './keyboard/handle-result-keys.ts';
 export * from './keyboard/keymaps.ts';
 export { getShortcutText } from './keyboard/shortcut-text.ts';
 

@@ -1,13 +1,9 @@
 import { type KeyboardEvent, type MouseEvent, type ReactNode, useRef, useState } from 'react';
-import { getNearestPlatform } from '#runtime/environment.ts';
 import { inlineVars } from '#ui/design/tokens/map-style-props.ts';
-import {
-  dispatchKeyboardShortcut,
-  type KeyHandlers,
-} from '../keyboard/dispatch-keyboard-shortcut.ts';
-import { buildKeymaps, type Keymaps } from '../keyboard/keymaps.ts';
+import type { KeyHandlers } from '../keyboard/dispatch-keyboard-shortcut.ts';
+import { handleResultKeys } from '../keyboard/handle-result-keys.ts';
+import type { Keymaps } from '../keyboard/keymaps.ts';
 import { type ResultAction, ResultActions } from './result-actions.tsx';
-import { moveBetweenResults } from './result-focus.ts';
 import * as styles from './row.css.ts';
 import { hasSelectionIn } from './text-selection.ts';
 import { useFirstView } from './use-first-view.ts';
@@ -76,15 +72,7 @@ export function ResultRow({
 
   function handleKeys(event: KeyboardEvent<HTMLElement>) {
     if (hasSelectionIn(ref.current)) return;
-    const platform = getNearestPlatform();
-    const handlers: typeof keyHandlers = {
-      launch: onLaunch && (() => onLaunch('enter')),
-      moveUp: () => moveBetweenResults(-1),
-      moveDown: () => moveBetweenResults(1),
-      ...keyHandlers,
-    };
-    const { resultItem } = buildKeymaps(platform, true);
-    dispatchKeyboardShortcut(event.nativeEvent, resultItem, handlers, platform);
+    handleResultKeys(event, { launch: onLaunch && (() => onLaunch('enter')), ...keyHandlers });
   }
 
   return (

@@ -3,11 +3,12 @@ import {
   formatUpdatedAgo,
   getUpdateTime,
   HighlightedTitle,
+  handleResultKeys,
   isDesktopLocalFileResult,
-  moveBetweenResults,
   ResultFileTypeIcon,
 } from '#ui/features/results/entry.ts';
 import type { PageResult } from '../driver/page-result.ts';
+import type { ResultHandlers } from '../list/result-handlers.ts';
 import * as styles from './grouping.css.ts';
 
 export interface SimilarResultItemProps {
@@ -15,16 +16,12 @@ export interface SimilarResultItemProps {
   query: string;
   /** The file's folder, where that tells it from the others. */
   folder?: string | undefined;
-  onLaunch: (method: 'click' | 'enter') => void;
+  handlers: ResultHandlers;
 }
 
-export function SimilarResultItem({ result, query, folder, onLaunch }: SimilarResultItemProps) {
-  const actions: Partial<Record<string, () => void>> = {
-    Enter: () => onLaunch('enter'),
-    ' ': () => onLaunch('enter'),
-    ArrowUp: () => void moveBetweenResults(-1),
-    ArrowDown: () => void moveBetweenResults(1),
-  };
+export function SimilarResultItem({ result, query, folder, handlers }: SimilarResultItemProps) {
+  const { onLaunch, onCopy, onAddToStack } = handlers;
+  const launch = () => onLaunch(result, 'enter');
   return (
     // biome-ignore lint/a11y/useSemanticElements: a link without an address
     <div
@@ -32,12 +29,17 @@ export function SimilarResultItem({ result, query, folder, onLaunch }: SimilarRe
       tabIndex={0}
       data-result-id={result.uuid}
       className={styles.row}
-      onClick={() => onLaunch('click')}
+      onClick={() => onLaunch(result, 'click')}
       onKeyDown={(event) => {
-        const act = actions[event.key];
-        if (!act) return;
-        event.preventDefault();
-        act();
+        if (event.key === ' ') {
+          event.preventDefault();
+          launch();
+        }
+        handleResultKeys(event, {
+          launch,
+          copy: onCopy && (() => onCopy(result)),
+          addToStack: onAddToStack && (() => onAddToStack(result)),
+        });
       }}
     >
       <ResultFileTypeIcon result={result} size={20} />

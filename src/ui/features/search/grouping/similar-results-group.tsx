@@ -50,7 +50,7 @@ export function SimilarResultsGroup({ group, ...rowProps }: SimilarResultsGroupP
               result={result}
               query={rowProps.query}
               folder={differingFolder(result, primary)}
-              onLaunch={(method) => rowProps.handlers.onLaunch(result, method)}
+              handlers={rowProps.handlers}
             />
           </SelectableResult>
         ))}

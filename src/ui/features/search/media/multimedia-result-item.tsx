@@ -9,6 +9,7 @@ import { Copy, Stack } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import {
   HighlightedTitle,
+  handleResultKeys,
   moveBetweenResults,
   ResultActions,
   ResultConnectorIcon,
@@ -119,7 +120,12 @@ export function MultimediaResultItem({
             onKeyDown={(event) => {
               // With another key, they lead back to the last page.
               const step = event.altKey ? undefined : steps.get(event.key);
-              if (step && moveBetweenResults(step)) event.preventDefault();
+              if (step) moveBetweenResults(step);
+              const { copyLink, addToStack } = actions;
+              handleResultKeys(event, {
+                copy: () => void copyLink(result),
+                addToStack: addToStack && (() => addToStack(result)),
+              });
             }}
           >
             <span className={visuallyHidden}>{result.title}</span>
@@ -184,11 +190,9 @@ export function MultimediaResultItem({
   );
 }
 
-/** The keys that lead through rows lead through the pictures among them, too. */
+/** Pictures stand side by side. */
 const steps: ReadonlyMap<string, 1 | -1> = new Map([
-  ['ArrowDown', 1],
   ['ArrowRight', 1],
-  ['ArrowUp', -1],
   ['ArrowLeft', -1],
 ]);
 

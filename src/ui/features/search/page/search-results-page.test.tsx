@@ -11,10 +11,14 @@ import {
   provideSearchServices,
 } from '../testing/open-results-page.tsx';
 
-const { searches, opened } = provideSearchServices([
+const { others, searches, opened } = provideSearchServices([
   'vesk_2026_03_18_group_similar_results',
   'vesk_2026_04_14_image_similarity_search',
 ]);
+const copied: string[] = [];
+others.provide('platform-actions', {
+  copyToClipboard: async (text: string) => void copied.push(text),
+});
 beforeEach(() => {
   searches.length = 0;
   opened.length = 0;
@@ -57,6 +61,8 @@ it('files of one name tell where they are, and the arrows go through them', asyn
   screen.getByRole('link', { name: 'Plan', exact: true }).element().focus();
   await userEvent.keyboard('{ArrowDown}');
   await expect.element(similar).toHaveFocus();
+  await userEvent.keyboard('{Control>}c{/Control}');
+  await expect.poll(() => copied).toEqual(['https://docs.example/River']);
   await userEvent.keyboard('{ArrowDown}');
   await expect.element(screen.getByRole('link', { name: 'Budget' })).toHaveFocus();
 });

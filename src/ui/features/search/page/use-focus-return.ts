@@ -27,15 +27,15 @@ export function useFocusReturn(list: HTMLElement | null, patienceMs: number): vo
     list.addEventListener('focusin', note);
 
     const id = isReturn ? places.get(key) : undefined;
+    // The rows of before may still stand there, and go once more when the search begins.
     const find = () => {
       const row = id && list.querySelector<HTMLElement>(`[data-result-id="${CSS.escape(id)}"]`);
-      if (!row) return;
-      giveUp.abort();
-      row.focus({ preventScroll: true });
+      if (row && row !== document.activeElement) row.focus({ preventScroll: true });
     };
     const changes = new MutationObserver(find);
     signal.addEventListener('abort', () => changes.disconnect());
     if (id) changes.observe(list, { childList: true, subtree: true });
+    find();
     for (const event of ['pointerdown', 'keydown']) {
       document.addEventListener(event, () => giveUp.abort(), { signal, capture: true });
     }
