@@ -1,3 +1,4 @@
+import { atom, getDefaultStore, useAtomValue } from 'jotai';
 import { useState } from 'react';
 import { expect, it, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
@@ -181,3 +182,25 @@ function PageWithThread({ isThere }: { isThere: boolean }) {
     </>
   );
 }
+
+const isOpenAtom = atom(false);
+
+function LatePrompt() {
+  const isOpen = useAtomValue(isOpenAtom);
+  return isOpen && <PromptField placeholder="Ask" isRunning={false} onSend={() => {}} />;
+}
+
+it('keys that come right when the field appears stay in it', async () => {
+  // Runs before React has come to the effects of the field.
+  const observer = new MutationObserver(() => {
+    const input = document.querySelector('textarea');
+    if (!input) return;
+    observer.disconnect();
+    input.focus();
+    for (const letter of 'ab') document.execCommand('insertText', false, letter);
+  });
+  observer.observe(document.body, { childList: true, subtree: true });
+  await renderInTheme(<LatePrompt />);
+  setTimeout(() => getDefaultStore().set(isOpenAtom, true));
+  await expect.element(field).toHaveValue('ab');
+});

@@ -1,11 +1,11 @@
-import { atom, useAtom } from 'jotai';
+import { atom } from 'jotai';
 import {
   type ComponentType,
   type ReactNode,
   type RefObject,
   useContext,
-  useEffect,
   useImperativeHandle,
+  useLayoutEffect,
   useMemo,
   useRef,
   useState,
@@ -21,6 +21,7 @@ import { sendOnEnter } from './send-on-enter.ts';
 import { sendOrKeep } from './send-or-keep.ts';
 import { StopButton } from './stop-button.tsx';
 import { putBack, unsentTextAtom } from './unsent-text.ts';
+import { useTypedText } from './use-typed-text.ts';
 
 /** What `DictationControl` of the feature "dictation" takes. */
 export interface PromptDictationProps {
@@ -81,7 +82,7 @@ export function PromptField({
   autoFocus,
 }: PromptFieldProps) {
   const { t } = useTranslation();
-  const [text, setText] = useAtom(
+  const [text, setText] = useTypedText(
     useMemo(() => (conversationId ? unsentTextAtom(conversationId) : atom('')), [conversationId]),
   );
   const inputRef = useRef<HTMLTextAreaElement>(null);
@@ -93,7 +94,7 @@ export function PromptField({
     }),
     [],
   );
-  useEffect(() => {
+  useLayoutEffect(() => {
     // Whoever comes back to a text goes on at its end. Browsers begin before it.
     const input = inputRef.current;
     input?.setSelectionRange(input.value.length, input.value.length);

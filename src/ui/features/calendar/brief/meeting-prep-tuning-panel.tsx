@@ -1,4 +1,3 @@
-import { useAtom } from 'jotai';
 import { useEffect, useRef, useState } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { tagged } from '#runtime/logging/logger.ts';
@@ -12,6 +11,7 @@ import { Tooltip } from '#ui/design/tooltip/tooltip.tsx';
 import { describeFailure } from '#ui/page/queries/describe-failure.ts';
 import { keepUnsentText } from '#ui/thread/prompt/keep-unsent-text.ts';
 import { unsentTextAtom } from '#ui/thread/prompt/unsent-text.ts';
+import { useTypedText } from '#ui/thread/prompt/use-typed-text.ts';
 import { longestTuningPrompt, useMeetingPrepTuning } from '../prep/use-meeting-prep-tuning.ts';
 import * as styles from './meeting-prep-tuning-panel.css.ts';
 
@@ -116,7 +116,7 @@ export function MeetingPrepTuningPanel({ onClose, onSend }: MeetingPrepTuningPan
 
 /** What the user has changed stays when the panel closes, until it is stored. */
 function useEditedText(tuningPrompt: string) {
-  const [unsaved, setUnsaved] = useAtom(unsentTextAtom(fieldId));
+  const [unsaved, setUnsaved] = useTypedText(unsentTextAtom(fieldId));
   const [isEmptied, setIsEmptied] = useState(false);
   useEffect(() => void keepUnsentText(fieldId), []);
   const write = (next: string) => {

@@ -1,4 +1,3 @@
-import { useAtom } from 'jotai';
 import { useMemo, useRef, useState } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { getp } from '#mesh/services.ts';
@@ -10,6 +9,7 @@ import { PersonAvatar } from '#ui/features/results/entry.ts';
 import { useAccount } from '#ui/page/sign-in/sign-in.ts';
 import { keepUnsentText } from '#ui/thread/prompt/keep-unsent-text.ts';
 import { putBack, unsentTextAtom } from '#ui/thread/prompt/unsent-text.ts';
+import { useTypedText } from '#ui/thread/prompt/use-typed-text.ts';
 import { useStackPage } from '../page/stack-page-context.ts';
 import * as styles from './comments.css.ts';
 import { useCommentEdits } from './use-comment-edits.tsx';
@@ -39,7 +39,7 @@ export function StackCommentComposer({
   const account = useAccount();
   const { shareId } = useStackPage();
   const fieldId = stackFieldId(shareId, `comment ${itemId}`);
-  const [text, setText] = useAtom(unsentTextAtom(fieldId));
+  const [text, setText] = useTypedText(unsentTextAtom(fieldId));
   const field = useMemo(
     () => keepUnsentText(fieldId, (sent) => hasComment(shareId, itemId, sent.trim())),
     [fieldId, shareId, itemId],
