@@ -274,6 +274,13 @@ it('a table of thousands of rows that all fit holds nobody up', { timeout: 20_00
   expect(text).toBe('A4568: Sum 2284 €. [1]');
 });
 
+it('words that only begin alike mean different things', async () => {
+  const body = 'Costs did not rise.\n\n## Risks\n\nThe supplier may be late.';
+  const report = { uuid: 'report', title: 'report.md', body };
+  const { text } = await talkAbout([report], 'What are the risks?');
+  expect(text).toBe('The supplier may be late. [1]');
+});
+
 it('a summary is of what is named', async () => {
   const { draft } = await talk('Write a summary of the company budget as a document');
   expect(draft).toMatch(/^# The company budget\n[\s\S]+€6\.4 million/);

@@ -73,7 +73,8 @@ export function speaksOf(words: ReadonlySet<string>, stem: string): boolean {
   if (/\d/.test(stem)) return false;
   return [...words].some((word) => {
     const [short, long] = word.length < stem.length ? [word, stem] : [stem, word];
-    return short.length > 2 && long.length - short.length < short.length && long.startsWith(short);
+    // What rises is no risk.
+    return short.length > 3 && long.length - short.length < short.length && long.startsWith(short);
   });
 }
 
