@@ -30,9 +30,11 @@ test('an app that is connected in the browser is connected in every window', asy
     await main.getByRole('dialog').getByRole('button', { name: 'Connect' }).click(patience);
     return visitApp(browser, await application.openedAddress(), decision);
   };
+  /** Notices go after a few seconds, and on a busy machine the second start may take longer to end. */
+  const comesBack = (link: string, notice: string) =>
+    Promise.all([main.getByText(notice).waitFor(patience), application.startAgain(link)]);
   const asana = await connect('Asana', 'Allow');
-  await application.startAgain(asana.link);
-  await main.getByText('Asana was successfully connected').waitFor(patience);
+  await comesBack(asana.link, 'Asana was successfully connected');
   await rowOf(main, 'Asana').getByRole('button', { name: 'Connected' }).waitFor(patience);
   await launcher.waitForFunction(
     () => Reflect.get(globalThis, 'names').includes('Asana'),
@@ -49,15 +51,13 @@ test('an app that is connected in the browser is connected in every window', asy
   await main.getByText('Your Jira connection had some issues.').waitFor(patience);
   await main.getByRole('button', { name: 'Reconnect' }).click();
   const jira = await visitApp(browser, await application.openedAddress(), 'Allow');
-  await application.startAgain(jira.link);
-  await main.getByText('Jira has been reconnected').waitFor(patience);
+  await comesBack(jira.link, 'Jira has been reconnected');
   await rowOf(main, 'Jira').getByRole('button', { name: 'Connected' }).waitFor(patience);
 
   const figma = await connect('Figma', "Don't allow");
   await figma.page.getByText('Failed to connect').waitFor(patience);
   expect(figma.link).toMatch(/connector_id=&connection_id=$/);
-  await application.startAgain(figma.link);
-  await main.getByText('Could not detect new Figma connection').waitFor(patience);
+  await comesBack(figma.link, 'Could not detect new Figma connection');
   await rowOf(main, 'Figma').getByRole('button', { name: 'Connect' }).waitFor(patience);
 });
 
