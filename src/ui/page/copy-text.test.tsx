@@ -1,11 +1,12 @@
-import { expect, it } from 'vitest';
+import { expect, it, onTestFinished, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { startTestProcess } from '#runtime/test-process.ts';
 import { renderInTheme } from '#ui/design/testing/render-in-theme.tsx';
 import { copyText } from './copy-text.ts';
 
 it('the user learns whether a text was copied', async () => {
-  await renderInTheme(<p>Page</p>);
+  await renderInTheme(<a href="#row">Row</a>);
+  const row = page.getByRole('link', { name: 'Row' });
   startTestProcess().provide('platform-actions', {
     async copyToClipboard(text) {
       if (text === 'locked') throw new Error('Another program has the clipboard');
@@ -13,6 +14,12 @@ it('the user learns whether a text was copied', async () => {
   });
   expect(await copyText('locked')).toBe(false);
   await expect.element(page.getByText('Couldn’t copy')).toBeVisible();
+  row.element().focus();
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  onTestFinished(() => void vi.useRealTimers());
   expect(await copyText('https://brightwater.example')).toBe(true);
   await expect.element(page.getByText('Link copied to clipboard')).toBeVisible();
+  // Others take the keyboard a moment after they have appeared.
+  vi.advanceTimersByTime(1000);
+  await expect.element(row).toHaveFocus();
 });

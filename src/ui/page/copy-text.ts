@@ -15,7 +15,8 @@ export async function copyText(
   notice = t('copied_link_to_clipboard'),
 ): Promise<boolean> {
   const isCopied = await hasCopied(getp('platform-actions').copyToClipboard(text));
-  if (isCopied) showSnackbar({ title: notice });
+  // Whoever goes through a list with the keyboard may copy the next one at once.
+  if (isCopied) showSnackbar({ title: notice, takesFocus: false });
   return isCopied;
 }
 
