@@ -118,16 +118,38 @@ test.each([
   ['fr', 'Du lundi au jeudi à 9 h, les ventes', 'Les ventes', '0 9 * * 1,2,3,4'],
   ['ja', '毎週火曜から木曜の9時にタスクを教えて', 'タスクを教えて', '0 9 * * 2,3,4'],
   ['ja', '隔週でタスクを教えて', 'タスクを教えて', '0 9 1,15 * *'],
+  ['ja', '毎週月・水・金の9時にタスクを教えて', 'タスクを教えて', '0 9 * * 1,3,5'],
+  ['ja', '毎週日報をまとめて', '日報をまとめて', '0 9 * * 1'],
+  ['ja', '毎月1日と15日の10時にタスクを教えて', 'タスクを教えて', '0 10 1,15 * *'],
+  ['ja', '月曜から金曜の毎朝8時にタスクを教えて', 'タスクを教えて', '0 8 * * 1,2,3,4,5'],
+  ['ja', '毎週木曜日の午後三時にタスクを教えて', 'タスクを教えて', '0 15 * * 4'],
+  ['ja', '毎週火曜の午後にタスクを教えて', 'タスクを教えて', '0 14 * * 2'],
+  ['ja', '毎日18時以降のメールをまとめて', '18時以降のメールをまとめて', '0 9 * * *'],
+  ['fr', 'Le 1er et le 15 de chaque mois, les ventes', 'Les ventes', '0 9 1,15 * *'],
+  ['fr', 'En semaine à neuf heures et quart, les ventes', 'Les ventes', '15 9 * * 1,2,3,4,5'],
+  ['fr', 'Chaque matin du lundi au jeudi à 8 h, les ventes', 'Les ventes', '0 8 * * 1,2,3,4'],
 ] as const)('times in other languages (%s): %s', (language, wish, task, rule) => {
   const found = readPlan(timesInEnglish(wish, language), 'UTC');
   expect(found).toMatchObject({ task, plan: { rule: `CRON_TZ=UTC ${rule}` } });
 });
 
 test.each([
+  ['fr', 'Chaque jour à 9 h, heure de l’Est, les ventes', 'America/New_York'],
+  ['ja', '毎日ロンドン時間の9時に売上を教えて', 'Europe/London'],
+] as const)(
+  'a place named in other languages (%s) belongs to the schedule',
+  (language, wish, zone) => {
+    const { plan } = readPlan(timesInEnglish(wish, language), 'UTC');
+    expect(plan?.rule).toBe(`CRON_TZ=${zone} 0 9 * * *`);
+  },
+);
+
+test.each([
   ['fr', 'Chaque jour à 9 h et à 17 h, liste mes tâches', 'Liste mes tâches'],
   ['fr', 'Chaque lundi à 9 h et chaque jeudi à 17 h, liste mes tâches', 'Liste mes tâches'],
   ['ja', '毎週月曜日の9時と毎週木曜日の17時にタスクを教えて', 'タスクを教えて'],
   ['ja', '平日の午前9時と午後5時にタスクを教えて', 'タスクを教えて'],
+  ['ja', '毎週月曜の朝9時と金曜の夕方5時にタスクを教えて', 'タスクを教えて'],
 ] as const)('of two hours in other languages (%s), the second is told', (language, wish, task) => {
   const { remarks, ...found } = readPlan(timesInEnglish(wish, language), 'UTC');
   expect(found).toMatchObject({ task, plan: { rule: expect.stringContaining(' 0 9 ') } });
