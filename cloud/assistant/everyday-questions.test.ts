@@ -164,6 +164,13 @@ it.each([
   ['Atlasについてダニエルさんにメールを書いて', 'Write an e-mail to Daniel about Atlas'],
   ['予算はいくらですか', 'How much is budget?'],
   ['来週の金曜日の予定は？', 'What meetings do I have next week?'],
+  ['来週の月曜日に予定はありますか？', 'What meetings do I have next week?'],
+  ['１月５日（火）の午後は空いていますか？', 'Am I free on January 5?'],
+  ['取引先へのお礼の手紙を書いてください', 'Write an e-mail'],
+  ['先週決まったことをまとめて', 'What was decided last week?'],
+  ['Et le 1er février?', 'What meetings do I have on February 1?'],
+  ['Prépare ma prochaine réunion', 'Prepare me for my next meeting'],
+  ['Écris une lettre d’excuses aux clients au sujet d’Atlas', 'Write an e-mail about Atlas'],
   ['センサーの価格', 'sensors pricing'],
   // Nothing in it could be looked up.
   ['1月5日のことを', '1月5日のことを'],
@@ -182,6 +189,13 @@ it('a meeting is found by its day and by who comes', async () => {
   const day = new Date().getUTCDay() === 2 ? 'Thursday' : 'Tuesday';
   const { text } = await talk(`Am I free on ${day} at 10:30?`);
   expect(text).toMatch(new RegExp(`^This is in your calendar on ${day}:`));
+  const date = new Date(Date.now() + 21 * 24 * 60 * 60_000);
+  // No weekend.
+  date.setUTCDate(date.getUTCDate() + 3 - date.getUTCDay());
+  const named = new Intl.DateTimeFormat('en', { month: 'long', day: 'numeric', timeZone: 'UTC' });
+  const onDate = `on ${named.format(date)}`;
+  const atDate = await talk(`Am I free ${onDate}?`);
+  expect(atDate.text).toMatch(new RegExp(`^This is in your calendar ${onDate}:`));
   expect((await talk('When is my next meeting with Oliver?')).text).toMatch(/^\*\*.+ \[1\]$/);
 });
 

@@ -75,8 +75,8 @@ const isJapanese = /[\u3040-\u30ff\u4e00-\u9fff]/;
 export function intoEnglish(text: string): string {
   const offered = offeredInEnglish(text) ?? ownTextInEnglish(text);
   if (offered) return offered;
-  // "Plus court" has no word by which French is known.
-  const language = /^\s*plus\s/i.test(text) ? 'fr' : languageOf(text, 'en');
+  // "Plus court" and "et mardi?" have no word by which French is known.
+  const language = /^\s*(?:plus|et)\s/i.test(text) ? 'fr' : languageOf(text, 'en');
   const everyday = language && everydayInEnglish(text, language);
   if (everyday) return everyday;
   if (isJapanese.test(text)) {

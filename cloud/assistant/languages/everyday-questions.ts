@@ -18,6 +18,20 @@ const more = '(?:もっと|もう少し|少し|より|これを|それを|文章
 /** Without accents, courtesies and the signs at their end. The first that fits says what is meant. */
 const questions: Readonly<Record<OtherLanguage, Rules>> = {
   fr: [
+    fr('(?:et )?(?:pour )?TIME', 'What meetings do I have {time}?'),
+    fr(
+      '(?:me )?prepar\\S*(?:-moi)? (?:(?:a|pour) )?(?:ma|la) prochaine (?:reunion|rencontre)',
+      'Prepare me for my next meeting',
+    ),
+    fr(
+      "(?:qu'a-t-on decide|qu'avons-nous decide|qu'est-ce (?:qu'on a|que nous avons|qui a ete) decide|quelles decisions (?:a-t-on|avons-nous) prises) TIME",
+      'What was decided {time}?',
+    ),
+    fr('(?:quelles?|combien de) (?:sont )?(?:mes )?taches .+', 'What are my tasks?'),
+    fr(
+      "(?:sur quoi travaille|a quoi travaille|que fait|qu'est-ce que fait|de quoi s'occupe) (?<who>\\S+(?: \\p{L}+)?)(?: en ce moment| maintenant)?",
+      'What is {who} working on?',
+    ),
     fr(
       "(?:(?:quand|a quelle heure) est |c'est quand )(?:ma|la) prochaine (?:reunion|rencontre) avec (?<who>.+)",
       'When is my next meeting with {who}?',
@@ -119,6 +133,19 @@ const questions: Readonly<Record<OtherLanguage, Rules>> = {
       'Write an e-mail about {topic}',
     ),
     fr(
+      '(?:ecri\\S*|redige\\S*) une? .*?(?:courriel|e-?mail|message|mot|lettre)\\b.* (?:sur|a propos d[eu]s?|au sujet d[eu]s?|concernant) (?<topic>.+)',
+      'Write an e-mail about {topic}',
+    ),
+    fr('(?:ecri\\S*|redige\\S*) une .*?lettre\\b.*', 'Write an e-mail'),
+    fr(
+      "(?:quand (?:a lieu|aura lieu|est|commence)|c'est quand) (?<topic>.+)",
+      'What is new in {topic}?',
+    ),
+    fr(
+      'combien (?:il )?(?:nous )?reste(?:-t-il)? (?:dans|d[eu]|sur) (?<topic>.+)',
+      'How much is {topic}?',
+    ),
+    fr(
       '(?:ecri\\S*|redige\\S*) un (?:rapport|document|texte) (?:sur|a propos d[eu]s?|au sujet d[eu]s?|concernant) (?<topic>.+)',
       'Write a report about {topic}',
     ),
@@ -141,6 +168,16 @@ const questions: Readonly<Record<OtherLanguage, Rules>> = {
     fr('(?:fais|mets|mettez|faites)\\S* (?:en|une) (?:liste|puces)', 'Turn it into a list'),
   ],
   ja: [
+    ja('(?:じゃあ|では|それでは)?、?TIMEは(?:どう.*)?', 'What meetings do I have {time}?'),
+    ja(
+      'TIMEに?(?:決(?:まった|めた)(?:こと|事項|内容)|の決定事項).*|TIMEは?何[がを]決.*',
+      'What was decided {time}?',
+    ),
+    ja('(?:私|自分)の.*タスク.*', 'What are my tasks?'),
+    ja(
+      '(?<who>[^はの]+?)(?:さん|様)?は(?:今|いま|現在)?、?何[をに](?:して|やって|担当|取り組).*',
+      'What is {who} working on?',
+    ),
     ja(
       '(?:それの?|その)?(?:出典|情報源|ソース)(?:は.*|を.*)?|(?:それは)?(?:本当|確か)ですか',
       'Where is that from?',
@@ -171,16 +208,16 @@ const questions: Readonly<Record<OtherLanguage, Rules>> = {
       'When is my next meeting with {who}?',
     ),
     ja(
-      'TIMEの?(?:(?:午前|午後|朝|夜)?[\\d:]+時?(?:半|\\d+分)?)?(?:から)?[はに、]*(?:空いて|暇|ひま).*',
+      'TIMEの?(?:(?:午前中?|午後|朝|夕方|夜)?(?:[\\d:]+時?(?:半|\\d+分)?)?)(?:から)?[はに、]*(?:空いて|暇|ひま).*',
       'Am I free {time}?',
     ),
     ja('次の(?:会議|ミーティング|打ち合わせ|予定)(?:[はを].*)?', 'When is my next meeting?'),
     ja(
-      '(?:私の)?TIME[のは、]*(?:私の)?(?:会議|ミーティング|打ち合わせ|予定|スケジュール)(?:[はをが].*)?',
+      '(?:私の)?TIME[のはに、]*(?:私の)?(?:何か)?(?:会議|ミーティング|打ち合わせ|予定|スケジュール)(?:[はをが].*)?',
       'What meetings do I have {time}?',
     ),
     ja(
-      '(?:TIMEの?)?(?:私の|自分の)?(?:やること|タスク|ToDo|すべきこと|やるべきこと)(?:[はをが].*)?',
+      '(?:TIMEの?)?(?:私の|自分の)?(?:やること|タスク|ToDo|\\S*べきこと)(?:[はをが].*)?',
       'What are my tasks?',
     ),
     ja(
@@ -227,6 +264,12 @@ const questions: Readonly<Record<OtherLanguage, Rules>> = {
       '(?<topic>.+?)(?:について|に関する)の?(?:文書|文章|資料|レポート|報告書)を?(?:書|作).*',
       'Write a report about {topic}',
     ),
+    ja(
+      '(?<topic>.+?)(?:について|に関する|に関して|の件で?)の?、?.*(?:手紙|メール|お?詫び状|お?礼状|案内状|招待状)を?(?:書|作|下書).*',
+      'Write an e-mail about {topic}',
+    ),
+    ja('.*(?:手紙|メール|お?詫び状|お?礼状|案内状|招待状)を?(?:書|作|下書).*', 'Write an e-mail'),
+    ja('(?<topic>.+?)はいつ.*', 'What is new in {topic}?'),
     ja('(?<who>.+?)(?:さん|様)?(?:への|に)返信(?:を.*|文.*|)', 'Draft a reply to {who}'),
     ja(
       '(?<topic>.+?)の?(?:進捗|進み具合|状況|最新情報|近況|ニュース)をまとめ.*|(?<topic2>.+?)[をの](?:要約|まとめ).*',
@@ -288,7 +331,10 @@ function plain(text: string, language: OtherLanguage): string {
     .replaceAll('’', "'")
     .replace(/[\s.!?。！？]+$/, '');
   if (language === 'ja')
-    return whole.replace(/\s+/g, ' ').replace(/(?<=[ぁ-龯ァ-ヶー]) | (?=[ぁ-龯ァ-ヶー])/g, '');
+    return whole
+      .normalize('NFKC')
+      .replace(/\s+/g, ' ')
+      .replace(/(?<=[ぁ-龯ァ-ヶー]) | (?=[ぁ-龯ァ-ヶー])/g, '');
   return whole
     .normalize('NFD')
     .replace(/\p{M}/gu, '')

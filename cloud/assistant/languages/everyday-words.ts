@@ -78,6 +78,7 @@ const times: Readonly<Record<OtherLanguage, Words>> = {
     // All of that week, as the days that are told with it say the rest.
     ['今週の[日月火水木金土]曜日?', 'this week'],
     ['来週の[日月火水木金土]曜日?', 'next week'],
+    ['先週の[日月火水木金土]曜日?', 'last week'],
     ['月曜日?', 'on Monday'],
     ['火曜日?', 'on Tuesday'],
     ['水曜日?', 'on Wednesday'],
@@ -88,12 +89,32 @@ const times: Readonly<Record<OtherLanguage, Words>> = {
   ],
 };
 
+const months = [...Array(12).keys()].map((place) => new Date(Date.UTC(2024, place)));
+const monthsIn = (locale: string) => {
+  const format = new Intl.DateTimeFormat(locale, { month: 'long', timeZone: 'UTC' });
+  return months.map((month) => format.format(month).normalize('NFD').replace(/\p{M}/gu, ''));
+};
+const [frenchMonths, englishMonths] = [monthsIn('fr'), monthsIn('en')];
+
+/** "Le 5 janvier", "1月5日(火)" */
+const dates: Readonly<Record<OtherLanguage, string>> = {
+  fr: `(?:le )?\\d{1,2}(?:er)? (?:${frenchMonths.join('|')})`,
+  ja: '(?:\\d{1,2}月)?\\d{1,2}日(?!間|以)(?:\\([日月火水木金土]\\))?',
+};
+
 export const timePattern: Readonly<Record<OtherLanguage, string>> = {
-  fr: times.fr.map(([pattern]) => pattern).join('|'),
-  ja: times.ja.map(([pattern]) => pattern).join('|'),
+  fr: [dates.fr, ...times.fr.map(([pattern]) => pattern)].join('|'),
+  ja: [dates.ja, ...times.ja.map(([pattern]) => pattern)].join('|'),
 };
 
 export function timeInEnglish(time: string, language: OtherLanguage): string | undefined {
+  if (new RegExp(`^(?:${dates[language]})$`, 'i').test(time)) {
+    const numbers = (time.match(/\d+/g) ?? []).map(Number);
+    const day = numbers.at(-1) ?? 1;
+    const named = frenchMonths.findIndex((name) => time.toLowerCase().endsWith(` ${name}`));
+    const month = englishMonths[numbers.length > 1 ? (numbers[0] ?? 1) - 1 : named];
+    return month ? `on ${month} ${day}` : `on the ${day}th`;
+  }
   return times[language].find(([pattern]) => new RegExp(`^(?:${pattern})$`, 'i').test(time))?.[1];
 }
 

@@ -14,9 +14,9 @@ export const phrases: readonly Phrase[] = [
 
   // Found, and not found
   [
-    'I found nothing about {subject}, {name}, at least not in the apps that I can read. Try other words, or add a source that could say more.',
-    'Je n’ai rien trouvé sur {subject}, {name}, du moins pas dans les applications que je peux lire. Essayez d’autres mots, ou ajoutez une source qui en dit plus.',
-    '{name}さん、{subject}については、私が読めるアプリの中に何も見つかりませんでした。別の言葉で試すか、詳しい情報源を追加してください。',
+    'I found nothing about “{subject}”, {name}, at least not in the apps that I can read. Try other words, or add a source that could say more.',
+    'Je n’ai rien trouvé sur « {subject} », {name}, du moins pas dans les applications que je peux lire. Essayez d’autres mots, ou ajoutez une source qui en dit plus.',
+    '{name}さん、「{subject}」については、私が読めるアプリの中に何も見つかりませんでした。別の言葉で試すか、詳しい情報源を追加してください。',
   ],
   [
     'I found nothing, {name}, at least not in the apps that I can read. Try other words, or add a source that could say more.',

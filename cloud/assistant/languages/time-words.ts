@@ -14,7 +14,8 @@ export function sayTime(english: string, language: OtherLanguage): string {
     )
     .replace(/\b(\w+day)\b/g, (name) => nameOf(name, language))
     .replace(/\bsince (?!yesterday)(.+)$/i, (_, start) => since(start))
-    .replace(wholeWords, (said) => words[said.toLowerCase()] ?? said);
+    .replace(wholeWords, (said) => words[said.toLowerCase()] ?? said)
+    .replace(/(?<=曜日), (?=.曜日)/g, '・');
 }
 
 /** The names of days and months by their English ones: formatters take long to make. */

@@ -5,6 +5,7 @@ import { eventToHit } from '../../calendar/calendar-part.ts';
 import { type CalendarEntry, eventsOf } from '../../calendar/events.ts';
 import type { Period } from '../../search/query-parts.ts';
 import type { Skill } from '../answer.ts';
+import { findDate } from '../find-date.ts';
 import { cite } from '../find-passages.ts';
 import { readQuestion } from '../read-question.ts';
 import { tellDay, tellHour } from '../tell-time.ts';
@@ -15,20 +16,22 @@ const day = 24 * 60 * 60_000;
 const mostMeetings = 6;
 
 const asksForMeetings =
-  /\b(?:when|next|my|any|which|do i|today|tomorrow|week)\b.*\b(?:meetings?|meet|calls?|calendar|appointments?|agenda)\b|\b(?:meetings?|calendar|agenda)\b.*\b(?:today|tomorrow|week|\w+day)\b|\bam i free\b|\bwhat(?:[’']s| is) (?:happening|on|up) (?:today|tomorrow)\b/i;
+  /\b(?:when|next|my|any|which|do i|today|tomorrow|week)\b.*\b(?:meetings?|meet|calls?|calendar|appointments?|agenda)\b|\b(?:meetings?|calendar|agenda)\b.*\b(?:today|tomorrow|week|\w*day)\b|\bam i free\b|\bwhat(?:[’']s| is) (?:happening|on|up) (?:today|tomorrow)\b/i;
 /** Questions for what was said in a meeting, or will be. Other skills answer them. */
 const asksForContents =
   /\b(?:agenda|brief|documents?|last|open|prepare|themes|decided?|notes?|discuss\w*|said|say|talked?|summar\w*|write|schedule a)\b|\bwho\b.*\bmeetings?\b/i;
 
 /** What is in the user's calendar. */
 export const tellMeetings: Skill = (question, context) => {
-  const { text, timeZone, message } = question;
+  const { timeZone, message } = question;
+  const date = findDate(question.text, timeZone);
+  const text = date ? question.text.replace(date.said, 'that day') : question.text;
   const isAsked = asksForMeetings.test(text) && !asksForContents.test(text);
   if (!isAsked || message.attachments.length > 0) return undefined;
   if (!hasCalendar(context)) return noCalendar;
-  const { period, words, topic } = readQuestion(question);
+  const { period, words, topic } = readQuestion({ ...question, text });
   const now = Date.now();
-  const asked = period && toCome(period, now);
+  const asked = date?.day ?? (period && toCome(period, now));
   // "When do we meet about it?"
   const subject = topic ? wordsOf(topic.name) : words;
   const about = [...subject].filter((word) => !calendarWords.has(word) && !/^\d+$/.test(word));
@@ -47,7 +50,7 @@ export const tellMeetings: Skill = (question, context) => {
   // On a Saturday, nothing is left of the week.
   const isOver = inPeriod.length === 0 && asked !== undefined && about.length === 0;
   const events = isOver ? find(undefined) : inPeriod;
-  const isForOne = /\b(?:when is|next)\b(?! week)/i.test(text);
+  const isForOne = /\b(?:when is|next)\b(?! (?:week|\w+day))/i.test(text);
   const shown = events.slice(0, isForOne ? 1 : isOver ? 3 : mostMeetings);
   const when = asked ? ` ${asked.name}` : ' in the next two weeks';
   if (shown.length === 0) {
@@ -89,7 +92,7 @@ export const tellMeetings: Skill = (question, context) => {
 
 /** They say that it is about the calendar, or at what time of a day. */
 const calendarWords = wordsOf(
-  'meeting meet call calendar appointment agenda free busy happening morning noon afternoon evening clock',
+  'meeting meet call calendar appointment agenda free busy happening morning noon afternoon evening clock day',
 );
 
 /** "On Tuesday" is the last one for what was written, and the next one for a calendar. */
