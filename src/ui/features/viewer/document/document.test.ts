@@ -34,6 +34,16 @@ test.each<[string, (DocTextBox[] | undefined)[], string, unknown]>([
   ['words over two pages and an empty one', [page('har'), [], page('bour')], 'harbour', [[0, 0]]],
   ['nothing across a page that is missing', [page('har'), undefined, page('bour')], 'harbour', []],
   ['drawn letters as they are written', [page('ﬁsh')], 'ish', [[0, 1]]],
+  [
+    'signs as they are typed',
+    [page('Maya’s “re\u00adsumé” – 2019–20')],
+    `maya's "resume" - 2019-20`,
+    [[0, 0]],
+  ],
+  ['a word that a line divides', [page('an engi-', 'neer')], 'engineer', [[0, 3]]],
+  ['a hyphen at the end of a line', [page('a (well-', 'known)')], '(well-known)', [[0, 2]]],
+  ['half a word at the end of a line', [page('Vor-', 'und Nachteile')], 'vor- und', [[0, 0]]],
+  ['other letters of other scripts as others', [page('バス')], 'ハス', []],
 ])('finds %s', (_, pages, term, places) => {
   const { hits, parts } = findHits(pages, term);
   expect(hits.map(({ pageIndex, start }) => [pageIndex, start])).toEqual(places);

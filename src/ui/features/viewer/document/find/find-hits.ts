@@ -1,6 +1,6 @@
 import type { DocTextBox } from '../../queries/document-data.ts';
 import { readableText } from '../text/readable-text.ts';
-import { foldText, type SearchText, searchTextOf } from './search-text.ts';
+import { foldText, type SearchText, searchPattern, searchTextOf } from './search-text.ts';
 
 type Boxes = readonly DocTextBox[];
 
@@ -45,17 +45,17 @@ export function findHits(pages: readonly (Boxes | undefined)[], term: string): H
   }
   const whole = texts.map((page) => page?.text ?? gap).join('');
   let page = 0;
-  for (let at = whole.indexOf(wanted); at >= 0; at = whole.indexOf(wanted, at + wanted.length)) {
+  for (const { 0: found, index: at } of whole.matchAll(searchPattern(wanted))) {
     while ((starts[page + 1] ?? Number.POSITIVE_INFINITY) <= at) page++;
-    const end = at + wanted.length;
+    const end = at + found.length;
     let first: Hit | undefined;
     for (let index = page; (starts[index] ?? end) < end; index++) {
       const start = starts[index] ?? 0;
-      const found = partsOn(texts[index], pages[index], at - start, end - start, hits.length);
+      const here = partsOn(texts[index], pages[index], at - start, end - start, hits.length);
       const known = parts.get(index);
-      if (known) known.push(...found);
-      else if (found.length > 0) parts.set(index, found);
-      const [{ boxIndex, start: place } = { boxIndex: -1, start: 0 }] = found;
+      if (known) known.push(...here);
+      else if (here.length > 0) parts.set(index, here);
+      const [{ boxIndex, start: place } = { boxIndex: -1, start: 0 }] = here;
       if (boxIndex >= 0) first ??= { pageIndex: index, boxIndex, start: place };
     }
     // A blank between two boxes is no place to go to.

@@ -12,6 +12,9 @@ export interface SearchText {
   places: readonly number[];
 }
 
+/** Stands where a line ends within a word or at its hyphen: "engi-" and "neer". */
+const lineEnd = '\n';
+
 const pages = new WeakMap<Boxes, SearchText>();
 
 export function searchTextOf(page: Boxes): SearchText {
@@ -20,14 +23,18 @@ export function searchTextOf(page: Boxes): SearchText {
   const [texts, boxes, places]: [string[], number[], number[]] = [[], [], []];
   const separators = separatorsOf(page);
   for (const [index, box] of page.entries()) {
-    const { text, origins } = foldWithOrigins(readableText(box));
+    const readable = readableText(box);
+    const { text, origins } = foldWithOrigins(readable);
     texts.push(text);
     for (const origin of origins) {
       boxes.push(index);
       places.push(origin);
     }
-    if (separators[index] && index < page.length - 1) {
-      texts.push(' ');
+    // This sign shows only at the end of a line, where the word goes on in the next one.
+    if (readable.endsWith(softHyphen)) continue;
+    const next = page[index + 1];
+    if (separators[index] && next) {
+      texts.push(/\p{L}-$/u.test(text) && next.r[1] !== box.r[1] ? lineEnd : ' ');
       boxes.push(-1);
       places.push(0);
     }
@@ -37,7 +44,22 @@ export function searchTextOf(page: Boxes): SearchText {
   return result;
 }
 
-/** Capital and small letters, and all ways to write an accent, are the same to those who search. */
+/**
+ * Finds a folded text, also where its words are divided at the ends of lines. Whether the hyphen there belongs to
+ * the word, nobody can know.
+ */
+export function searchPattern(folded: string): RegExp {
+  const signs = Array.from(folded, (sign) => {
+    if (sign === '-') return `-${lineEnd}?`;
+    return sign === ' ' ? `[ ${lineEnd}]` : sign.replace(/[$()*+.?[\\\]^{|}]/, '\\$&');
+  });
+  return new RegExp(signs.join(`(?:-${lineEnd})?`), 'g');
+}
+
+/**
+ * What many keyboards lack is the same as what people type in its place: accents, and the quotes, dashes and blanks
+ * that programs set by themselves. So are capital and small letters.
+ */
 export function foldText(text: string): string {
   return foldWithOrigins(text).text;
 }
@@ -50,9 +72,24 @@ function foldWithOrigins(text: string): { text: string; origins: readonly number
   const origins: number[] = [];
   // A letter with its accents changes as one.
   for (const { 0: letter, index } of text.matchAll(/\P{M}\p{M}*|\p{M}+/gsu)) {
-    const part = letter.normalize('NFKC').toLowerCase();
+    const part = foldLetter(letter);
     folded += part;
     for (let unit = 0; unit < part.length; unit++) origins.push(index);
   }
   return { text: folded, origins };
+}
+
+const softHyphen = '\u00ad';
+
+function foldLetter(letter: string): string {
+  const plain = letter.normalize('NFKC').toLowerCase();
+  // In other scripts, such marks make another letter.
+  if (/^[\p{Script=Latin}\p{Script=Greek}]/u.test(plain)) {
+    return plain.normalize('NFD').replace(/\p{M}/gu, '').replace('ß', 'ss').replace('ς', 'σ');
+  }
+  return plain
+    .replace(/[‘’‚‛′]/g, "'")
+    .replace(/[“”„‟″]/g, '"')
+    .replace(/[\p{Pd}−]/gu, '-')
+    .replace(/\p{Cf}/gu, '');
 }
