@@ -33,6 +33,27 @@ it('writes the values of a workbook as its program shows them', () => {
   ]);
 });
 
+it('shows neither rows nor columns that a workbook hides, and formulas that nothing has calculated', () => {
+  const parts = {
+    'xl/workbook.xml': '<workbook><sheets><sheet name="Wages" r:id="r1"/></sheets></workbook>',
+    'xl/_rels/workbook.xml.rels': '<Relationship Id="r1" Target="worksheets/sheet1.xml"/>',
+    'xl/worksheets/sheet1.xml': `<cols><col min="2" max="3" hidden="1"/></cols><sheetData>
+      <row><c><v>1</v></c><c><v>2</v></c><c/><c><v>4</v></c></row>
+      <row r="2" hidden="1"><c r="A2"><v>5</v></c></row>
+      <row r="3"><c r="A3"><v>6</v></c><c r="D3"><f>SUM(D1:D2)</f><v></v></c></row>
+      <row r="4"><c r="A4"><v>7</v></c><c r="E4"><v>8</v></c></row>
+      </sheetData><mergeCells><mergeCell ref="A4:D4"/></mergeCells>`,
+  };
+  const archive = zipSync(
+    Object.fromEntries(Object.entries(parts).map(([name, text]) => [name, strToU8(text)])),
+  );
+  expect(rowsOf(drawTable('xlsx', archive)).slice(2, -1)).toEqual([
+    '<tr><td>1<td>4',
+    '<tr><td>6<td>=SUM(D1:D2)',
+    '<tr><td colspan="2">7<td>8',
+  ]);
+});
+
 it('reads tables of other countries', () => {
   const text = Buffer.from('Artikel;Größe\nTür;"groß; schwer"\n', 'latin1');
   expect(rowsOf(drawTable('csv', text))).toEqual([

@@ -28,16 +28,19 @@ export function readWorkbook(archive: Uint8Array, page: TablePage): void {
     textOf(content),
   );
   const [properties] = elementsOf(book, 'workbookPr');
-  const countsFrom1904 = /^(?:1|true)$/.test(attributeOf(properties?.attributes ?? '', 'date1904'));
+  const countsFrom1904 = isSet(properties?.attributes ?? '', 'date1904');
   const writeNumber = readLooks(read('xl/styles.xml'), countsFrom1904);
   for (const { attributes } of elementsOf(book, 'sheet')) {
     if (/hidden/i.test(attributeOf(attributes, 'state'))) continue;
     page.beginTable(attributeOf(attributes, 'name'));
     const sheet = read(paths.get(attributeOf(attributes, 'r:id')) ?? '');
     const merged = readMerged(sheet);
+    const shownBefore = readHiddenColumns(sheet);
     let isFirst = true;
-    for (const { content: row } of eachElement(sheet, 'row')) {
-      const cells = readRow(row, merged, texts, writeNumber);
+    for (const { attributes: ofRow, content: row } of eachElement(sheet, 'row')) {
+      // By its author, or by a filter.
+      if (isSet(ofRow, 'hidden')) continue;
+      const cells = readRow(row, { merged, shownBefore, texts, writeNumber });
       if (cells.length === 0) continue;
       // The names of columns are words, all of them.
       const isNamed = (cell: Cell) => typeof cell === 'string' && /\p{L}/u.test(cell);
@@ -50,26 +53,33 @@ export function readWorkbook(archive: Uint8Array, page: TablePage): void {
 
 type WriteNumber = (value: string, look: number) => string;
 
-function readRow(
-  row: string,
-  merged: ReadonlyMap<string, number>,
-  texts: readonly string[],
-  writeNumber: WriteNumber,
-): Cell[] {
+interface Sheet {
+  merged: ReadonlyMap<string, number>;
+  /** How many columns before one can be seen. */
+  shownBefore: (column: number) => number;
+  texts: readonly string[];
+  writeNumber: WriteNumber;
+}
+
+function readRow(row: string, { merged, shownBefore, texts, writeNumber }: Sheet): Cell[] {
   const cells: Cell[] = [];
+  let next = 0;
   /** Cells that go on over others stand for them, so there are fewer of them than columns. */
-  let column = 0;
+  let shown = 0;
   for (const { attributes, content } of eachElement(row, 'c')) {
     const place = attributeOf(attributes, 'r');
-    const own = place ? columnOf(place) : column;
-    if (own > lastColumn || own < column) continue;
+    const own = place ? columnOf(place) : next;
+    if (own > lastColumn || own < next) continue;
+    next = own + (merged.get(place) ?? 1);
+    const start = shownBefore(own);
+    const columns = shownBefore(next) - start;
+    if (columns === 0) continue;
     const text = readValue(attributes, content, texts, writeNumber);
-    const columns = merged.get(place) ?? 1;
     // What only has a look, such as a colour, would make most rows as wide as they can be.
     if (!text && columns === 1) continue;
-    for (; column < own; column++) cells.push('');
+    for (; shown < start; shown++) cells.push('');
     cells.push(columns > 1 ? { text, columns } : text);
-    column += columns;
+    shown += columns;
   }
   return cells;
 }
@@ -84,6 +94,9 @@ function readValue(
   if (kind === 'inlineStr') return textOf(content);
   const value = decode(elementsOf(content, 'v')[0]?.content ?? '');
   if (kind === 's') return texts[Number(value)] ?? '';
+  // Nobody has opened it since another program wrote it, so nothing is calculated yet.
+  const formula = value || kind !== 'n' ? '' : decode(elementsOf(content, 'f')[0]?.content ?? '');
+  if (formula) return `=${formula}`;
   if (kind === 'b') return value === '1' ? 'TRUE' : 'FALSE';
   return kind === 'n' && value ? writeNumber(value, Number(attributeOf(attributes, 's'))) : value;
 }
@@ -133,6 +146,20 @@ function readMerged(sheet: string): Map<string, number> {
   );
 }
 
+function readHiddenColumns(sheet: string): Sheet['shownBefore'] {
+  const hidden = elementsOf(elementsOf(sheet, 'cols')[0]?.content ?? '', 'col')
+    .filter(({ attributes }) => isSet(attributes, 'hidden'))
+    .map(({ attributes }) => ({
+      first: Number(attributeOf(attributes, 'min')) - 1,
+      end: Number(attributeOf(attributes, 'max')),
+    }));
+  return (column) =>
+    hidden.reduce(
+      (count, { first, end }) => count - Math.max(0, Math.min(column, end) - first),
+      column,
+    );
+}
+
 /** "AB12" stands in column 27, from 0. */
 function columnOf(place: string): number {
   let column = 0;
@@ -167,6 +194,9 @@ const elementsOf = (markup: string, name: string) => [...eachElement(markup, nam
 function attributeOf(attributes: string, name: string): string {
   return decode(new RegExp(`(?:^|\\s)${name}="([^"]*)"`).exec(attributes)?.[1] ?? '');
 }
+
+const isSet = (attributes: string, name: string) =>
+  /^(?:1|true)$/.test(attributeOf(attributes, name));
 
 function textOf(markup: string): string {
   // How a word is pronounced stands beside it.
