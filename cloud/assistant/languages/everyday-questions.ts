@@ -125,7 +125,7 @@ const questions: Readonly<Record<OtherLanguage, Rules>> = {
     ),
     fr('resum\\S* (?:l(?:es?|a) nouvelles d[eu]s? )?(?<topic>.+)', 'Tell me about {topic}'),
     fr(
-      '(?:ecri\\S*|redige\\S*) un (?:courriel|e-?mail|message|mot) a (?<who>.+?) (?:sur|a propos d[eu]s?|au sujet d[eu]s?|concernant) (?<topic>.+)',
+      '(?:ecri\\S*|redige\\S*) une? (?:courriel|e-?mail|message|mot|lettre)(?: de \\S+)? a (?!(?:une?|mon|ma|mes|notre|nos|les?|la|l|des) )(?<who>.+?) (?:sur|a propos d[eu]s?|au sujet d[eu]s?|concernant) (?<topic>.+)',
       'Write an e-mail to {who} about {topic}',
     ),
     fr(
@@ -135,6 +135,10 @@ const questions: Readonly<Record<OtherLanguage, Rules>> = {
     fr(
       '(?:ecri\\S*|redige\\S*) une? .*?(?:courriel|e-?mail|message|mot|lettre)\\b.* (?:sur|a propos d[eu]s?|au sujet d[eu]s?|concernant) (?<topic>.+)',
       'Write an e-mail about {topic}',
+    ),
+    fr(
+      '(?:ecri\\S*|redige\\S*) une? (?:courriel|e-?mail|message|mot|lettre)(?: de \\S+)? a (?!(?:une?|mon|ma|mes|notre|nos|les?|la|l|des) )(?<who>.+)',
+      'Write an e-mail to {who}',
     ),
     fr('(?:ecri\\S*|redige\\S*) une .*?lettre\\b.*', 'Write an e-mail'),
     fr(
@@ -267,6 +271,15 @@ const questions: Readonly<Record<OtherLanguage, Rules>> = {
     ja(
       '(?<topic>.+?)(?:について|に関する|に関して|の件で?)の?、?.*(?:手紙|メール|お?詫び状|お?礼状|案内状|招待状)を?(?:書|作|下書).*',
       'Write an e-mail about {topic}',
+    ),
+    // What it is about may have its own name: "Harbor Buoy 2の遅れをお詫びする手紙".
+    ja(
+      '.*?(?<topic>[A-Z][\\w ]*\\w) ?(?!さん|様|\\w| ).*(?:手紙|メール|お?詫び状|お?礼状|案内状|招待状)を?(?:書|作|下書).*',
+      'Write an e-mail about {topic}',
+    ),
+    ja(
+      '(?<who>[^、の]+?)(?:さん|様)(?:に|へ|宛てに|宛に)、?(?:手紙|メール|メッセージ)を?(?:書|作|下書).*',
+      'Write an e-mail to {who}',
     ),
     ja('.*(?:手紙|メール|お?詫び状|お?礼状|案内状|招待状)を?(?:書|作|下書).*', 'Write an e-mail'),
     ja('(?<topic>.+?)はいつ.*', 'What is new in {topic}?'),
