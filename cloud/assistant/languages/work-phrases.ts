@@ -2,6 +2,26 @@ import type { Phrase } from './phrases.ts';
 
 /** What the assistant says about the work of a team, its meetings and its people. */
 export const workPhrases: readonly Phrase[] = [
+  // What a meeting of the calendar offers
+  ['Summarize the plan', 'Résumer le plan', '計画を要約'],
+  ['Review the risks', 'Examiner les risques', 'リスクを確認'],
+  ['Draft talking points', 'Rédiger des points à aborder', '話すポイントを作成'],
+  ['Draft a follow-up', 'Rédiger un suivi', 'フォローアップを作成'],
+  [
+    'What are the risks in {document}?',
+    'Quels sont les risques dans {document} ?',
+    '{document} にはどんなリスクがありますか？',
+  ],
+  [
+    'Write talking points from {document}',
+    'Rédiger des points à aborder à partir de {document}',
+    '{document} から話すポイントを書く',
+  ],
+  [
+    'Write an e-mail from {document}',
+    'Rédiger un courriel à partir de {document}',
+    '{document} をもとにメールを書く',
+  ],
   // Meetings to come
   [
     'What has changed since we last met?',
