@@ -40,10 +40,12 @@ export interface CloudCopies<Item> {
 
 export interface RecordRules<Item> {
   /**
-   * Other machines may have written since: the cloud is asked before each save, and saves of one record keep
-   * some distance. Without it, the last one to save wins.
+   * Other machines may have written since: the cloud is asked before each save. Without it, the last one to save
+   * wins.
    */
   looksBeforeSaving: boolean;
+  /** Users write in them, and each pause is a save: looks and saves keep some distance. */
+  savesOften?: boolean;
   /**
    * A page hands in a record.
    *
@@ -181,7 +183,7 @@ export class SyncedRecords<Item extends AssistRecord> {
 
   async #sendAll(): Promise<void> {
     const unsent = await this.#queue.sendAll();
-    if (unsent.length > 0 || !this.#options.rules.looksBeforeSaving) return;
+    if (unsent.length > 0 || !this.#options.rules.savesOften) return;
     // Another machine may have been about to save over it, and nobody will be here to see that.
     const settledMs = this.#lastSaveMs + buildSettings.draftSettleMs;
     // Timers may be a little early.
@@ -258,11 +260,9 @@ export class SyncedRecords<Item extends AssistRecord> {
     const { rules, cloud } = this.#options;
     const { signal } = this.#life;
     if (!this.#kept.get(id)?.isUnsent) return;
-    if (rules.looksBeforeSaving) {
-      await this.#rest();
-      signal.throwIfAborted();
-      await this.#takeCopies();
-    }
+    if (rules.savesOften) await this.#rest();
+    signal.throwIfAborted();
+    if (rules.looksBeforeSaving) await this.#takeCopies();
     signal.throwIfAborted();
     const kept = this.#kept.get(id);
     if (!kept?.isUnsent) return;
@@ -281,7 +281,7 @@ export class SyncedRecords<Item extends AssistRecord> {
     });
     signal.throwIfAborted();
     this.#lastSaveMs = performance.now();
-    if (rules.looksBeforeSaving) this.#unseenSaves.set(id, this.#lastSaveMs);
+    if (rules.savesOften) this.#unseenSaves.set(id, this.#lastSaveMs);
     const now = this.#kept.get(id);
     if (!now) return;
     await this.#set(id, {
@@ -295,7 +295,10 @@ export class SyncedRecords<Item extends AssistRecord> {
   /** The cloud has had this state of the record. Others may have come meanwhile. */
   #withBase({ bases = [] }: Kept<Item>, item: Item): Pick<Kept<Item>, 'bases'> {
     const { toBase } = this.#options.rules;
-    return toBase ? { bases: [...bases, toBase(item)] } : {};
+    if (!toBase) return {};
+    const base = toBase(item);
+    // A save may fail many times.
+    return { bases: bases.at(-1) === base ? bases : [...bases, base] };
   }
 
   #toStates(before: Item | undefined, after: Item) {

@@ -9,6 +9,7 @@ import {
 } from '#services/assist-data/parse-assist-user-data.ts';
 import { SyncedRecords } from '#services/assist-data/synced-records.ts';
 import type { AssistCustomTemplate, ComposeSession, ComposeVoice } from './contract.ts';
+import { joinFields } from './join-fields.ts';
 import { keepMaterial, withoutMaterial } from './private-material.ts';
 import { createSessionRules } from './session-rules.ts';
 
@@ -47,7 +48,7 @@ export function openComposeRecords(
           getAccess: ({ accessType = 'individual' }) => accessType,
         }),
       ),
-      rules: keepMaterial(createLastSaveRules()),
+      rules: keepMaterial(joinFields(createLastSaveRules())),
       former: createFormerList<ComposeVoice>(namespaces.voices, 'voices'),
     }),
     templates: new SyncedRecords<AssistCustomTemplate>({
@@ -61,7 +62,7 @@ export function openComposeRecords(
           getAccess: ({ accessType = 'individual' }) => accessType,
         }),
       ),
-      rules: keepMaterial(createLastSaveRules()),
+      rules: keepMaterial(joinFields(createLastSaveRules())),
       former: createFormerList<AssistCustomTemplate>(namespaces.templates, 'templates'),
     }),
   };

@@ -86,7 +86,7 @@ test('tones have their own access; a refused change is taken back, a new tone st
   await expect(compose.deleteComposeVoice('v')).rejects.toMatchObject({ status: 403 });
   await expect(compose.saveComposeVoice({ ...renamed, id: 'new' })).rejects.toThrow();
   const names = (await compose.loadComposeVoices()).map(({ name }) => name);
-  expect(names).toEqual(['Brief', 'Own', 'Renamed']);
+  expect(names.toSorted()).toEqual(['Brief', 'Own', 'Renamed']);
   expect(await compose.sendUnsent()).toBe(1);
 });
 
@@ -111,6 +111,22 @@ test('colleagues get no document that a shared tone was made from; its owner’s
     { name: 'Renamed elsewhere', sources: [file], messagesHistory: [said] },
     { name: 'Shared by an older version', sources: [], messagesHistory: [] },
   ]);
+});
+
+test('who renames a tone keeps what another machine has changed in it', async () => {
+  let theirs = { ...voice, description: 'For letters' };
+  call.mockImplementation(async (route, { access_type }) => {
+    if (route !== 'contextEngineAssistApiListUserData') return { data_id: 'key' };
+    const isTeam = access_type?.['.tag'] === 'team';
+    return { items: isTeam ? {} : { key: { user_data: JSON.stringify(theirs), is_owned: true } } };
+  });
+  await compose.syncComposeVoices();
+  const [known = voice] = await compose.loadComposeVoices();
+  theirs = { ...theirs, name: 'Named at home', description: 'For all customers' };
+  await compose.saveComposeVoice({ ...known, name: 'Named at work' });
+  const changed = { name: 'Named at work', description: 'For all customers' };
+  expect(JSON.parse(saved().at(-1)?.data_item?.user_data ?? '')).toMatchObject(changed);
+  expect(await compose.loadComposeVoices()).toMatchObject([changed]);
 });
 
 test('without the cloud, saving succeeds and the change waits', async () => {

@@ -24,6 +24,7 @@ export function createSessionRules(): RecordRules<ComposeSession> {
 
   return {
     looksBeforeSaving: true,
+    savesOften: true,
 
     change(session, known, unseen) {
       const lastUpdated = Date.now();

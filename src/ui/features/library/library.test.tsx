@@ -279,6 +279,10 @@ test('a template that is being made outlasts a crash, and changes that the cloud
   await card(/^Our offer/).click();
   await button('Edit template').click();
   await page.getByLabelText('Description').fill('An hour of work');
+  // Another machine changes it meanwhile.
+  const [offer = shared] = templates.slice(-1);
+  templates = [...templates.slice(0, -1), { ...offer, templateContent: '# Offer 2027' }];
+  templates$.next(list(templates));
   const refusal = Promise.withResolvers<void>();
   saveTemplate.mockImplementationOnce(() => refusal.promise);
   await button('Save').click();
@@ -287,7 +291,8 @@ test('a template that is being made outlasts a crash, and changes that the cloud
   await expect.element(page.getByLabelText('Description')).toHaveValue('An hour of work');
   await expect.element(button('Not now')).not.toBeInTheDocument();
   await button('Save').click();
-  await vi.waitFor(() => expect(templates.at(-1)?.description).toBe('An hour of work'));
+  const both = { description: 'An hour of work', templateContent: '# Offer 2027' };
+  await vi.waitFor(() => expect(templates.at(-1)).toMatchObject(both));
 });
 
 test('what a colleague shares can only be used; what the cloud refuses to delete comes back', async () => {

@@ -15,12 +15,15 @@ import { tellUnsaved } from './tell-unsaved.ts';
 import { useSubjectValue } from './use-subject-value.ts';
 
 const service = getp('compose');
+/** Milliseconds. Templates and tones change less often than drafts, and there are more of them. */
+const sharedLookRestMs = 60_000;
 
 export const sessionsStore = new RecordsStore<ComposeSession>({
   follow: () => get('compose').composeSessionsObservable(),
   sync: service.syncComposeSessions,
   save: service.saveComposeSession,
   delete: service.deleteComposeSession,
+  lookRestMs: 5000,
 });
 
 const voicesStore = new RecordsStore<ComposeVoice>({
@@ -28,6 +31,7 @@ const voicesStore = new RecordsStore<ComposeVoice>({
   sync: service.syncComposeVoices,
   save: (voice) => service.saveComposeVoice(voice),
   delete: service.deleteComposeVoice,
+  lookRestMs: sharedLookRestMs,
 });
 
 const templatesStore = new RecordsStore<AssistCustomTemplate>({
@@ -35,6 +39,7 @@ const templatesStore = new RecordsStore<AssistCustomTemplate>({
   sync: service.syncAssistTemplates,
   save: (template) => service.saveAssistTemplate(template),
   delete: service.deleteAssistTemplate,
+  lookRestMs: sharedLookRestMs,
 });
 
 /** Lists are undefined until they have been loaded. */
@@ -78,18 +83,7 @@ export function useSharedListFailure(kind: 'templates' | 'tones') {
   return { hasFailed, loadAgain };
 }
 
-/** While a list of drafts is open, it follows the user's other machines. */
 export function useComposeSessions(): ComposeSessions {
-  useEffect(() => {
-    const catchUp = () => void (document.visibilityState === 'visible' && sessionsStore.catchUp());
-    catchUp();
-    addEventListener('focus', catchUp);
-    document.addEventListener('visibilitychange', catchUp);
-    return () => {
-      removeEventListener('focus', catchUp);
-      document.removeEventListener('visibilitychange', catchUp);
-    };
-  }, []);
   const sessions = useLoaded(sessionsStore.items$, sessionsStore);
   return useMemo(() => ({ sessions, saveSession, deleteSession }), [sessions]);
 }
@@ -143,9 +137,22 @@ function withUsed<Item extends { id: string }>(
   return used && listed && !listed.some(({ id }) => id === usedId) ? [...listed, used] : listed;
 }
 
-/** The first component that reads a list has it loaded. */
-function useLoaded<List>(list$: BehaviorSubject<List>, store: { load(): Promise<void> }): List {
-  useEffect(() => void store.load(), [store]);
+/** The first component that reads a list has it loaded. From then on, it follows other machines and colleagues. */
+function useLoaded<List>(
+  list$: BehaviorSubject<List>,
+  store: { load(): Promise<void>; catchUp(): Promise<void> },
+): List {
+  useEffect(() => {
+    const catchUp = () => void (document.visibilityState === 'visible' && store.catchUp());
+    void store.load();
+    catchUp();
+    addEventListener('focus', catchUp);
+    document.addEventListener('visibilitychange', catchUp);
+    return () => {
+      removeEventListener('focus', catchUp);
+      document.removeEventListener('visibilitychange', catchUp);
+    };
+  }, [store]);
   return useSubjectValue(list$);
 }
 

@@ -19,7 +19,13 @@ beforeEach(() => {
   save.mockReset().mockResolvedValue();
   remove.mockReset().mockResolvedValue();
   changes$ = new Subject();
-  store = new RecordsStore({ follow: () => changes$, sync, save, delete: remove });
+  store = new RecordsStore({
+    follow: () => changes$,
+    sync,
+    save,
+    delete: remove,
+    lookRestMs: 5000,
+  });
 });
 
 let lastStep = 0;

@@ -6,15 +6,14 @@ import type { PageView, RecordChanges } from '#services/compose/contract.ts';
 import { putById, withoutId } from './list-by-id.ts';
 
 const log = tagged('compose/records');
-/** Milliseconds between two looks at the cloud, which sends all drafts with each. */
-const lookRestMs = 5000;
-
 /** What the service offers for one kind of record. */
 export interface RecordSource<Item> {
   follow(): Observable<RecordChanges<Item>>;
   sync(): Promise<void>;
   save(item: Item, view: PageView): Promise<void>;
   delete(id: string): Promise<void>;
+  /** Milliseconds between two looks at the cloud, which sends all records with each. */
+  lookRestMs: number;
 }
 
 /**
@@ -68,7 +67,7 @@ export class RecordsStore<Item extends { id: string }> {
 
   /** For who may look away and back many times: fetches what has changed elsewhere, but not without a pause. */
   readonly catchUp = async (): Promise<void> => {
-    if (performance.now() - this.#lastLookMs < lookRestMs) return;
+    if (performance.now() - this.#lastLookMs < this.#source.lookRestMs) return;
     await this.refresh();
   };
 

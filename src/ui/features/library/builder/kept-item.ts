@@ -1,3 +1,4 @@
+import { deepEqual } from 'fast-equals';
 import { useEffect, useRef, useState } from 'react';
 import { record } from '#api/readers/fields.ts';
 import { KeptWork } from '#ui/thread/prompt/kept-work.ts';
@@ -27,12 +28,24 @@ export function useKeptItem(fieldId: string): KeptItem | undefined {
   return kept;
 }
 
-/** Has each change on the disk, until the work is forgotten. */
-export function useKeeping(work: KeptWork, item: BuiltRecord): void {
+/**
+ * Has each change on the disk, until the work is forgotten.
+ *
+ * @param saved the state that is being changed. What was left of it is taken up in the one that is there by then.
+ */
+export function useKeeping(work: KeptWork, item: BuiltRecord, saved?: BuiltRecord): void {
   const first = useRef(item);
   useEffect(() => {
-    if (item !== first.current) work.keep(item);
-  }, [work, item]);
+    if (item !== first.current) work.keep(saved ? findChanges(saved, item) : item);
+  }, [work, item, saved]);
+}
+
+/** Another machine may have changed the rest. */
+export function findChanges<Item extends BuiltRecord>(saved: Item, item: Item): Partial<Item> {
+  const changes = Object.entries(item).filter(
+    ([field, value]) => !deepEqual(value, Reflect.get(saved, field)),
+  );
+  return Object.fromEntries(changes) as Partial<Item>;
 }
 
 /** Another version may have written what was left. */

@@ -11,7 +11,7 @@ import { useAccount } from '#ui/page/sign-in/sign-in.ts';
 import { useIsShown } from '#ui/page/use-is-shown.ts';
 import { BuilderModal } from './builder-modal.tsx';
 import type { BuilderStep } from './builder-steps.tsx';
-import { type KeptItem, takeUp, useKeeping, useKeptItem } from './kept-item.ts';
+import { findChanges, type KeptItem, takeUp, useKeeping, useKeptItem } from './kept-item.ts';
 import { PreviewStep } from './preview-step.tsx';
 import { SaveStep, type SaveStepProps } from './save-step.tsx';
 import { SourcesStep } from './sources-step.tsx';
@@ -59,8 +59,10 @@ type CommonFields = ReturnType<typeof createCommonFields>;
 
 export interface ToolBuilderProps<Item extends BuiltRecord> {
   kind: BuilderKind<Item>;
-  /** What is changed. Absent for a new template or tone. */
+  /** What is changed, as it was before. Absent for a new template or tone. */
   saved: Item | undefined;
+  /** The same as the list has it now: another machine may have changed it meanwhile. */
+  latest: Item | undefined;
   onClose: () => void;
   /**
    * The builder stays open until the promise resolves, and when it rejects. Then what was made is also there when
@@ -80,6 +82,7 @@ function OpenBuilder<Item extends BuiltRecord>({
   kept: { work, left },
   kind,
   saved,
+  latest,
   onClose,
   onSave,
   logComposeEvent,
@@ -108,7 +111,7 @@ function OpenBuilder<Item extends BuiltRecord>({
   const { item, isLoading, send, change } = builder;
   const { sources, messagesHistory = [] } = item;
 
-  useKeeping(work, item);
+  useKeeping(work, item, saved && blank);
   const leave = () => {
     work.forget();
     onClose();
@@ -144,6 +147,7 @@ function OpenBuilder<Item extends BuiltRecord>({
     const ownerId = item.ownerId || accountId;
     const complete = {
       ...item,
+      ...(saved && latest && { ...latest, ...findChanges(blank, item) }),
       name: item.name.trim() || t(labels.unnamed),
       ...(ownerId && { ownerId }),
       createdAt: item.createdAt || Date.now(),

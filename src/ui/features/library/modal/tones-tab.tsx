@@ -72,6 +72,7 @@ export function TonesTab({ currentId, onUse, logComposeEvent }: LibraryTabOwner)
         <ToolBuilder
           kind={toneKind}
           saved={edited ?? undefined}
+          latest={voices?.find(({ id }) => id === edited?.id)}
           onClose={() => setEdited(undefined)}
           onSave={async (tone) => {
             try {

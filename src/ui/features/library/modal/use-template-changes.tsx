@@ -51,6 +51,9 @@ export function useTemplateChanges(
       <ToolBuilder
         kind={edited === 'uploaded' ? uploadedTemplateKind : templateKind}
         saved={typeof edited === 'string' ? undefined : edited}
+        latest={
+          typeof edited === 'string' ? undefined : templates?.find(({ id }) => id === edited.id)
+        }
         onClose={close}
         onSave={async (template) => {
           close();

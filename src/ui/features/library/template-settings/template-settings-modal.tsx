@@ -2,7 +2,7 @@ import { useMemo, useState } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { useIsNarrowWindow } from '#ui/design/breakpoints/window-size.ts';
 import { Modal } from '#ui/design/modal/modal.tsx';
-import { useAssistTemplates } from '#ui/features/compose/entry.ts';
+import { useAssistTemplates, useSharedListFailure } from '#ui/features/compose/entry.ts';
 import { useComposeAnalyticsContext } from '#ui/page/compose-analytics/compose-analytics.tsx';
 import { sortTemplates } from '../items/library-item.ts';
 import { TemplateDetailView } from '../items/template-detail-view.tsx';
@@ -34,10 +34,13 @@ export function TemplateSettingsModal({
     actionSurfaceComponent: 'compose_templates_pane',
   });
   const { create, edit, remove, builder } = useTemplateChanges(logComposeEvent);
-  const [chosenId, setChosenId] = useState(currentTemplateId);
-  const chosen = items.find(({ id }) => id === chosenId);
-  // Side by side, there is always one to be seen.
-  const shown = chosen ?? (isNarrow ? undefined : items[0]);
+  useSharedListFailure('templates');
+  // Side by side, there is one to be seen from the first on.
+  const [chosenId, setChosenId] = useState(
+    currentTemplateId || (isNarrow ? undefined : items[0]?.id),
+  );
+  // When it goes, no other one takes its place below the pointer.
+  const shown = items.find(({ id }) => id === chosenId);
   return (
     <Modal
       open
@@ -61,19 +64,21 @@ export function TemplateSettingsModal({
             />
           </div>
         )}
-        {shown && (
+        {(shown || !isNarrow) && (
           <div className={styles.preview}>
-            <TemplateDetailView
-              key={shown.id}
-              template={shown}
-              onBack={isNarrow ? () => setChosenId(undefined) : undefined}
-              onEdit={() => edit(shown.id)}
-              onDelete={remove}
-              onUse={(id, name) => {
-                onUseTemplate(id, name);
-                onClose();
-              }}
-            />
+            {shown && (
+              <TemplateDetailView
+                key={shown.id}
+                template={shown}
+                onBack={isNarrow ? () => setChosenId(undefined) : undefined}
+                onEdit={() => edit(shown.id)}
+                onDelete={remove}
+                onUse={(id, name) => {
+                  onUseTemplate(id, name);
+                  onClose();
+                }}
+              />
+            )}
           </div>
         )}
       </div>
