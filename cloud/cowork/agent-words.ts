@@ -20,6 +20,8 @@ export interface AgentWords {
   deleted(names: readonly string[]): string;
   renamed(from: string, to: string): string;
   foundNone: string;
+  /** In place of doing something else than what was asked. */
+  cannotDo: string;
   mayNotSearch: string;
   changedMeanwhile(name: string): string;
   folderIsGone(name: string): string;
@@ -27,6 +29,8 @@ export interface AgentWords {
   wereGone(names: readonly string[]): string;
   contents(names: readonly string[]): string;
 
+  /** Below a summary of some of the files. */
+  isPartOf(told: number, all: number): string;
   summaryName: string;
   kindsOfFiles: Readonly<Record<KindOfFile, string>>;
   /** What it offers to do in a folder; `prompt` is what it is then asked. */
@@ -56,6 +60,8 @@ const english: AgentWords = {
   renamed: (from, to) => `“${from}” is called **${to}** now.`,
   foundNone:
     'I found no file of that name here, so I have changed nothing. Tell me its whole name.',
+  cannotDo:
+    'I can’t do that, so I have changed nothing. Ask me to write, rename or delete a file, to change a text, or to sum up or tidy up the folder.',
   mayNotSearch:
     'I couldn’t look for documents, so I have written nothing. Let me find documents, and ask again.',
   changedMeanwhile: (name) =>
@@ -65,6 +71,8 @@ const english: AgentWords = {
     `All the rest is done, but when I came to them, these were no longer there:\n\n${toList(names)}`,
   contents: (names) =>
     names.length > 0 ? `This is in the folder:\n\n${toList(names)}` : 'The folder is empty.',
+  isPartOf: (told, all) =>
+    `This is about ${told} of the ${all} files in the folder, not all of them.`,
   summaryName: 'Summary',
   kindsOfFiles: {
     text: 'Documents',
@@ -105,6 +113,8 @@ const french: AgentWords = {
   renamed: (from, to) => `« ${from} » s’appelle maintenant **${to}**.`,
   foundNone:
     'Je n’ai trouvé ici aucun fichier de ce nom et n’ai donc rien modifié. Donnez-moi son nom complet.',
+  cannotDo:
+    'Je ne sais pas faire cela et n’ai donc rien modifié. Demandez-moi d’écrire, de renommer ou de supprimer un fichier, de modifier un texte, ou de résumer ou ranger le dossier.',
   mayNotSearch:
     'Je n’ai pas pu chercher de documents, je n’ai donc rien écrit. Autorisez-moi à trouver des documents, puis redemandez.',
   changedMeanwhile: (name) =>
@@ -114,6 +124,8 @@ const french: AgentWords = {
     `Tout le reste est fait, mais ceci n’était plus là quand j’y suis arrivé :\n\n${toList(names)}`,
   contents: (names) =>
     names.length > 0 ? `Le dossier contient :\n\n${toList(names)}` : 'Le dossier est vide.',
+  isPartOf: (told, all) =>
+    `Ce résumé porte sur ${told} des ${all} fichiers du dossier, pas sur tous.`,
   summaryName: 'Résumé',
   kindsOfFiles: {
     text: 'Documents',
@@ -149,6 +161,8 @@ const japanese: AgentWords = {
   renamed: (from, to) => `「${from}」の名前は **${to}** になりました。`,
   foundNone:
     'その名前のファイルが見つからなかったため、何も変更していません。ファイル名をすべてお知らせください。',
+  cannotDo:
+    'それはできないため、何も変更していません。ファイルの作成、名前の変更、削除、文章の変更、フォルダーの要約や片付けをお申し付けください。',
   mayNotSearch:
     'ドキュメントを探せなかったため、何も書いていません。検索を許可してから、もう一度お試しください。',
   changedMeanwhile: (name) =>
@@ -160,6 +174,8 @@ const japanese: AgentWords = {
     names.length > 0
       ? `フォルダーの中身は次のとおりです。\n\n${toList(names)}`
       : 'フォルダーは空です。',
+  isPartOf: (told, all) =>
+    `これはフォルダーにある ${all} 件のファイルのうち ${told} 件についてのもので、すべてではありません。`,
   summaryName: '要約',
   kindsOfFiles: {
     text: 'ドキュメント',

@@ -5,6 +5,7 @@ import {
   DocumentInfoSchema,
   UserMessageProtoSchema,
 } from '#schemas/conversation.ts';
+import type { Answer } from '../assistant/answer.ts';
 import { answerQuestion } from '../assistant/answer-question.ts';
 import { CloudFiles } from '../files/cloud-files.ts';
 import type { RequestContext } from '../request-context.ts';
@@ -23,7 +24,7 @@ export function askAssistant(
     topic,
     ownWords,
   }: { draft?: string; folder?: string; topic?: string; ownWords?: string } = {},
-): { text: string; draft?: string } {
+): Pick<Answer, 'text' | 'draft' | 'cited'> {
   const entry = folder ? new CloudFiles(context.store).find(folder) : undefined;
   const message = create(UserMessageProtoSchema, {
     ...(ownWords === undefined ? { text } : { text: ownWords, rephrased: text }),

@@ -74,8 +74,10 @@ export function moveEntry({ from, to }: { from: string; to: string }, work: Turn
   checkFolder(work);
   const files = new CloudFiles(context.store);
   // A restart of the cloud lets the agent do again what it has just done.
-  if (!files.find(from)) return files.find(to) !== undefined;
-  files.move(from, files.freePath(to), authorOf(context.user, job.sessionId));
+  const entry = files.find(from);
+  if (!entry) return files.find(to) !== undefined;
+  const isOwnName = files.find(to)?.id === entry.id;
+  files.move(from, isOwnName ? to : files.freePath(to), authorOf(context.user, job.sessionId));
   followFolders(context, [from, to]);
   return true;
 }

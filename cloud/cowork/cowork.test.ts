@@ -128,6 +128,8 @@ it.each([
   ['Delete Old notes.md', ['a.md', 'data.md', 'notes.md']],
   ['Delete the file data.md in this folder', ['Old notes.md', 'a.md', 'notes.md']],
   ['Delete the receipts', ['Old notes.md', 'a.md', 'data.md', 'notes.md']],
+  ['Delete notes.md but not a.md', ['Old notes.md', 'a.md', 'data.md', 'notes.md']],
+  ['Delete notes.md.bak', ['Old notes.md', 'a.md', 'data.md', 'notes.md']],
   ['Remove the last line from notes.md', ['Old notes.md', 'a.md', 'data.md', 'notes.md']],
 ])('%s: all other files stay, with what is in them', async (prompt, left) => {
   const folder = `/Careful ${crypto.randomUUID()}`;
@@ -143,6 +145,29 @@ it.each([
   await session.work(prompt);
   expect((await session.list(folder)).sort()).toEqual(left);
   expect(await session.read(`${folder}/a.md`)).toBe('In a.md');
+});
+
+it.each([
+  ['Rename a.md to b.md', ['b (1).md', 'b.md', 'Sums.csv'], '**b (1).md**'],
+  ['Rename a.md to A.md', ['A.md', 'b.md', 'Sums.csv'], '**A.md**'],
+  ['Copy a.md to c.md', ['a.md', 'b.md', 'Sums.csv'], 'changed nothing'],
+  ['Add a total to Sums.csv', ['a.md', 'b.md', 'Sums.csv'], 'changed nothing'],
+  [
+    'Summarize the files in this folder',
+    ['a.md', 'b.md', 'Summary.md', 'Sums.csv'],
+    '2 of the 3 files',
+  ],
+])('%s: says what has become of it', async (prompt, left, answer) => {
+  const folder = `/Truth ${crypto.randomUUID()}`;
+  const session = await TestSession.create(maya, folder);
+  const texts = { 'a.md': 'Taxi: 20', 'b.md': 'Hotel: 130', 'Sums.csv': '' };
+  for (const [name, contents] of Object.entries(texts)) {
+    const mode = { '.tag': 'overwrite' } as const;
+    await maya.callRoute('filesUpload', { path: `${folder}/${name}`, contents, mode });
+  }
+  await session.work(prompt);
+  expect(await session.list(folder)).toEqual(left);
+  expect((await session.items()).at(-1)?.text).toContain(answer);
 });
 
 it('gives back at once all that people had made before the task', async () => {

@@ -5,6 +5,13 @@ export function isText({ name }: StoredEntry): boolean {
   return /\.(?:csv|md|txt)$/i.test(name);
 }
 
+/** Also those in its folders. */
+export function filesIn(folder: string, files: CloudFiles): StoredEntry[] {
+  return (files.list(folder) ?? []).flatMap((entry) =>
+    entry['.tag'] === 'folder' ? filesIn(entry.path_display, files) : entry,
+  );
+}
+
 /** Undefined when there is no such file, or no text in it. */
 export function readText(path: string, store: Store): string | undefined {
   const files = new CloudFiles(store);

@@ -1,7 +1,8 @@
 import type { ClientRequests, FoundFile } from '#api/cowork-protocol/client-requests.ts';
-import { CloudFiles, type StoredEntry } from '../files/cloud-files.ts';
+import { CloudFiles } from '../files/cloud-files.ts';
 import type { RequestContext } from '../request-context.ts';
 import { agentWords } from './agent-words.ts';
+import { filesIn } from './folder-contents.ts';
 
 const mostFound = 50;
 
@@ -50,12 +51,6 @@ function spanOf(letters: readonly string[], text: string): number | undefined {
     end = place + 1;
   }
   return end - start;
-}
-
-function filesIn(folder: string, files: CloudFiles): StoredEntry[] {
-  return (files.list(folder) ?? []).flatMap((entry) =>
-    entry['.tag'] === 'folder' ? filesIn(entry.path_display, files) : entry,
-  );
 }
 
 function textsIn(value: unknown): string[] {

@@ -58,6 +58,8 @@ it('makes no folder anew that was renamed meanwhile', async () => {
   );
   expect(turn).toMatchObject({ status: 'failed' });
   await expect(session.list(folder)).rejects.toThrow();
+  await session.work('What is in this folder?');
+  expect((await session.items()).at(-1)?.text).toContain('no longer where it was');
 });
 
 it('doesn’t claim to have moved what had gone when it came there', async () => {

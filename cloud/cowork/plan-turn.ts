@@ -1,5 +1,6 @@
 import { intoEnglish } from '../assistant/into-english.ts';
 import { CloudFiles } from '../files/cloud-files.ts';
+import { nameOf } from '../files/stored-entry.ts';
 import type { RequestContext } from '../request-context.ts';
 import { agentWords } from './agent-words.ts';
 import { mayCall } from './api-permissions.ts';
@@ -7,7 +8,7 @@ import { askAssistant } from './ask-assistant.ts';
 import type { CoworkSession } from './sessions.ts';
 import { specialSteps, wantedConsent, withoutConsents } from './special-wishes.ts';
 import type { Step } from './steps.ts';
-import { deleteFiles, findNothing, renameFile } from './tasks/named-files.ts';
+import { changeNothing, deleteFiles, renameFile } from './tasks/named-files.ts';
 import type { Task, TaskMaker, Wish } from './tasks/task.ts';
 import { tidyFolder } from './tasks/tidy-folder.ts';
 import { changeFile, summarizeFolder, topicOf, writeFile } from './tasks/write-file.ts';
@@ -18,8 +19,8 @@ const taskMakers: readonly TaskMaker[] = [
   renameFile,
   deleteFiles,
   changeFile,
-  findNothing,
   summarizeFolder,
+  changeNothing,
 ];
 
 /** What the agent does about a prompt. */
@@ -34,6 +35,10 @@ export function planTurn(
   const folder = session.havlund_path;
   const special = specialSteps(text, folder);
   if (special) return special;
+  // One that was renamed or moved isn't empty.
+  if (folder && !new CloudFiles(context.store).find(folder)) {
+    return [{ does: 'say', text: words.folderIsGone(nameOf(folder)) }];
+  }
 
   const { plannedWish } = session;
   const isExecuting = plannedWish !== undefined && mode !== 'plan' && asksToExecute.test(text);

@@ -1,5 +1,5 @@
 import { CloudFiles, type StoredEntry } from '../../files/cloud-files.ts';
-import { folderOf, isWithin } from '../../files/stored-entry.ts';
+import { folderOf, isWithin, keyOf, nameOf } from '../../files/stored-entry.ts';
 import type { TaskMaker, Wish } from './task.ts';
 
 /** "Delete Old notes.md" */
@@ -8,13 +8,10 @@ export const deleteFiles: TaskMaker = (wish) => {
   const isForSeenFile = /\b(?:this|the) (?:file|document)\b/i.test(text);
   const entries = namedFiles(isForSeenFile ? wish : { ...wish, file: undefined });
   if (entries.length === 0) return undefined;
-  // "Remove the last line from Notes.md" and "Remove this paragraph" ask for a change. Names may hold any words.
   const withoutNames = entries.reduce(
     (left, { name }) => left.toLowerCase().replaceAll(name.toLowerCase(), '*'),
     text,
   );
-  const isForWholeFiles =
-    /^\W*(?:please\s+)?(?:delete|remove)\s+(?:(?:the|this|both|all|my|our|of|files?|documents?)\b\s*)*(?:["“«]?\s*\*|$)/im;
   if (!isForWholeFiles.test(withoutNames)) return undefined;
   const names = entries.map(({ name }) => name);
   return {
@@ -33,33 +30,56 @@ export const deleteFiles: TaskMaker = (wish) => {
   };
 };
 
-/** "Delete the old receipts", where no file is called that: nothing is done, and least of all written. */
-export const findNothing: TaskMaker = ({ text, session, words }) => {
-  if (!/^\W*(?:please\s+)?(?:delete|remove|rename|move)\b/i.test(text)) return undefined;
+const filler = String.raw`(?:(?:the|this|both|all|my|our|of|files?|documents?)\b\s*)*`;
+const oneName = String.raw`${filler}["“«]?\s*\*["”»]?`;
+
+/**
+ * With "*" for each name, which may hold any words. "Remove the last line from Notes.md" and "Remove this
+ * paragraph" ask for a change, and "Delete a.md but not b.md" must not delete both.
+ */
+const isForWholeFiles = new RegExp(
+  String.raw`^\W*(?:please\s+)?(?:delete|remove)\s+(?:${oneName}(?:(?:[\s,;&]|\band\b)+${oneName})*(?!.*\*)|${filler}$)`,
+  'im',
+);
+
+/** What the agent can't do, or not to these files: nothing is done, and least of all written. */
+export const changeNothing: TaskMaker = (wish) => {
+  const { text, session, words } = wish;
+  const isAboutFiles = /^\W*(?:please\s+)?(?:delete|remove|rename|move)\b/i.test(text);
+  if (!isAboutFiles && !isBeyondAgent.test(text)) return undefined;
+  const isMissing = isAboutFiles && namedFiles({ ...wish, file: undefined }).length === 0;
   const look = {
     name: words.lookStep,
     steps: [{ does: 'list' as const, folder: session.havlund_path }],
   };
-  return { parts: [look], answer: words.foundNone };
+  return { parts: [look], answer: isMissing ? words.foundNone : words.cannotDo };
 };
+
+const isBeyondAgent =
+  /^\W*(?:please\s+)?(?:(?:copy|duplicate|merge|combine|split|convert|extract|sort|calculate|compute|count|zip|add up|sum up)\b(?! for\b)|(?:don[’']t|do not|never)\b(?! forget\b))/i;
 
 /** "Rename Notes.md to Decisions.md" */
 export const renameFile: TaskMaker = (wish) => {
-  const { text, words } = wish;
-  const [, newName = ''] =
-    /\brename\b.+\b(?:to|into|as)\s+["“«]?([^"”»/]+?)["”».!]*$/i.exec(text) ?? [];
-  const entry = newName && namedFiles({ ...wish, text: text.slice(0, -newName.length) })[0];
-  if (!entry) return undefined;
+  const { text, words, context } = wish;
+  const [, oldName = '', newName = ''] =
+    /\brename\b(.+)\b(?:to|into|as)\s+["“«]?([^"”»/]+?)["”».!]*$/i.exec(text) ?? [];
+  // "Rename a.md to b.md and delete c.md" gives no file such a name.
+  if (!newName || /\.\w+,?\s+(?:and|then|but)\b/i.test(newName)) return undefined;
+  const isForSeenFile = /^\W*(?:it|(?:this|that|the)(?: (?:file|document|one))?)\W*$/i.test(
+    oldName,
+  );
+  const file = isForSeenFile ? wish.file : undefined;
+  const [entry, ...others] = namedFiles({ ...wish, text: oldName, file });
+  if (!entry || others.length > 0) return undefined;
   const extension = /\.\w+$/.exec(entry.name)?.[0] ?? '';
-  const name = /\.\w+$/.test(newName) ? newName : newName + extension;
   const from = entry.path_display;
+  const wanted = `${folderOf(from)}/${/\.\w+$/.test(newName) ? newName : newName + extension}`;
+  // Its own name may be spelled otherwise, and that of another file stays with that one.
+  const to =
+    keyOf(wanted) === keyOf(from) ? wanted : new CloudFiles(context.store).freePath(wanted);
+  const name = nameOf(to);
   return {
-    parts: [
-      {
-        name: words.renameStep(entry.name, name),
-        steps: [{ does: 'move', from, to: `${folderOf(from)}/${name}` }],
-      },
-    ],
+    parts: [{ name: words.renameStep(entry.name, name), steps: [{ does: 'move', from, to }] }],
     answer: words.renamed(entry.name, name),
   };
 };
@@ -77,17 +97,33 @@ export function namedFiles({ text, file, session, context }: Wish): StoredEntry[
     let left = line;
     const named = longestFirst.filter((entry) => {
       const name = entry.name.toLowerCase();
-      const place = left.indexOf(name);
-      const isWhole = place >= 0 && !/[\p{L}\p{N}_-]$/u.test(left.slice(0, place));
-      if (isWhole) left = left.replaceAll(name, '\n');
-      return isWhole;
+      const isNamed = hasWholeName(left, name);
+      if (isNamed) left = left.replaceAll(name, '\n');
+      return isNamed;
     });
     if (named.length > 0) return named;
   }
-  const seen = file ? files.find(file) : undefined;
+  // Who names a file that isn't here doesn't mean the one before their eyes.
+  const seen = file && !namesFile.test(text) ? files.find(file) : undefined;
   // Users look at files of other folders, too, but the agent works in this one.
   const isInFolder = seen && isWithin(session.havlund_path, seen.path_display);
   return isInFolder && isFile(seen) ? [seen] : [];
+}
+
+const namesFile =
+  /[^\s.]\.(?:csv|docx?|eml|gif|heic|html?|jpe?g|md|mp[34]|pdf|png|pptx?|tiff?|txt|wav|xlsx?|zip)(?!\w)/i;
+
+/** "receipt 10.pdf" names neither "receipt 1" nor "receipt", and "a.md.bak" isn't "a.md". */
+function hasWholeName(text: string, name: string): boolean {
+  const hasExtension = /\.\w+$/.test(name);
+  for (let place = text.indexOf(name); place >= 0; place = text.indexOf(name, place + 1)) {
+    const rest = text.slice(place + name.length);
+    const goesOn =
+      /^(?:[\p{Script=Latin}\p{N}_]|[.-][\p{L}\p{N}])/u.test(rest) ||
+      (!hasExtension && /^ [^\s,;]*\.\w/.test(rest));
+    if (!goesOn && !/[\p{L}\p{N}_-]$/u.test(text.slice(0, place))) return true;
+  }
+  return false;
 }
 
 function isFile(entry: StoredEntry): boolean {

@@ -1,7 +1,8 @@
-import { CloudFiles } from '../../files/cloud-files.ts';
+import { CloudFiles, type StoredEntry } from '../../files/cloud-files.ts';
+import { extensionOf } from '../../files/media-types.ts';
 import { nameOf } from '../../files/stored-entry.ts';
 import { askAssistant } from '../ask-assistant.ts';
-import { isText, readText } from '../folder-contents.ts';
+import { filesIn, isText, readText } from '../folder-contents.ts';
 import type { CoworkSession } from '../sessions.ts';
 import type { Step } from '../steps.ts';
 import { namedFiles } from './named-files.ts';
@@ -14,24 +15,37 @@ export const summarizeFolder: TaskMaker = (wish) => {
   const { text, session, context, words } = wish;
   const folder = session.havlund_path;
   if (
-    !/\bsummar/i.test(text) ||
+    !/\bsummar|\bsum up (?:the|this|these|all|my|our)?\b.*\b(?:folder|files|documents)\b/i.test(
+      text,
+    ) ||
     /\bsummary (?:of|about|on) (?!.*\b(?:folder|files|documents)\b)/i.test(text)
   ) {
     return undefined;
   }
-  const entries = (new CloudFiles(context.store).list(folder) ?? []).filter(isText);
-  const { text: summary } = askAssistant(text, context, { folder });
+  const files = new CloudFiles(context.store);
+  const entries = (files.list(folder) ?? []).filter(isText);
+  const { text: summary, cited = [] } = askAssistant(
+    text.replace(/\bsum up\b/i, 'Summarize'),
+    context,
+    { folder },
+  );
+  const all = filesIn(folder, files).length;
+  const isForAll = namedFiles({ ...wish, file: undefined }).length === 0;
+  const isPart = isForAll && cited.length > 0 && cited.length < all;
+  const end = isPart ? words.isPartOf(cited.length, all) : '';
   const read = entries
     .slice(0, mostRead)
     .map(({ path_display: path }): Step => ({ does: 'read', path }));
-  return write(wish, `${words.summaryName}.md`, `# ${words.summaryName}\n\n${summary}`, [
+  const contents = `# ${words.summaryName}\n\n${summary}\n\n${end}`;
+  const task = write(wish, `${words.summaryName}.md`, contents, [
     { name: words.readStep(read.length), steps: [{ does: 'list', folder }, ...read] },
   ]);
+  return { ...task, answer: `${task.answer}\n\n${end}`.trimEnd() };
 };
 
 /** "Write a summary of Notes.md" must leave the notes alone. */
 const asksForChange =
-  /^\W*(?:please\s+)?(?:make|shorten|turn|add|remove|leave out|replace|rewrite|change)\b/im;
+  /^\W*(?:please\s+)?(?:make|shorten|turn|add(?! up\b)|remove|leave out|replace|rewrite|change)\b/im;
 
 /** "Make it shorter" and "Add a summary" are about what the agent has just written. */
 const refersBack =
@@ -46,12 +60,14 @@ export const changeFile: TaskMaker = (wish) => {
   const entry = (isAboutLast ? namedFiles({ ...wish, file: session.lastFile }) : named).find(
     isText,
   );
-  const before = entry && readText(entry.path_display, context.store);
-  if (!entry || !before?.trim()) return undefined;
-  const answer = askAssistant(text.replace(entry.name, 'it'), context, { draft: before });
-  const { draft } = answer;
+  if (!entry) return undefined;
   const path = entry.path_display;
   const read: Task['parts'][number] = { name: words.readStep(1), steps: [{ does: 'read', path }] };
+  if (isTable(entry) && !replacesWords.test(text)) return { parts: [read], answer: words.cannotDo };
+  const before = readText(path, context.store);
+  if (!before?.trim()) return undefined;
+  const answer = askAssistant(withoutFile(text, entry.name), context, { draft: before });
+  const { draft } = answer;
   // Without a draft, the answer says what could be done instead.
   if (!draft || draft === before) return { parts: [read], answer: answer.text };
   const write: Step = { does: 'write', path, contents: draft, knownRev: entry.rev };
@@ -61,13 +77,36 @@ export const changeFile: TaskMaker = (wish) => {
   };
 };
 
+function isTable({ name }: StoredEntry): boolean {
+  return extensionOf(name) === 'csv';
+}
+
+/** All else that is done to drafts would ruin a table, and a number is a part of other numbers and of dates. */
+const replacesWords = /\b(?:replace|change)\s+["“]?\p{L}[^\d"”]*["”]?\s+(?:with|by|to)\s/iu;
+
+/** "Add a date to Notes.md" becomes "Add a date", and "Make Notes.md shorter" becomes "Make it shorter". */
+function withoutFile(text: string, name: string): string {
+  const place = text.toLowerCase().indexOf(name.toLowerCase());
+  if (place < 0) return text;
+  const before = text.slice(0, place).replace(/["“«]\s*$/, '');
+  const after = text.slice(place + name.length).replace(/^\s*["”»]/, '');
+  const wish = before.replace(
+    /\s+(?:in|to|from|of)\s+(?:(?:the|my|our)\s+)?(?:(?:file|document)\s+)?$/i,
+    '',
+  );
+  return (wish === before ? `${before}it` : wish) + after;
+}
+
 /** Everything else that isn't a question becomes a new document. */
 export const writeFile = (wish: Wish): Task => {
   const { text, ownWords, session, context, words } = wish;
   const folder = session.havlund_path;
   const topic = topicOf(session);
   const isAboutFolder = topic && isGeneral.test(text);
-  const asked = isAboutFolder ? `${text.replace(/[.!]+$/, '')} about ${topic}` : text;
+  const asked = isAboutFolder
+    ? `${text.replace(/[.!]+$/, '')} about ${topic}`
+    : // Without "about", it would be on whatever the team does.
+      text.replace(/\b(report|overview|update|summary|newsletter) (?:of|on)\b/i, '$1 about');
   const { draft = '' } = askAssistant(asked, context, { draft: '', ownWords });
   const title = titleOf(ownWords);
   const [named] = /[\p{L}\p{N}_-]+\.(?:md|txt)\b/iu.exec(text) ?? [];
