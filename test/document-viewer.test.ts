@@ -43,6 +43,10 @@ test('documents and pictures are looked at beside their stack', async () => {
   await open('Buoy in the waves, motion');
   await viewer.getByRole('button', { name: 'Play', exact: true }).click(patience);
   await viewer.getByRole('button', { name: 'Pause', exact: true }).waitFor(patience);
+
+  // Whoever comes back goes on from there.
+  await open('Ten years in the harbour');
+  await viewer.locator('#pageContainer290 img').waitFor(patience);
 });
 
 /** What the clipboard gets when all of an element is selected. */

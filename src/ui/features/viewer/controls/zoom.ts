@@ -10,7 +10,7 @@ export type Zoom =
 /** 1 is 100 %. */
 export const zoomLevels = [0.25, 0.5, 0.75, 1, 1.5, 2, 3, 4] as const;
 
-const zoomOf = perPreview<Zoom>({ zoomType: 'fitToPage' });
+export const zoomOf = perPreview<Zoom>({ zoomType: 'fitToPage' });
 
 /** The scale at which all of a preview is seen, and the one that fills its width. Renderers set them. */
 export const fitScaleByPreviewKey = perPreview<number | undefined>(undefined);

@@ -5,6 +5,7 @@ import {
   fitScaleByPreviewKey,
   fitWidthScaleByPreviewKey,
   usePreviewScaleFactor,
+  zoomOf,
 } from '../controls/zoom.ts';
 import { ZoomControls } from '../controls/zoom-controls.tsx';
 import { handleOwnKeys } from '../keys/handle-own-keys.ts';
@@ -35,6 +36,7 @@ import * as styles from './document-view.css.ts';
 import { FindInDocSearchBar } from './find/find-in-doc-search-bar.tsx';
 import { useFindInDoc } from './find/use-find-in-doc.ts';
 import { fitScales, isWideEnoughForPageSidebar, pageSidebarWidth } from './fit-scales.ts';
+import { keepLook, lastLookAt } from './last-look.ts';
 import { PageList } from './list/page-list.tsx';
 import type { PageOptions } from './page/page-layers.tsx';
 import { PageSidebar } from './sidebar/page-sidebar.tsx';
@@ -178,7 +180,7 @@ function useFitScales(
   return fit;
 }
 
-/** Begins where the host says, with the sidebar as the user has left it. */
+/** Begins where the user was before or where the host says, with the sidebar as the user has left it. */
 function useStart({ previewKey, ssrDocJumpToPageIndex: pageIndex }: DocumentViewProps): void {
   const store = useViewerStore();
   const { preferencesClient } = useFileViewerContext().optionalIOClients;
@@ -186,6 +188,17 @@ function useStart({ previewKey, ssrDocJumpToPageIndex: pageIndex }: DocumentView
     const isCollapsed = preferencesClient?.docSidebar?.getCollapsedState();
     if (isCollapsed !== undefined) store.set(isPageSidebarOpenOf(previewKey), !isCollapsed);
   }, [store, preferencesClient, previewKey]);
+  useLayoutEffect(() => {
+    const { zoom, page } = lastLookAt(previewKey);
+    if (zoom) store.set(zoomOf(previewKey), zoom);
+    if (page) store.set(currentPageOf(previewKey), page);
+    return () => {
+      keepLook(previewKey, {
+        zoom: store.get(zoomOf(previewKey)),
+        page: store.get(currentPageOf(previewKey)),
+      });
+    };
+  }, [store, previewKey]);
   useLayoutEffect(() => {
     if (pageIndex !== undefined) store.set(pageRequestOf(previewKey), { pageIndex });
   }, [store, previewKey, pageIndex]);

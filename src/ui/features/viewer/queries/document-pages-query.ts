@@ -27,7 +27,9 @@ interface PagesArgument extends PreviewContentArgument {
 /** Texts and links of a chunk of pages. */
 export const documentPagesQuery = createPreviewContentQuery<DocData, { pageRange: PageRange }>({
   name: 'document_pages',
-  identify: ({ pageRange }) => pageRange[0],
+  // Somebody may write the document anew while others read it. New addresses are of that: pages of both would mix.
+  // Only the size tells it.
+  identify: ({ pageRange, previewMetadata }) => [pageRange[0], previewMetadata.size ?? null],
   read: fetchDocumentPages,
 });
 

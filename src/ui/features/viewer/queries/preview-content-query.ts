@@ -7,7 +7,7 @@ import { createViewerQuery, type ViewerQueryDefinition } from './viewer-query.ts
 export interface PreviewContentArgument {
   previewKey: PreviewKey;
   /** What the cloud says of the file: it has the addresses of the contents. */
-  previewMetadata: PreviewRecord;
+  previewMetadata: PreviewRecord & { size?: number | undefined };
 }
 
 export interface PreviewContentQueryDefinition<Data, Options>

@@ -151,6 +151,23 @@ test('the rest of a document is asked for at once, and kept in parts', async () 
   );
 });
 
+test('pages of a document that was written anew never mix with those from before', async () => {
+  const previewKey = createPreviewKey({ file_id: 'id:report' });
+  let title = 'Old';
+  answerFetches(() =>
+    Response.json({ metadata: {}, text: { pages: { 0: [{ t: title, r: [0, 0, 1, 1] }] } } }),
+  );
+  const read = async (size: number) => {
+    const previewMetadata = { ...documentPreview, size };
+    const argument = { previewKey, previewMetadata, pageRange: [0, 20] } as const;
+    const { pageData } = await documentPagesQuery.fetchQuery(argument);
+    return pageData.text[0]?.[0]?.t;
+  };
+  expect(await read(1000)).toBe('Old');
+  title = 'New';
+  expect([await read(1000), await read(1001)]).toEqual(['Old', 'New']);
+});
+
 test('a locked document is no failure, but a wrong sign for one is', async () => {
   const previewKey = createPreviewKey({ file_id: 'id:locked' });
   const argument = { previewKey, previewMetadata: documentPreview, pageRange: [0, 20] as const };

@@ -1,11 +1,11 @@
 import { useCallback } from 'react';
-import type { PreviewRecord } from '#api/records/preview.ts';
 import type { PreviewKey } from '../state/preview-key.ts';
 import type { DocData, DocFont, DocLink, DocTextBox } from './document-data.ts';
 import { docPageChunkRange, documentPagesQuery, pagesInChunk } from './document-pages-query.ts';
+import type { PreviewContentArgument } from './preview-content-query.ts';
 import { viewerQueryClient } from './viewer-query.ts';
 
-type Preview = PreviewRecord | undefined;
+type Preview = PreviewContentArgument['previewMetadata'] | undefined;
 
 /** The document itself, with its first pages. */
 export function useDocDataQuery(previewKey: PreviewKey, previewMetadata: Preview) {

@@ -15,6 +15,8 @@ export interface PreviewState extends PreviewRecord {
   /** "error" whenever there is an error. */
   previewType: PreviewType;
   error?: FilePreviewError | undefined;
+  /** Bytes. */
+  size?: number | undefined;
 }
 
 export interface PreviewFacts {
@@ -34,7 +36,8 @@ export function resolvePreviewState(facts: PreviewFacts): PreviewState {
   if (facts.localError) return failedPreview(facts.localError);
   const previewType = getPreviewType(facts.preview, facts.fileName);
   const error = findError(facts, previewType);
-  return { ...facts.preview, previewType: error ? PreviewType.Error : previewType, error };
+  const { preview, size } = facts;
+  return { ...preview, size, previewType: error ? PreviewType.Error : previewType, error };
 }
 
 export function failedPreview(error: FilePreviewError): PreviewState {

@@ -3,6 +3,7 @@ import type { DocMetadata } from '../../queries/document-data.ts';
 import type { PreviewKey } from '../../state/preview-key.ts';
 import { useViewerStore, useViewerValue } from '../../state/viewer-store.ts';
 import { type PageRequest, pageRequestOf } from '../document-state.ts';
+import { keepLook, lastLookAt } from '../last-look.ts';
 import { throttle } from '../throttle.ts';
 import {
   anchorAt,
@@ -32,12 +33,29 @@ export function usePagePlace(options: PagePlaceOptions): PagePlace {
   const { viewport, previewKey, dimensions, scale, onPageChange } = options;
   const store = useViewerStore();
   const places = useMemo(() => placePages(dimensions, scale), [dimensions, scale]);
-  const [current, setCurrent] = useState(0);
-  const [rested, setRested] = useState(0);
+  const [start] = useState(() => Math.min(lastLookAt(previewKey).page ?? 0, dimensions.length - 1));
+  const [current, setCurrent] = useState(start);
+  const [rested, setRested] = useState(start);
   const latest = useRef({ places, current, onPageChange, top: 0, left: 0 });
   useLayoutEffect(() => {
     Object.assign(latest.current, { current, onPageChange });
   });
+
+  useLayoutEffect(() => {
+    const element = viewport.current;
+    const { top, left = 0 } = lastLookAt(previewKey);
+    if (element && top) {
+      element.scrollTop = placeOfAnchor(latest.current.places, top);
+      element.scrollLeft = left * latest.current.places.width;
+    }
+    return () => {
+      const { places: last, top: lastTop, left: lastLeft } = latest.current;
+      keepLook(previewKey, {
+        top: lastTop > 0 ? anchorAt(last, lastTop) : undefined,
+        left: last.width > 0 ? lastLeft / last.width : 0,
+      });
+    };
+  }, [viewport, previewKey]);
 
   useLayoutEffect(() => {
     const element = viewport.current;

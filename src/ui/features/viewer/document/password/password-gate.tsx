@@ -92,7 +92,8 @@ async function unlock(
   const pages = await fetchDocumentPages({ previewMetadata: preview, pageRange });
   if (pages.metadata?.needsPassword) return false;
   changeToUnlocked(previewKey, { preview, password });
-  documentPagesQuery.setQueryData({ previewKey, previewMetadata: preview, pageRange }, pages);
+  const unlocked = { ...preview, size: previewMetadata.size };
+  documentPagesQuery.setQueryData({ previewKey, previewMetadata: unlocked, pageRange }, pages);
   return true;
 }
 

@@ -47,7 +47,7 @@ export function PageSidebar({ dimensions, previewMetadata, onPageChange }: PageS
     };
   }, [places]);
 
-  const last = useRef(current);
+  const last = useRef(0);
   useEffect(() => {
     if (last.current === current) return;
     // Who flies through the pages sees no small pictures either.
