@@ -12,12 +12,21 @@ export function getInitials(name: string): string {
   return letters.map((word) => [...(word ?? '')][0]?.toLocaleUpperCase() ?? '').join('');
 }
 
-/** For narrow places: "Maya Lindqvist" is "Maya L.", and a name in Han characters "王 小明". */
-export function getShortDisplayName(name: string): string {
+const eastAsian = /[\p{Script=Han}\p{Script=Hiragana}\p{Script=Katakana}\p{Script=Hangul}]/u;
+
+/**
+ * For narrow places: "Maya Lindqvist" is "Maya L.". One sign of an East Asian name would be another name, so these
+ * stay whole. Only "小明 王" has the family's name at the end, and is "王 小明".
+ *
+ * @param locale in which names are read. Japanese ones begin with that of the family, as "石田 健" does.
+ */
+export function getShortDisplayName(name: string, locale = ''): string {
   const plain = name.replace(/[\p{P}\p{S}]/gu, '').trim() || name;
   const words = plain.split(/\s+/).filter(Boolean);
   const [first = ''] = words;
-  const [initial = ''] = words.length > 1 ? (words.at(-1) ?? '') : '';
-  if (!initial) return name;
-  return /\p{Script=Han}/u.test(initial) ? `${initial} ${first}` : `${first} ${initial}.`;
+  const last = (words.length > 1 && words.at(-1)) || '';
+  if (!last) return name;
+  if (!eastAsian.test(plain)) return `${first} ${[...last][0]}.`;
+  const isFamilyLast = /^\p{Script=Han}$/u.test(last) && !locale.startsWith('ja');
+  return isFamilyLast ? `${last} ${first}` : name;
 }

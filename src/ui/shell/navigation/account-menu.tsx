@@ -2,6 +2,7 @@ import { useAtomValue } from 'jotai';
 import { Smartphone } from 'lucide-react';
 import { type AriaRole, lazy, type ReactElement, Suspense } from 'react';
 import { useAnalytics } from '#analytics/events/analytics-context.ts';
+import { getUiLocale } from '#i18n/i18n.ts';
 import { redactRecordingClassName } from '#i18n/text-classes.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { buildSettings } from '#runtime/build-settings.ts';
@@ -233,7 +234,7 @@ function profileRow(account: Account, adminBadge: string | false): DropdownMenuI
     key: 'avatar-profile',
     title: (
       <span className={styles.profileName}>
-        <span className={redactRecordingClassName}>{getShortDisplayName(name)}</span>
+        <span className={redactRecordingClassName}>{getShortDisplayName(name, getUiLocale())}</span>
         {adminBadge && <Badge>{adminBadge}</Badge>}
       </span>
     ),

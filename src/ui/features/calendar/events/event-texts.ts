@@ -14,7 +14,7 @@ export function formatGuestSummary(
 ): string {
   const total = Math.max(totalCount, attendees.length);
   const [first, second] = attendees
-    .map(({ display_name = '' }) => getShortDisplayName(display_name))
+    .map(({ display_name = '' }) => getShortDisplayName(display_name, getUiLocale()))
     .filter(Boolean);
   if (!first) return t('num_guests', { count: total });
   if (second) {
