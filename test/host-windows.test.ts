@@ -227,6 +227,32 @@ test('the window that the user has gone to keeps the keyboard when the launcher 
   display.close();
 });
 
+test('the launcher counts as focused while a dialog of its page has the keyboard, and gets it back', async () => {
+  await app.run(({ window }) => window('main').show());
+  await app.run(({ window }) => window('launcher').show());
+  const display = await openX11Connection(desktop.display);
+  const focused = async () => (await display.call('GetInputFocus')).focus;
+  const launcher = await focused();
+  const before = await eventsOf('launcher');
+  {
+    using _dialog = await openOtherWindow(desktop, 'Choose a file', launcher);
+    await vi.waitFor(async () => expect(await focused()).not.toBe(launcher), patience);
+  }
+  await vi.waitFor(async () => expect(await focused()).toBe(launcher), patience);
+  expect(await eventsOf('launcher')).toEqual(before);
+
+  // Who goes on elsewhere while it is open has left the launcher, too.
+  using _dialog = await openOtherWindow(desktop, 'Choose a file', launcher);
+  await vi.waitFor(async () => expect(await focused()).not.toBe(launcher), patience);
+  await app.run(({ window }) => window('main').focus());
+  await vi.waitFor(
+    async () => expect(await eventsOf('launcher')).toEqual([...before, 'launcher: blur']),
+    patience,
+  );
+  display.close();
+  await app.run(({ window }) => window('launcher').hide());
+});
+
 test('the launcher keeps its look when the browser gives it another', async () => {
   const display = await openX11Connection(desktop.display);
   const { _MOTIF_WM_HINTS: hints } = await display.atoms(['_MOTIF_WM_HINTS']);

@@ -15,13 +15,21 @@ export interface OtherWindow extends Disposable {
   callUp(keys: string): Promise<void>;
 }
 
-/** Resolves when the window is there; the window manager gives it the keyboard. */
-export async function openOtherWindow(desktop: Desktop, title: string): Promise<OtherWindow> {
+/**
+ * Resolves when the window is there; the window manager gives it the keyboard. With the number of an owner it is a
+ * dialog of that window.
+ */
+export async function openOtherWindow(
+  desktop: Desktop,
+  title: string,
+  owner?: number,
+): Promise<OtherWindow> {
   const connection = await openX11Connection(desktop.display);
-  const atoms = await connection.atoms(['WM_NAME', 'STRING']);
+  const atoms = await connection.atoms(['WM_NAME', 'STRING', 'WM_TRANSIENT_FOR', 'WINDOW']);
   const window = connection.allocateId();
   await connection.call('CreateWindow', window, connection.root, 0, 0, 200, 100, 0, 0, 1, 0, {});
   connection.setBytes(window, atoms.WM_NAME, atoms.STRING, Buffer.from(title));
+  if (owner) connection.setNumbers(window, atoms.WM_TRANSIENT_FOR, atoms.WINDOW, [owner]);
   let note = (_: 'not taken' | 'called up') => {};
   const keyPress = 0x1;
   const bothModifiers = 0b1100;

@@ -204,7 +204,7 @@ export class AppWindow implements HostWindow {
       }),
     );
     const isFocused$ = combineLatest([frame.state$, this.keepsFocus$]).pipe(
-      map(([state, keepsFocus]) => state.isFocused || keepsFocus),
+      map(([state, keepsFocus]) => hasFocus(state) || keepsFocus),
     );
     this.#subscription.add(
       isFocused$.pipe(distinctUntilChanged(), skip(1)).subscribe((isFocused) => {
@@ -306,7 +306,7 @@ export class AppWindow implements HostWindow {
 
   isVisible = () => this.#isShown && !this.#state.isMinimized;
   isMinimized = () => this.#state.isMinimized;
-  isFocused = () => this.#isShown && (this.#state.isFocused || this.keepsFocus$.value);
+  isFocused = () => this.#isShown && (hasFocus(this.#state) || this.keepsFocus$.value);
   isDestroyed = () => this.#isDestroyed;
   isFullScreen = () => this.#state.isFullScreen;
   isMaximized = () => this.#state.isMaximized;
@@ -362,4 +362,8 @@ export class AppWindow implements HostWindow {
   setTitleBarOverlay() {
     // Window managers draw the title bar here.
   }
+}
+
+function hasFocus({ isFocused, isDialogFocused = false }: FrameState): boolean {
+  return isFocused || isDialogFocused;
 }

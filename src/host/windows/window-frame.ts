@@ -30,6 +30,8 @@ export interface WindowFrame {
 
 export interface FrameState {
   isFocused: boolean;
+  /** A dialog that the browser has opened for the page has the focus, such as that in which files are chosen. */
+  isDialogFocused?: boolean;
   isMinimized: boolean;
   isMaximized: boolean;
   isFullScreen: boolean;

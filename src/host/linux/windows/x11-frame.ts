@@ -12,6 +12,7 @@ import type { Rectangle, Size } from '../../host.ts';
 import type { FrameState, WindowFrame, WindowLook } from '../../windows/window-frame.ts';
 import { type X11Connection, type X11Event, x11EventMasks } from '../x11/connection.ts';
 import { pressZoomKey } from './browser-zoom.ts';
+import { watchDialogFocus } from './dialog-focus.ts';
 import { noEdges, readFrameEdges, withoutEdges } from './frame-edges.ts';
 import { createPixelScale } from './pixel-scale.ts';
 import type { WindowFocus } from './window-focus.ts';
@@ -109,6 +110,7 @@ export function createX11Frame(options: X11FrameOptions): WindowFrame {
         case 'DestroyNotify':
           clearTimeout(boundsTimer);
           endListening();
+          dialogFocus.end();
           focusWatch.unsubscribe();
           // The browser takes seconds to notice when somebody else destroyed its window.
           tab.close();
@@ -120,11 +122,23 @@ export function createX11Frame(options: X11FrameOptions): WindowFrame {
   const hasFocus = async () =>
     (await connection.call('GetInputFocus').catch(() => undefined))?.focus === window;
 
+  let focusReadings = 0;
+  const dialogFocus = watchDialogFocus(connection, atoms, window, {
+    changed: () => void readFocus(),
+    // The user goes on where they have opened it.
+    closed: () => void takeFocus().catch(() => undefined),
+  });
+
   /** Who has the focus now counts: on a busy machine the event tells of a time that is over. */
   async function readFocus() {
+    focusReadings += 1;
+    const reading = focusReadings;
     const isFocused = await hasFocus();
     if (isFocused) focus.got(window);
-    if (isFocused || !isTakingFocus) changeState({ isFocused });
+    const isDialogFocused = !isFocused && isShown && (await dialogFocus.read());
+    // Looking for a dialog takes longer, and the focus may be back by now.
+    if (reading !== focusReadings) return;
+    if (isFocused || !isTakingFocus) changeState({ isFocused, isDialogFocused });
   }
 
   async function readBounds() {
@@ -354,6 +368,7 @@ export function createX11Frame(options: X11FrameOptions): WindowFrame {
       }
       isShown = false;
       isMapped = false;
+      dialogFocus.end();
       const withdrawn = nextEvent(
         ({ name, atom }) => name === 'PropertyNotify' && atom === atoms.WM_STATE,
         withdrawalTimeMs,
@@ -373,7 +388,7 @@ export function createX11Frame(options: X11FrameOptions): WindowFrame {
           atoms._NET_WM_STATE_HIDDEN,
         ]);
       }
-      changeState({ isFocused: false, isMinimized: false });
+      changeState({ isFocused: false, isDialogFocused: false, isMinimized: false });
       if (hadFocus && focus.isLatest(window)) await focus.giveBack(previousWindow);
     },
 
