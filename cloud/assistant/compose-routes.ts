@@ -167,7 +167,9 @@ function changeWithTemplate(
       .filter((line) => /^[^#\s]/.test(line))
       .map((line) => ({ document, text: line }));
     const material = { news, decisions: [], risks: [], tasks: [] };
-    const draft = fillTemplate(template, title.replace(/^#+\s*|\*\*/g, ''), material);
+    const draft = fillTemplate(template, title.replace(/^#+\s*|\*\*/g, ''), material, {
+      isOfUser: true,
+    });
     return { text: 'It follows the template now.', draft };
   }
   // The tone of the draft comes with every wish, and says nothing about what is wished for.

@@ -29,17 +29,33 @@ const places: readonly {
   },
 ];
 
+/** Below it, a letter begins. */
+const greeting =
+  /^(?:dear|hello|hi|hey|good (?:morning|afternoon|day)|bonjour|bonsoir|chère?s?|madame|monsieur)\b|(?:様|さん|皆さま|御中)[、，]?$/i;
+
+/** Nothing but a place to fill in. */
+const isOpen = /^\s*(?:[-*+]\s+|\d+[.)]\s+)?(?:\[[^\]\n]+\]|［[^］\n]+］)?[.。\s]*$/;
+
 /**
  * The template with what is known in its sections. Where nothing is, its own words stay, for the user
  * to fill in.
+ *
+ * @param isOfUser what the user's team has written, such as its terms and the end of its letters, stays everywhere.
+ * The words of the others only tell what belongs there.
  */
-export function fillTemplate(template: string, subject: string, material: Material): string {
+export function fillTemplate(
+  template: string,
+  subject: string,
+  material: Material,
+  { isOfUser = false } = {},
+): string {
   const sections = template.trim().split(/\n(?=#{1,6} )/);
   const used = new Set<Passage>();
   const filled = sections.map((section) => {
     const [heading = '', ...lines] = section.split('\n');
     const place = /\[[^\]\n]+\](?!\()|［[^］\n]+］/;
-    const named = subject ? heading.replace(place, () => subject) : heading;
+    const named =
+      subject && !greeting.test(heading) ? heading.replace(place, () => subject) : heading;
     const about = /^#{2,6} /.test(heading) && places.find(({ pattern }) => pattern.test(heading));
     const known = about ? [material[about.part] ?? []].flat() : [];
     const found = known.filter((passage) => !used.has(passage));
@@ -48,7 +64,9 @@ export function fillTemplate(template: string, subject: string, material: Materi
     const told = found.map((passage) => {
       return passage === material.goal ? passage.text : `- ${passage.text}`;
     });
-    return `${named}\n${told.join('\n')}\n`;
+    const ownFrom = lines.findIndex((line) => !isOpen.test(line));
+    const own = isOfUser && ownFrom >= 0 ? ['', ...lines.slice(ownFrom)] : [];
+    return [named, ...told, ...own, ''].join('\n');
   });
   // Headings stand alone, or a change of what is below them would take them along.
   const text = filled
@@ -58,8 +76,15 @@ export function fillTemplate(template: string, subject: string, material: Materi
     .trim();
   const rest = material.news.filter((passage) => !used.has(passage));
   if (used.size > 0 || rest.length === 0) return text;
-  // No heading asked for it: it stands at the beginning.
+  // No heading asked for it: it stands at the beginning, but nobody writes above "Dear Ms Brandt".
   const told = rest.map((passage) => endSentence(passage.text)).join(' ');
   const [first = '', ...others] = text.split('\n');
+  const greeted = [first, ...others].findIndex((line) => greeting.test(line.trim()));
+  if (greeted >= 0) {
+    return [first, ...others]
+      .toSpliced(greeted + 1, 0, '', told, '')
+      .join('\n')
+      .replace(/\n{3,}/g, '\n\n');
+  }
   return /^#/.test(first) ? [first, '', told, ...others].join('\n') : `${told}\n\n${text}`;
 }

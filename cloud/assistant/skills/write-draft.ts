@@ -9,6 +9,7 @@ import { findTone, rewriteInTone } from '../drafts/rewrite-in-tone.ts';
 import { starterTemplate } from '../drafts/starter-templates.ts';
 import { findMeeting } from '../find-meeting.ts';
 import { cite } from '../find-passages.ts';
+import { intoEnglish } from '../into-english.ts';
 import { readDraft } from '../languages/draft-language.ts';
 import { type Material, materialOf, projectsOf } from '../project-material.ts';
 import { readQuestion } from '../read-question.ts';
@@ -92,13 +93,15 @@ function writeInEnglish(
   const hasTemplate = Boolean(payload.templateId || payload.customTemplateContent);
   const isForWork = !hasTemplate && asksForWork.test(question.text);
   if (!before.trim() && (isForWork || isForAnswer(question.text))) return undefined;
-  if (!before.trim() || isNewText.test(question.text)) {
-    return startDraft(payload, question, context);
-  }
   const { templateId, voiceId = '' } = payload;
   const earlier = question.draftedWith;
+  // The name of a template may say what others are about.
+  const isByTemplate = Boolean(templateId) && asksForTemplate.test(question.text);
+  if (!before.trim() || (isNewText.test(question.text) && !isByTemplate)) {
+    return startDraft(payload, question, context);
+  }
   const changed = changeDraft(before, {
-    text: question.text,
+    text: isByTemplate ? '' : question.text,
     ...(voiceId !== earlier?.voiceId && {
       voiceId,
       voiceName: payload.voiceDisplayName,
@@ -106,11 +109,12 @@ function writeInEnglish(
     }),
   });
   if (changed) return { ...changed, followUps: wishes };
-  if (templateId && templateId !== earlier?.templateId) {
-    // "Atlas pricing: kickoff" was about Atlas pricing.
-    const title = earlier?.templateId
-      ? titleOf(before).replace(/ ?[:：] .*$/, '')
-      : titleOf(before);
+  if (templateId && (isByTemplate || templateId !== earlier?.templateId)) {
+    // "Atlas pricing: kickoff" was about Atlas pricing, but the team's own "Offer" may be about anything.
+    const isOfUser = earlier?.templateId && !starterTemplate(earlier.templateId);
+    const title =
+      (isOfUser && saidSubject(question)) ||
+      (earlier?.templateId ? titleOf(before).replace(/ ?[:：] .*$/, '') : titleOf(before));
     const answer = startDraft(payload, { ...question, text: title }, context);
     return { ...answer, text: `It follows the template “${payload.templateDisplayName}” now.` };
   }
@@ -130,6 +134,9 @@ function writeInEnglish(
 }
 
 const wishes = ['Make it shorter', 'Turn it into a list', 'Make it more informal'];
+
+/** As the client asks once a template is chosen beside a draft, be it the same one that has changed since. */
+const asksForTemplate = /^write a new draft using\b/i;
 
 /** Stands in drafts of which nobody has said yet what they are about. */
 const openSubject = '[What it is about]';
@@ -158,7 +165,9 @@ function startDraft(payload: WritePayload, question: Question, context: RequestC
     /\b(?:e-?mail|mail|message|reply|letter)\b/i.test(question.text) ||
     payload.templateId?.endsWith('_email');
   const written = template
-    ? fillTemplate(template, subject || material.name || source?.title || '', material)
+    ? fillTemplate(template, subject || material.name || source?.title || '', material, {
+        isOfUser: Boolean(customTemplateContent),
+      })
     : isLetter
       ? writeLetter(title, material, question.text, context.user.givenName)
       : writeDocument(title, material);
@@ -287,6 +296,17 @@ function subjectOf(text: string): string {
   );
   const [, about] = pattern.exec(text.trim()) ?? [];
   return about ? about.charAt(0).toUpperCase() + about.slice(1) : '';
+}
+
+/** What the user has last named in this chat. */
+function saidSubject({ history }: Question): string | undefined {
+  const subjects = history.flatMap(({ messageType }) => {
+    if (messageType.case !== 'userMessage' || asksForTemplate.test(messageType.value.text))
+      return [];
+    return subjectOf(intoEnglish(messageType.value.text)) || [];
+  });
+  const subject = subjects.at(-1);
+  return subject && `about ${subject}`;
 }
 
 function readPayload(text: string): WritePayload {
