@@ -11,13 +11,13 @@ const stored = new Map<string, string>();
 
 /** A file in the cloud, of which the pane is told; and the pane. */
 async function openFile(other: TestProcess, fileName: string, text: string, isUtf8 = true) {
-  const file = { text, rev: 1 };
   const filePath = `/Harbor/${fileName}`;
+  const file = { text, rev: 1, path: filePath };
   const metadata = () => ({
     id: 'id:1',
     name: fileName,
     filePath,
-    pathDisplay: filePath,
+    pathDisplay: file.path,
     size: 10,
     serverModified: '',
     rev: String(file.rev),
@@ -28,8 +28,8 @@ async function openFile(other: TestProcess, fileName: string, text: string, isUt
     fileGetMetadata: async () => metadata(),
     fileReadText: async () => 'mine',
     fileReadWithMetadata: async () => ({ text: file.text, metadata: metadata(), isUtf8 }),
-    async fileWriteText(_, written, revision) {
-      if (revision !== String(file.rev)) throw new Error('conflict');
+    async fileWriteText(path, written, revision) {
+      if (path !== file.path || revision !== String(file.rev)) throw new Error('conflict');
       await saving.end;
       file.text = written;
       file.rev += 1;
@@ -107,6 +107,17 @@ test('edits stay when somebody else was faster, and go only when the user says s
   await expect.element(page.getByText('This file has been updated')).not.toBeInTheDocument();
   await router.navigate('/elsewhere');
   await expect.element(page.getByText('Elsewhere')).toBeVisible();
+});
+
+test('a file that was moved while somebody wrote in it is saved where it lies now', async () => {
+  using other = startTestProcess();
+  const { file } = await openFile(other, 'notes.txt', 'mine');
+  await button('Edit').click();
+  await userEvent.keyboard('{Control>}{End}{/Control} too');
+  file.path = '/Harbor/Documents/notes.txt';
+  await button('Save').click();
+  await expect.element(button('Edit')).toBeVisible();
+  expect(file.text).toBe('mine too');
 });
 
 test('what was written before a crash is there again, and never takes the place of newer texts', async () => {

@@ -12,6 +12,7 @@ const log = tagged('cowork-page');
 
 interface LoadedText {
   status: 'ready';
+  id: string;
   /** The text as it was read or last saved. */
   saved: string;
   /** The revision of the saved text. */
@@ -102,7 +103,7 @@ export function useTextFile(path: string, isMarkdown: boolean) {
       const sent = textToSave(before.saved, before.written, isMarkdown);
       change({ isSaving: true, hasSaveFailed: false });
       try {
-        const { rev } = await getp('cowork-agent').fileWriteText(path, sent, before.revision);
+        const { rev } = await writeText(path, before, sent);
         editorRef.current?.flushEdits();
         const after = latest.current.status === 'ready' ? latest.current.written : undefined;
         // Who writes on has more to save.
@@ -124,6 +125,7 @@ async function readText(path: string): Promise<TextFileState> {
     }
     return {
       status: 'ready',
+      id: metadata.id,
       saved: text,
       revision: metadata.rev,
       isReadOnly: !isUtf8,
@@ -134,6 +136,18 @@ async function readText(path: string): Promise<TextFileState> {
   } catch (error) {
     log.errorLocal('Failed to load text file content', error);
     return { status: 'failed', messageKey: 'cowork_markdown_load_error' };
+  }
+}
+
+/** Agents tidy up while people write: the file may lie elsewhere by now. */
+async function writeText(path: string, { id, revision }: LoadedText, text: string) {
+  const agent = getp('cowork-agent');
+  try {
+    return await agent.fileWriteText(path, text, revision);
+  } catch (error) {
+    const present = id ? await agent.fileGetMetadata(id).catch(() => undefined) : undefined;
+    if (!present || present.pathDisplay.toLowerCase() === path.toLowerCase()) throw error;
+    return agent.fileWriteText(present.pathDisplay, text, revision);
   }
 }
 
