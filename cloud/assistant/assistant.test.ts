@@ -301,6 +301,14 @@ it('writes a document beside the chat, and changes it', async () => {
   expect(countLines(shorter?.draft?.content)).toBeLessThan(countLines(report?.draft?.content));
 });
 
+it('says nothing in a letter that only shares a number with its subject', async () => {
+  const payload = { templateId: 'own', customTemplateContent: 'Dear [customer],\n\nKind regards' };
+  const userMessage = { agentIds: ['write'], agentPayload: JSON.stringify(payload) };
+  const text = 'Write a letter about Zorgon 9';
+  const answer = (await ask({ userMessage: { text, ...userMessage } })).at(-1);
+  expect(answer?.draft?.content).toBe(payload.customTemplateContent);
+});
+
 it.each([
   ['How many days of leave do I have?', false],
   ['who leads atlas pricing', false],

@@ -13,9 +13,9 @@ it('keeps what a team has written in its own template, and lets a letter begin w
   if (!project) throw new Error('No such project');
   const material = materialOf(project, company.contextOf('account-maya-lindqvist'));
   const end = 'Please sign on page 2.\n\nKind regards,\n[name]';
-  const offer = `# Offer\n\nDear [customer],\n\n## Next steps\n\n- [First step]\n\n${end}`;
+  const offer = `# Offer for [customer]\n\nDear [customer],\n\n## Next steps\n\n- [First step]\n\n${end}`;
   const filled = fillTemplate(offer, project.name, material, { isOfUser: true });
-  expect(filled).toMatch(/## Next steps\n\n- \w/);
+  expect(filled).toMatch(/^# Offer for \[customer\]\n[\s\S]+## Next steps\n\n- \w/);
   expect(filled).toContain(`\n\n${end}`);
   const letter = fillTemplate(`Dear [customer],\n\n${end}`, project.name, material, {
     isOfUser: true,

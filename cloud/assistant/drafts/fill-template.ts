@@ -33,6 +33,12 @@ const places: readonly {
 const greeting =
   /^(?:dear|hello|hi|hey|good (?:morning|afternoon|day)|bonjour|bonsoir|chère?s?|madame|monsieur)\b|(?:様|さん|皆さま|御中)[、，]?$/i;
 
+const anyPlace = /\[[^\]\n]+\](?!\()|［[^］\n]+］/;
+
+/** Teams also have places for the customer or the date in their titles. */
+const subjectPlace =
+  /[[［][^\]］\n]*(?:\b(?:topic|subject|title|project|about|sujet|objet|titre|projet)\b|件名|題名|テーマ|プロジェクト)[^\]］\n]*[\]］](?!\()/i;
+
 /** Nothing but a place to fill in. */
 const isOpen = /^\s*(?:[-*+]\s+|\d+[.)]\s+)?(?:\[[^\]\n]+\]|［[^］\n]+］)?[.。\s]*$/;
 
@@ -53,7 +59,7 @@ export function fillTemplate(
   const used = new Set<Passage>();
   const filled = sections.map((section) => {
     const [heading = '', ...lines] = section.split('\n');
-    const place = /\[[^\]\n]+\](?!\()|［[^］\n]+］/;
+    const place = isOfUser ? subjectPlace : anyPlace;
     const named =
       subject && !greeting.test(heading) ? heading.replace(place, () => subject) : heading;
     const about = /^#{2,6} /.test(heading) && places.find(({ pattern }) => pattern.test(heading));

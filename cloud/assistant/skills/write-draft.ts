@@ -118,8 +118,11 @@ function writeInEnglish(
     const answer = startDraft(payload, { ...question, text: title }, context);
     return { ...answer, text: `It follows the template “${payload.templateDisplayName}” now.` };
   }
-  // A template whose title still has a place to fill in.
-  const isOpen = earlier?.templateId && /^.*[[［]/.test(before.trimStart());
+  // A template whose title still has a place to fill in, or one of the team's own that stands there as it is.
+  const { markdownContent = question.draft, customTemplateContent: own } = payload;
+  const isOpen =
+    earlier?.templateId &&
+    (own ? lettersOf(own) === lettersOf(markdownContent) : /^.*[[［]/.test(before.trimStart()));
   if ((before.includes(openSubject) || isOpen) && !isForAnswer(question.text)) {
     // The user says it now.
     const [, name] = /^Hello (.+),$/m.exec(before) ?? [];
@@ -297,6 +300,9 @@ function subjectOf(text: string): string {
   const [, about] = pattern.exec(text.trim()) ?? [];
   return about ? about.charAt(0).toUpperCase() + about.slice(1) : '';
 }
+
+/** Editors write the signs of Markdown in their own way. */
+const lettersOf = (markdown: string) => markdown.replace(/[^\p{L}\p{N}]+/gu, '');
 
 /** What the user has last named in this chat. */
 function saidSubject({ history }: Question): string | undefined {
