@@ -3,7 +3,12 @@ import { readFilm } from '../../assistant/uploads/read-film.ts';
 import type { Store } from '../../store/store.ts';
 import { readContents } from '../recent-contents.ts';
 import type { StoredEntry } from '../stored-entry.ts';
-import { type ProbedRecording, type ProbedStream, runFfprobe } from './run-ffmpeg.ts';
+import {
+  measureRecording,
+  type ProbedRecording,
+  type ProbedStream,
+  runFfprobe,
+} from './run-ffmpeg.ts';
 
 /** What clients learn of a recording: its length, and whether it can be cut. Without `ffprobe` only the length. */
 export async function describeRecording(
@@ -14,7 +19,10 @@ export async function describeRecording(
   const contents = readContents(entry, store);
   const found: ProbedRecording = await runFfprobe(contents, entry.name).catch(() => ({}));
   const stream = found.streams?.find(({ codec_type }) => codec_type === kind);
-  const seconds = Number(found.format?.duration) || readFilm(contents)?.seconds;
+  const seconds =
+    Number(found.format?.duration) ||
+    readFilm(contents)?.seconds ||
+    (stream && (await measureRecording(contents, entry.name).catch(() => undefined)));
   return {
     '.tag': kind,
     ...(seconds && { duration: Math.round(seconds), duration_precise: seconds }),

@@ -75,6 +75,17 @@ it('cuts a film, and tells why it could not', async () => {
   });
 });
 
+it('measures a film whose recorder has left the length out', async () => {
+  const path = '/Cut/Screen.webm';
+  const options = '-v error -f lavfi -i testsrc=size=64x64:rate=5:duration=3 -live 1 -f webm -';
+  const contents = new Uint8Array(execFileSync('ffmpeg', options.split(' ')));
+  await client.callRoute('filesUpload', { path, contents, mode: { '.tag': 'overwrite' } });
+  const { result } = await client.callRoute('filesGetFileContentMetadata', {
+    file_path_or_id: path,
+  });
+  expect(result.metadata).toMatchObject({ duration_precise: 3 });
+});
+
 it('replaces a film only while nobody else has changed it', async () => {
   const path = '/Cut/Replaced.mp4';
   await client.callRoute('filesCopy', {

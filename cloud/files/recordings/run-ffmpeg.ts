@@ -56,6 +56,19 @@ export function runFfprobe(contents: Uint8Array, name: string): Promise<ProbedRe
   });
 }
 
+/** Seconds until the last picture or sound ends, for recordings that don't tell. It reads all of them. */
+export function measureRecording(contents: Uint8Array, name: string): Promise<number> {
+  return withFile(contents, name, async (path) => {
+    const wanted = '-v error -of csv=p=0 -show_entries packet=pts_time,duration_time'.split(' ');
+    const { stdout } = await run('ffprobe', [...wanted, path], { maxBuffer: 2 ** 28 });
+    let end = 0;
+    for (const [, start, length] of stdout.matchAll(/^([\d.]+)(?:,([\d.]+))?/gm)) {
+      end = Math.max(end, Number(start) + Number(length ?? 0));
+    }
+    return end;
+  });
+}
+
 async function withFile<Result>(
   contents: Uint8Array,
   name: string,

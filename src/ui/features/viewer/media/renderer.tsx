@@ -55,6 +55,7 @@ function PreviewAudioVideo(props: RendererProps) {
   const report = useRenderSucceededReporter(previewSessionId, props.onRenderSucceeded);
   useLogDownloadStep(previewSessionId, true);
   useRestoredVolume(player);
+  useRestoredTime(player, props.previewKey);
   useOpenTranscriptFromUrl();
   useEffect(() => {
     if (!player) return;
@@ -74,6 +75,24 @@ function PreviewAudioVideo(props: RendererProps) {
       </div>
     </ContentHeader>
   );
+}
+
+/** Seconds, by the files' keys. Of this window, until it closes. */
+const lastTimes = new Map<string, number>();
+
+/** Who goes to another file and back goes on from there. */
+function useRestoredTime(
+  player: ReturnType<typeof usePlayer>,
+  { serialized }: RendererProps['previewKey'],
+): void {
+  useEffect(() => {
+    if (!player) return;
+    const last = lastTimes.get(serialized);
+    if (last) player.currentTime(last);
+    return bindPlayerEvents(player, {
+      timeupdate: () => lastTimes.set(serialized, player.ended() ? 0 : (player.currentTime() ?? 0)),
+    });
+  }, [player, serialized]);
 }
 
 /** As loud as the user has left the last one. */

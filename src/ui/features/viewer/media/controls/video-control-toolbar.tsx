@@ -12,7 +12,7 @@ import { ClosedCaptionsButton } from '../captions/closed-captions-button.tsx';
 import * as styles from '../media.css.ts';
 import { formatMediaTime } from '../player/media-time.ts';
 import type { Player } from '../player/player.ts';
-import { useMediaDuration, usePlayerValue } from '../player/player-events.ts';
+import { useMeasuredLength, useMediaDuration, usePlayerValue } from '../player/player-events.ts';
 import type { SkipDirection } from '../player/skip-controller.ts';
 import * as seekStyles from '../seek/seek-bar.css.ts';
 import { SeekBar } from '../seek/seek-bar.tsx';
@@ -91,6 +91,7 @@ export function VideoControlToolbar({ player, onSkip, ...props }: VideoControlTo
   };
   const { autohideControls = false, aboveSeekBarContent: above } = props.playerControls ?? {};
   const Time = props.playerControls?.customTimeDisplay ?? TimeDisplay;
+  useMeasuredLength(player, Number(facts?.duration_precise ?? facts?.duration) || undefined);
   const duration = useMediaDuration(player);
   const [isBarHovered, setIsBarHovered] = useState(false);
   const hiding = useHiddenControls(player, autohideControls);

@@ -47,3 +47,15 @@ export function useMediaDuration(player: Player): number | undefined {
     return lastLengths.get(player);
   });
 }
+
+/** Browsers that record leave the length out, and without one nobody can go to a place. The cloud has measured it. */
+export function useMeasuredLength(player: Player, seconds: number | undefined): void {
+  useEffect(() => {
+    if (!seconds) return;
+    const tell = () => {
+      if (player.duration() === Number.POSITIVE_INFINITY) player.duration(seconds);
+    };
+    tell();
+    return bindPlayerEvents(player, { loadedmetadata: tell, durationchange: tell });
+  }, [player, seconds]);
+}
