@@ -71,7 +71,7 @@ const tones: Readonly<Record<string, Tone>> = {
     isContracted: false,
     shape: (paragraphs) =>
       mapProse(paragraphs, (sentences) =>
-        sentences.map((sentence) => `- ${sentence.replace(figures, '**$&**')}`).join('\n'),
+        sentences.map((sentence) => `- ${withBoldFigures(sentence)}`).join('\n'),
       ),
   },
 };
@@ -87,7 +87,14 @@ const formal: Tone = {
 };
 
 const steps = 'What you need to know, step by step:';
-const figures = /[€$£]?\b\d[\d.,]*(?:\s?%|\s(?:million|days|weeks|months|hours|seconds)\b)?/g;
+const figures = /[€$£]?\b\d[\d.,]*(?:\s?%|\s(?:million|days|weeks|months|hours|seconds)\b)?/;
+/** Addresses would lead nowhere, and what is bold has its signs already. */
+const untouched = /\]\([^)]*\)|https?:\S+|[\w.+-]+@\S+|`[^`]*`|\*\*[^*]+\*\*/;
+const boldable = new RegExp(`${untouched.source}|(${figures.source})`, 'g');
+
+function withBoldFigures(sentence: string): string {
+  return sentence.replace(boldable, (found, figure?: string) => (figure ? `**${figure}**` : found));
+}
 
 /** Paragraphs that a tone may have put into the text before. */
 const additions = Object.values(tones).flatMap(({ shape }) => shape([]));
@@ -140,20 +147,28 @@ const greeting = /^(?:hi|hello|hey|dear) ([^,!\n]+)[,!]$/i;
 const closing =
   /^((?:best|kind|warm|with best) regards|talk soon|cheers|thanks|sincerely|yours)[,!]?\n(.+)$/is;
 
+/** A sentence with a figure each line, as the analytical tone makes them. Price lists have bold figures, too. */
+function isAnalytical(paragraph: string): boolean {
+  const lines = paragraph.split('\n');
+  return (
+    lines.length > 2 &&
+    paragraph.includes('**') &&
+    lines.every((line) => /^[-*] .+[.!?]$/.test(line) && withBoldFigures(line) === line)
+  );
+}
+
 /** What another tone has made of it. Lists of the user's own have neither of these marks. */
 function undoTone(draft: string): string {
   const isInstructional = draft.includes(steps);
   const plain = splitParagraphs(draft)
     .filter((paragraph) => !additions.includes(paragraph))
     .map((paragraph) => {
-      const isAnalytical = /^[-*] /.test(paragraph) && /\*\*[€$£]?\d/.test(paragraph);
       const isSteps = isInstructional && /^(?:\d+\. .+[.!?]\n?)+$/.test(paragraph);
-      const isTurned = isAnalytical || isSteps;
-      return isTurned
-        ? paragraph.replace(/^(?:[-*]|\d+\.) /gm, '').replaceAll('\n', ' ')
-        : paragraph;
+      if (!isSteps && !isAnalytical(paragraph)) return paragraph;
+      const prose = paragraph.replace(/^(?:[-*]|\d+\.) /gm, '').replaceAll('\n', ' ');
+      return isSteps ? prose : prose.replace(/\*\*([€$£]?\d[^*]*)\*\*/g, '$1');
     });
-  return plain.join('\n\n').replace(/\*\*([€$£]?\d[^*]*)\*\*/g, '$1');
+  return plain.join('\n\n');
 }
 
 /** Only paragraphs of several sentences: headings, tables and lists keep their form. */
