@@ -22,6 +22,8 @@ export interface AgentWords {
   foundNone: string;
   /** In place of doing something else than what was asked. */
   cannotDo: string;
+  /** Whoever wants to have it as it was is shown the way. */
+  takeBack: string;
   mayNotSearch: string;
   changedMeanwhile(name: string): string;
   folderIsGone(name: string): string;
@@ -62,6 +64,8 @@ const english: AgentWords = {
     'I found no file of that name here, so I have changed nothing. Tell me its whole name.',
   cannotDo:
     'I can’t do that, so I have changed nothing. Ask me to write, rename or delete a file, to change a text, or to sum up or tidy up the folder.',
+  takeBack:
+    'I have changed nothing now. “Version history” in the menu at the top shows what I did, and “Restore” there takes it back.',
   mayNotSearch:
     'I couldn’t look for documents, so I have written nothing. Let me find documents, and ask again.',
   changedMeanwhile: (name) =>
@@ -115,6 +119,8 @@ const french: AgentWords = {
     'Je n’ai trouvé ici aucun fichier de ce nom et n’ai donc rien modifié. Donnez-moi son nom complet.',
   cannotDo:
     'Je ne sais pas faire cela et n’ai donc rien modifié. Demandez-moi d’écrire, de renommer ou de supprimer un fichier, de modifier un texte, ou de résumer ou ranger le dossier.',
+  takeBack:
+    'Je n’ai rien modifié à l’instant. « Historique des versions » dans le menu en haut montre ce que j’ai fait, et « Restaurer » permet de revenir en arrière.',
   mayNotSearch:
     'Je n’ai pas pu chercher de documents, je n’ai donc rien écrit. Autorisez-moi à trouver des documents, puis redemandez.',
   changedMeanwhile: (name) =>
@@ -163,6 +169,8 @@ const japanese: AgentWords = {
     'その名前のファイルが見つからなかったため、何も変更していません。ファイル名をすべてお知らせください。',
   cannotDo:
     'それはできないため、何も変更していません。ファイルの作成、名前の変更、削除、文章の変更、フォルダーの要約や片付けをお申し付けください。',
+  takeBack:
+    '今は何も変更していません。上のメニューの「バージョン履歴」で私の作業を確認し、「復元」で元に戻せます。',
   mayNotSearch:
     'ドキュメントを探せなかったため、何も書いていません。検索を許可してから、もう一度お試しください。',
   changedMeanwhile: (name) =>

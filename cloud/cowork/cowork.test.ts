@@ -150,6 +150,7 @@ it.each([
 it.each([
   ['Rename a.md to b.md', ['b (1).md', 'b.md', 'Sums.csv'], '**b (1).md**'],
   ['Rename a.md to A.md', ['A.md', 'b.md', 'Sums.csv'], '**A.md**'],
+  ['Undo that', ['a.md', 'b.md', 'Sums.csv'], 'Version history'],
   ['Copy a.md to c.md', ['a.md', 'b.md', 'Sums.csv'], 'changed nothing'],
   ['Add a total to Sums.csv', ['a.md', 'b.md', 'Sums.csv'], 'changed nothing'],
   [
@@ -168,6 +169,17 @@ it.each([
   await session.work(prompt);
   expect(await session.list(folder)).toEqual(left);
   expect((await session.items()).at(-1)?.text).toContain(answer);
+});
+
+it('tidies up around a file that is called like one of its folders', async () => {
+  const folder = `/Names ${crypto.randomUUID()}`;
+  const session = await TestSession.create(maya, folder);
+  for (const name of ['Pictures', 'a.jpeg']) {
+    const mode = { '.tag': 'overwrite' } as const;
+    await maya.callRoute('filesUpload', { path: `${folder}/${name}`, contents: name, mode });
+  }
+  expect(await session.work('Tidy up')).toMatchObject({ status: 'completed' });
+  expect(await session.read(`${folder}/Pictures (1)/a.jpeg`)).toBe('a.jpeg');
 });
 
 it('gives back at once all that people had made before the task', async () => {

@@ -61,8 +61,8 @@ export function planTurn(
     { does: 'think', text: words.lookFirst },
     { does: 'list', folder, consent: wantedConsent(englishWish, 'running') },
   ];
-  if (!isExecuting && !modification && isQuestion.test(wish.text)) {
-    const isSmallTalk = smallTalk.test(wish.text);
+  const isSmallTalk = smallTalk.test(wish.text);
+  if (!isExecuting && !modification && (isSmallTalk || isQuestion.test(wish.text))) {
     return [...(isSmallTalk ? [] : look), { does: 'say', text: answerQuestion(wish) }];
   }
 
@@ -131,10 +131,12 @@ function readPrompt(prompt: string): { file?: string; text: string } {
 }
 
 /** Consent to a plan, as clients write it for the user in their languages. */
-const asksToExecute = /^(?:execute|exécutez|go ahead|start|do it)\b|計画を実行/i;
+const asksToExecute =
+  /^(?:execute|exécutez|go ahead|start|do it)\b|^(?:yes|ok(?:ay)?)\W*$|計画を実行/i;
 const asksToModify =
   /^(?:I[’']d like to modify the plan|J[’']aimerais modifier le plan|計画を次のように変更してください)\s*[:：]\s*(.+)$/is;
 
-const smallTalk = /^\W*(?:hello|hi|thanks|thank you)\b/i;
+const smallTalk =
+  /^\W*(?:(?:hello|hi|thanks|thank you)\b|(?:yes|no|ok(?:ay)?|got it|stop|cancel|good|great|perfect)\W*$)/i;
 const isQuestion =
-  /^\W*(?:who|what|when|where|why|how|which|is|are|does|do|did|has|have|find|show|list|tell|explain|hello|hi|thanks|thank you)\b|\?\s*$/i;
+  /^\W*(?:who|what|when|where|why|how|which|is|are|does|do|did|has|have|find|show|list|tell|explain)\b|\?\s*$/i;

@@ -44,19 +44,38 @@ const isForWholeFiles = new RegExp(
 
 /** What the agent can't do, or not to these files: nothing is done, and least of all written. */
 export const changeNothing: TaskMaker = (wish) => {
-  const { text, session, words } = wish;
-  const isAboutFiles = /^\W*(?:please\s+)?(?:delete|remove|rename|move)\b/i.test(text);
-  if (!isAboutFiles && !isBeyondAgent.test(text)) return undefined;
-  const isMissing = isAboutFiles && namedFiles({ ...wish, file: undefined }).length === 0;
+  const { text, ownWords, session, words } = wish;
+  const wantsBack = asksToUndo.test(text) || asksToUndo.test(ownWords);
+  const isAboutFiles = asksForFiles.test(text);
+  const isNaming = namedFiles({ ...wish, file: undefined }).length > 0;
+  if (
+    !wantsBack &&
+    !isAboutFiles &&
+    !isBeyondAgent.test(text) &&
+    !(isNaming && !asksForText.test(text))
+  ) {
+    return undefined;
+  }
   const look = {
     name: words.lookStep,
     steps: [{ does: 'list' as const, folder: session.havlund_path }],
   };
-  return { parts: [look], answer: isMissing ? words.foundNone : words.cannotDo };
+  const reason = isAboutFiles && !isNaming ? words.foundNone : words.cannotDo;
+  return { parts: [look], answer: wantsBack ? words.takeBack : reason };
 };
+
+const asksToUndo =
+  /^\W*(?:please\s+)?(?:undo|revert|restore|go back|(?:take|put|bring)\b.*\bback)\b|^\s*(?:annule|restaure|rétabli)|元に戻/i;
+
+const asksForFiles =
+  /^\W*(?:please\s+)?(?:delete|remove|rename|move|replace|shorten|leave out|(?:make|turn|rewrite|change) (?:it|this|that))\b/i;
 
 const isBeyondAgent =
   /^\W*(?:please\s+)?(?:(?:copy|duplicate|merge|combine|split|convert|extract|sort|calculate|compute|count|zip|add up|sum up)\b(?! for\b)|(?:don[’']t|do not|never)\b(?! forget\b))/i;
+
+/** "Write a report about Notes.md" */
+const asksForText =
+  /\b(?:write|create|prepare|draft|outline|compose|plan|report|overview|update|summary|list|table|e-?mail|letter|document)\b/i;
 
 /** "Rename Notes.md to Decisions.md" */
 export const renameFile: TaskMaker = (wish) => {

@@ -1,5 +1,5 @@
 import { CloudFiles } from '../../files/cloud-files.ts';
-import { extensionOf } from '../../files/media-types.ts';
+import { extensionOf, mediaTypeOf } from '../../files/media-types.ts';
 import type { Step } from '../steps.ts';
 import type { TaskMaker } from './task.ts';
 
@@ -9,11 +9,15 @@ export const tidyFolder: TaskMaker = ({ text, session, context, words }) => {
     return undefined;
   }
   const folder = session.havlund_path;
-  const entries = new CloudFiles(context.store).list(folder) ?? [];
-  const moves = entries.flatMap((entry): Extract<Step, { does: 'move' }>[] => {
+  const files = new CloudFiles(context.store);
+  const placeFor = (kind: KindOfFile) => {
+    const place = `${folder}/${words.kindsOfFiles[kind]}`;
+    return files.find(place)?.['.tag'] === 'file' ? files.freePath(place) : place;
+  };
+  const moves = (files.list(folder) ?? []).flatMap((entry): Extract<Step, { does: 'move' }>[] => {
     if (entry['.tag'] === 'folder') return [];
-    const place = words.kindsOfFiles[kinds[extensionOf(entry.name)] ?? 'other'];
-    return [{ does: 'move', from: entry.path_display, to: `${folder}/${place}/${entry.name}` }];
+    const to = `${placeFor(kindOf(entry.name))}/${entry.name}`;
+    return [{ does: 'move', from: entry.path_display, to }];
   });
   const folders = new Set(moves.map(({ to }) => to.slice(0, to.lastIndexOf('/'))));
   return {
@@ -30,13 +34,18 @@ export type KindOfFile = 'text' | 'table' | 'picture' | 'recording' | 'other';
 const kinds: Readonly<Record<string, KindOfFile>> = {
   md: 'text',
   txt: 'text',
+  rtf: 'text',
   pdf: 'text',
+  doc: 'text',
   docx: 'text',
   csv: 'table',
+  xls: 'table',
   xlsx: 'table',
-  png: 'picture',
-  jpg: 'picture',
-  wav: 'recording',
-  mp3: 'recording',
-  mp4: 'recording',
 };
+
+function kindOf(name: string): KindOfFile {
+  const [family] = mediaTypeOf(name).split('/');
+  if (family === 'image') return 'picture';
+  if (family === 'audio' || family === 'video') return 'recording';
+  return kinds[extensionOf(name)] ?? 'other';
+}

@@ -10,18 +10,16 @@ import type { Task, TaskMaker, Wish } from './task.ts';
 
 const mostRead = 6;
 
-/** Reads what is in the folder, and writes it down in short. */
+const asksForSummary =
+  /\bsummar|\bsum up (?:the|this|these|all|my|our)?\b.*\b(?:folder|files|documents)\b/i;
+const isAboutOther = /\bsummary (?:of|about|on) (?!.*\b(?:folder|files|documents)\b)/i;
+
+/** Reads what is in the folder, or the files that are named, and writes it down in short. */
 export const summarizeFolder: TaskMaker = (wish) => {
   const { text, session, context, words } = wish;
   const folder = session.havlund_path;
-  if (
-    !/\bsummar|\bsum up (?:the|this|these|all|my|our)?\b.*\b(?:folder|files|documents)\b/i.test(
-      text,
-    ) ||
-    /\bsummary (?:of|about|on) (?!.*\b(?:folder|files|documents)\b)/i.test(text)
-  ) {
-    return undefined;
-  }
+  const isForAll = namedFiles({ ...wish, file: undefined }).length === 0;
+  if (!asksForSummary.test(text) || (isForAll && isAboutOther.test(text))) return undefined;
   const files = new CloudFiles(context.store);
   const entries = (files.list(folder) ?? []).filter(isText);
   const { text: summary, cited = [] } = askAssistant(
@@ -30,7 +28,6 @@ export const summarizeFolder: TaskMaker = (wish) => {
     { folder },
   );
   const all = filesIn(folder, files).length;
-  const isForAll = namedFiles({ ...wish, file: undefined }).length === 0;
   const isPart = isForAll && cited.length > 0 && cited.length < all;
   const end = isPart ? words.isPartOf(cited.length, all) : '';
   const read = entries
