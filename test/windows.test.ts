@@ -61,6 +61,17 @@ test('the launcher comes over another application and gives the focus back', asy
   await becomes(activeWindow, 'Other');
 });
 
+test('Alt and the arrows lead back and forth', async () => {
+  await becomes(activeWindow, 'Vesk');
+  const page = await application.page('main');
+  await page.evaluate(() => history.pushState(history.state, '', '#/settings'));
+  const hash = () => page.evaluate(() => location.hash);
+  await xdotool('key', 'alt+Left');
+  await becomes(hash, '');
+  await xdotool('key', 'alt+Right');
+  await becomes(hash, '#/settings');
+});
+
 test('the main window hides when it is closed, comes back and keeps its place and page', async () => {
   await becomes(activeWindow, 'Vesk');
   const page = await application.page('main');

@@ -273,6 +273,9 @@ export function runPageRuntime(
       const isZoom = ctrlKey && /^Numpad(Add|Subtract)$/.test(code);
       if (isTyped || isZoom || !(ctrlKey || altKey || metaKey || /^F\d+$/.test(key))) return;
       if (!isEditingKey(event)) event.preventDefault();
+      // As the mouse's buttons for it do. The browser itself would pass over pages that nobody has touched.
+      const step = { ArrowLeft: -1, ArrowRight: 1 }[key];
+      if (step && altKey && !ctrlKey && !shiftKey && !metaKey) return history.go(step);
       const pressed: PageKey = { key, code, ctrlKey, shiftKey, altKey, metaKey };
       if (!['Control', 'Shift', 'Alt', 'Meta'].includes(key)) send({ kind: 'key', key: pressed });
     });
