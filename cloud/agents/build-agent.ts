@@ -27,11 +27,12 @@ import { changeInstructions, wishesIn, writeInstructions } from './instructions.
 import { capitalize, nameAgent, type OwnWords } from './name-agent.ts';
 import { askingText, hintsAsJson, refinementHintsIn } from './refinement.ts';
 import type { Scheduler } from './schedules/scheduler.ts';
-import { isAboutRuns } from './wishes/is-about-runs.ts';
+import { asksForEarlier, isAboutRuns } from './wishes/is-about-runs.ts';
 import { isUnderstood } from './wishes/perform-task.ts';
 import { planRuns } from './wishes/plan-runs.ts';
 import { type Plan, readPlan } from './wishes/read-plan.ts';
 import { toOrder } from './wishes/read-task.ts';
+import { ruleInEnglish } from './wishes/rule-in-english.ts';
 import { timesInEnglish } from './wishes/times-in-english.ts';
 
 type Response = MessageInitShape<typeof BuildAppResponseSchema>;
@@ -203,12 +204,19 @@ function workOut(
   const further = isForSchedule ? task : (sayOffered(input) ?? input);
   const wishes = wishesIn(further);
   // As a rule among its instructions it would change nothing, and the user would rely on it.
-  const rulesWished = wishes.filter((one) => !isAboutRuns(one));
-  const ownRemarks = rulesWished.length < wishes.length ? [whereToPlan] : [];
+  const rulesWished = wishes.filter((one) => !isAboutRuns(one) && !asksForEarlier(one));
+  const ownRemarks = [
+    ...(wishes.some(isAboutRuns) ? [whereToPlan] : []),
+    ...(wishes.some(asksForEarlier) ? [whereToGoBack] : []),
+  ];
   if (rulesWished.length === 0) {
     return { instructions: undefined, wish, told: 'I changed nothing.', remarks: ownRemarks };
   }
-  const { text, told } = changeInstructions(english, rulesWished, intoEnglish);
+  const { text, told } = changeInstructions(
+    english,
+    rulesWished,
+    (rule) => ruleInEnglish(rule) ?? intoEnglish(rule),
+  );
   // One alone is translated with the sentence around it.
   const rules = (told.includes('\n') ? restore(told) : told).replaceAll('\n', ' ');
   const work = {
@@ -224,6 +232,7 @@ function workOut(
     : { ...work, remarks: ownRemarks };
 }
 
+const whereToGoBack = 'Its earlier versions are in the list beside its name.';
 const whereToPlan = 'You can choose under “Schedule” when it runs.';
 
 /** In signs: nobody wants to hear again all that they have pasted. */

@@ -3,6 +3,7 @@ import { eachLine } from '../assistant/languages/draft-language.ts';
 import { languageOf, type OtherLanguage } from '../assistant/languages/language.ts';
 import type { Phrase } from '../assistant/languages/phrases.ts';
 import { createTranslation } from '../assistant/languages/translate.ts';
+import { ruleInEnglish } from './wishes/rule-in-english.ts';
 
 /** What the builder writes into instructions, without the signs before a line. */
 const phrases: readonly Phrase[] = [
@@ -112,13 +113,27 @@ export function readInstructions(instructions: string) {
   );
   return {
     english: language ? eachLine(instructions, toEnglish[language]) : instructions,
+    isEnglish: language === undefined,
     restore: (changed: string) => sayInstructions(changed, language),
   };
 }
 
 /** All that is in them, for the agent to work by. */
 export function understandInstructions(instructions: string): string {
-  return eachLine(readInstructions(instructions).english, (line) =>
-    languageOf(line, 'en') ? intoEnglish(line) : undefined,
-  );
+  const { english, isEnglish } = readInstructions(instructions);
+  const written = new Set(instructions.split('\n'));
+  return english
+    .split('\n')
+    .map((line) => {
+      // A rule of the user's own. One in a few words of French has none that tells its language.
+      const isOwn = line.startsWith('- ') && written.has(line);
+      const isForeign = isOwn && (!isEnglish || languageOf(line, 'en') !== undefined);
+      const rule = isForeign && ruleInEnglish(line.slice(2));
+      return rule ? `- ${rule}` : eachLine(line, understand);
+    })
+    .join('\n');
+}
+
+function understand(line: string): string | undefined {
+  return languageOf(line, 'en') ? intoEnglish(line) : undefined;
 }

@@ -1,4 +1,5 @@
 import { readLength } from './wishes/answer-length.ts';
+import { ruleInEnglish } from './wishes/rule-in-english.ts';
 
 export interface ChangedInstructions {
   text: string;
@@ -95,7 +96,7 @@ function withRule(lines: string[], { text, isReplaced }: Rule): string[] {
 
 function toRule(wish: string): string {
   const rule = wish.replace(/\s?[.!。！]$/, '');
-  const stop = /[。！？]$/.test(rule) ? '' : '.';
+  const stop = /[?。！？]$/.test(rule) ? '' : /[ぁ-龯]$/.test(rule) ? '。' : '.';
   return `- ${rule.charAt(0).toUpperCase()}${rule.slice(1)}${stop}`;
 }
 
@@ -109,7 +110,8 @@ function subjectOf(line: string): string | undefined {
     .replace(/[\s.!]+$/, '');
 }
 
-const isAboutLength = (line: string) => line.startsWith('- ') && readLength(line) !== undefined;
+const isAboutLength = (line: string) =>
+  line.startsWith('- ') && readLength(ruleInEnglish(line.slice(2)) ?? line) !== undefined;
 
 const habits = [
   {

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { isAboutRuns } from './is-about-runs.ts';
+import { asksForEarlier, isAboutRuns } from './is-about-runs.ts';
 
 test.each([
   'Run it at 10 instead',
@@ -11,6 +11,9 @@ test.each([
   'Arrête de le lancer chaque lundi',
   '1月5日に実行して',
   'スケジュールを止めてください。',
+  'What time does it run?',
+  'À quelle heure s’exécute-t-il?',
+  '何時に実行されますか？',
 ])('says when an agent runs: %s', (wish) => expect(isAboutRuns(wish)).toBe(true));
 
 test.each([
@@ -20,3 +23,10 @@ test.each([
   'Change the schedule overview to a table',
   '実行計画をまとめて',
 ])('says what an agent does: %s', (wish) => expect(isAboutRuns(wish)).toBe(false));
+
+test.each([
+  ['Undo that.', true],
+  ['Annule la dernière modification', true],
+  ['元に戻してください', true],
+  ['Undo the damage that late tasks do', false],
+])('asks for an earlier version: %s (%s)', (wish, asks) => expect(asksForEarlier(wish)).toBe(asks));

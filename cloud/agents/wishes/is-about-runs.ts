@@ -20,9 +20,20 @@ const patterns: readonly RegExp[] = [
     `^${polite}(?:(?:arrête|cesse)[rz]? (?:de |d[’'])?(?:l[ea] |l[’'])?(?:lancer|exécuter|démarrer)|ne (?:l[ea] |l[’'])?(?:lance|exécute|démarre)[rz]? (?:pas|plus)|(?:lance|exécute|démarre)[rz]?(?:-l[ea])? (?:plutôt )?(?:demain|aujourd|plus t|(?:à|le|vers) \\d|(?:à|vers) (?:midi|minuit))|(?:arrête|suspend|désactive|annule|supprime|change|modifie)[rsz]? (?:l[’']horaire|la planification))`,
     'iu',
   ),
+  // Who asks when it runs is told where that stands.
+  /^(?:when|(?:at )?what time|how often|on which days?)\b[^.]{0,20}\b(?:runs?|starts?)\b/i,
+  /^(?:quand|à quelle heure|à quelle fréquence|quels? jours?)(?!\p{L})[^.]{0,30}(?:exécut|lanc|démarr)/iu,
+  /^[^。]{0,15}(?:いつ|何時|何曜日|どのくらいの頻度)[^。]{0,10}(?:実行|起動|動|始ま)/,
   /^[^。]{0,30}(?:実行|起動)を?(?:して|しないで|止め|停止|やめ|変更)[^。]{0,8}。?$/,
   /^[^。]{0,10}スケジュール[をは][^。]{0,15}(?:止め|停止|やめ|変更|変えて|オフ|オン|削除|消して)[^。]{0,8}。?$/,
 ];
+
+/** "Undo that" */
+export function asksForEarlier(wish: string): boolean {
+  return /^(?:please )?(?:undo|revert|take back)\b(?: (?:it|that|this|the|my|last|latest|change|changes|please))*[.!]?$|^(?:annule|défais|reviens)[rz]?(?: (?:ça|cela|à|la|les|ma|mes|dernière|dernières|précédente?|version|modification|modifications|changement))*[.!]?$|^(?:(?:今の|最後の|直前の|さっきの)?変更を)?(?:元に戻し|取り消し)て(?:ください)?。?$/i.test(
+    wish.trim(),
+  );
+}
 
 /** "Run it at 10 instead", "stop running it every Monday": says when an agent runs, and nothing of what it does. */
 export function isAboutRuns(wish: string): boolean {

@@ -60,6 +60,24 @@ test('an agent narrows its task as it is asked, and answers other questions, too
   expect(run(wish, 'When do the auditors come?')).toContain('next month');
 });
 
+test.each([
+  ['fr', 'Seulement Harbor Buoy 2', 'The probe has a single supplier', 'Operators may miss'],
+  ['fr', 'Ajoute les tâches', 'Measure power use', 'nothing'],
+  ['ja', 'Harbor Buoy 2 だけにして', 'The probe has a single supplier', 'Operators may miss'],
+  ['ja', '1行以内で答えて', 'The probe has a single supplier', 'Certification for seawater'],
+] as const)('rules in other languages (%s) are kept: %s', (language, rule, wanted, unwanted) => {
+  const wish = { fr: 'Résume les risques de mes projets', ja: 'プロジェクトのリスクを教えて' }[
+    language
+  ];
+  const built = sayInstructions(writeInstructions(wish), language);
+  const { text: instructions } = changeInstructions(built, [rule]);
+  const message = create(UserMessageProtoSchema, { rephrased: wish });
+  const question = { text: wish, message, history: [], draft: '', cardTypes: [] };
+  const { text } = performTask({ instructions, wish })(question, context);
+  expect(text).toContain(wanted);
+  expect(text).not.toContain(unwanted);
+});
+
 test('instructions in French and Japanese are worked by like English ones', () => {
   const english = run('List the risks of my projects');
   for (const [language, wish] of [

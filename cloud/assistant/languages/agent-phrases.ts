@@ -69,6 +69,11 @@ export const agentPhrases: readonly Phrase[] = [
     'Vous pouvez choisir sous « Planifier » quand il s’exécute.',
     '実行する日時は「スケジュール」で選べます。',
   ],
+  [
+    'Its earlier versions are in the list beside its name.',
+    'Ses versions antérieures sont dans la liste à côté de son nom.',
+    '以前のバージョンは、名前の横の一覧にあります。',
+  ],
   ['I changed nothing.', 'Je n’ai rien changé.', '何も変更していません。'],
   [
     'I work by your instructions now.',
