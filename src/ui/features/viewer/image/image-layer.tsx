@@ -58,6 +58,7 @@ export function ImageLayer(props: ImageLayerProps) {
     ref: element,
     className: styles.picture,
     'data-testid': 'fv-sdk-img-preview-full-size',
+    'data-is-loaded': loaded === 'all' || undefined,
     draggable: false,
     onLoad: takeAll,
     onError,

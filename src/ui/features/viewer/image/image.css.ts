@@ -35,7 +35,13 @@ export const picture = style({
   display: 'block',
   width: '100%',
   height: '100%',
-  selectors: { '&[data-is-hidden]': { visibility: 'hidden' } },
+  selectors: {
+    '&[data-is-hidden]': { visibility: 'hidden' },
+    // Drawings and logos are black or white on nothing: both can be seen on this, in light and dark windows.
+    '&[data-is-loaded]': {
+      background: 'repeating-conic-gradient(#c6c6c6 0 25%, #b6b6b6 0 50%) 0 0 / 16px 16px',
+    },
+  },
 });
 
 export const spinner = style({
