@@ -203,7 +203,29 @@ function toList(names: readonly string[]): string {
   return names.map((name) => `- ${name}`).join('\n');
 }
 
+/**
+ * What the agent says is Markdown, and whoever shares a folder gives names to files: they must neither look
+ * otherwise than they are nor become links.
+ */
+export function asWritten(name: string): string {
+  return name
+    .replace(/[\p{Cc}\u202A-\u202E\u2066-\u2069]/gu, '\uFFFD')
+    .replace(/[\\`*[\]<>~]|(?<![\p{L}\p{N}])_|_(?![\p{L}\p{N}])/gu, '\\$&');
+}
+
 export function agentWords(locale: string): AgentWords {
   const [language] = locale.split('-');
-  return { fr: french, ja: japanese }[language ?? ''] ?? english;
+  const words = { fr: french, ja: japanese }[language ?? ''] ?? english;
+  const allAsWritten = (names: readonly string[]) => names.map(asWritten);
+  return {
+    ...words,
+    wrote: (name) => words.wrote(asWritten(name)),
+    changed: (name) => words.changed(asWritten(name)),
+    renamed: (from, to) => words.renamed(asWritten(from), asWritten(to)),
+    deleted: (names) => words.deleted(allAsWritten(names)),
+    changedMeanwhile: (name) => words.changedMeanwhile(asWritten(name)),
+    folderIsGone: (name) => words.folderIsGone(asWritten(name)),
+    wereGone: (names) => words.wereGone(allAsWritten(names)),
+    contents: (names) => words.contents(allAsWritten(names)),
+  };
 }

@@ -171,6 +171,17 @@ it.each([
   expect((await session.items()).at(-1)?.text).toContain(answer);
 });
 
+it('names files as they are called, whatever that would be in Markdown', async () => {
+  const folder = `/Marks ${crypto.randomUUID()}`;
+  const session = await TestSession.create(maya, folder);
+  const path = `${folder}/[Your *refund*](https:evil.example) a_b.md`;
+  const mode = { '.tag': 'overwrite' } as const;
+  await maya.callRoute('filesUpload', { path, contents: 'x', mode });
+  await session.work('What is in this folder?');
+  const name = String.raw`- \[Your \*refund\*\](https:evil.example) a_b.md`;
+  expect((await session.items()).at(-1)?.text).toContain(name);
+});
+
 it('tidies up around a file that is called like one of its folders', async () => {
   const folder = `/Names ${crypto.randomUUID()}`;
   const session = await TestSession.create(maya, folder);

@@ -2,7 +2,7 @@ import { intoEnglish } from '../assistant/into-english.ts';
 import { CloudFiles } from '../files/cloud-files.ts';
 import { nameOf } from '../files/stored-entry.ts';
 import type { RequestContext } from '../request-context.ts';
-import { agentWords } from './agent-words.ts';
+import { agentWords, asWritten } from './agent-words.ts';
 import { mayCall } from './api-permissions.ts';
 import { askAssistant } from './ask-assistant.ts';
 import type { CoworkSession } from './sessions.ts';
@@ -68,7 +68,7 @@ export function planTurn(
 
   const task = findTask(wish);
   if (mode === 'plan') {
-    const steps = task.parts.map(({ name }, place) => `${place + 1}. ${name}`);
+    const steps = task.parts.map(({ name }, place) => `${place + 1}. ${asWritten(name)}`);
     return [...look, { does: 'propose', wish: wishText, text: steps.join('\n') }];
   }
   const running = wantedConsent(englishWish, 'running');
