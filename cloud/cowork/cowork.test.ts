@@ -166,7 +166,8 @@ it.each([
     const mode = { '.tag': 'overwrite' } as const;
     await maya.callRoute('filesUpload', { path: `${folder}/${name}`, contents, mode });
   }
-  await session.work(prompt);
+  // A plan is only for what can be done.
+  await session.work(prompt, answer === 'changed nothing' ? 'plan' : 'default');
   expect(await session.list(folder)).toEqual(left);
   expect((await session.items()).at(-1)?.text).toContain(answer);
 });

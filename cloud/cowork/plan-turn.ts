@@ -67,7 +67,7 @@ export function planTurn(
   }
 
   const task = findTask(wish);
-  if (mode === 'plan') {
+  if (mode === 'plan' && !task.isRefused) {
     const steps = task.parts.map(({ name }, place) => `${place + 1}. ${asWritten(name)}`);
     return [...look, { does: 'propose', wish: wishText, text: steps.join('\n') }];
   }

@@ -61,7 +61,7 @@ export const changeNothing: TaskMaker = (wish) => {
     steps: [{ does: 'list' as const, folder: session.havlund_path }],
   };
   const reason = isAboutFiles && !isNaming ? words.foundNone : words.cannotDo;
-  return { parts: [look], answer: wantsBack ? words.takeBack : reason };
+  return { parts: [look], answer: wantsBack ? words.takeBack : reason, isRefused: true };
 };
 
 const asksToUndo =

@@ -9,6 +9,8 @@ export interface Task {
   parts: { name: string; steps: Step[] }[];
   /** What the agent says when all of it is done. */
   answer: string;
+  /** There is nothing that a plan could propose. */
+  isRefused?: boolean;
 }
 
 export interface Wish {

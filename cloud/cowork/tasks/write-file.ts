@@ -60,7 +60,9 @@ export const changeFile: TaskMaker = (wish) => {
   if (!entry) return undefined;
   const path = entry.path_display;
   const read: Task['parts'][number] = { name: words.readStep(1), steps: [{ does: 'read', path }] };
-  if (isTable(entry) && !replacesWords.test(text)) return { parts: [read], answer: words.cannotDo };
+  if (isTable(entry) && !replacesWords.test(text)) {
+    return { parts: [read], answer: words.cannotDo, isRefused: true };
+  }
   const before = readText(path, context.store);
   if (!before?.trim()) return undefined;
   const answer = askAssistant(withoutFile(text, entry.name), context, { draft: before });
