@@ -3,7 +3,7 @@ import { startSignedIn } from './signed-in-application.ts';
 
 const patience = { timeout: 180_000 };
 
-test('a tone is made from a letter, and a new draft is written in it', async () => {
+test('a tone is made from a letter, and a new draft is written in it, by the template that was chosen last', async () => {
   await using application = await startSignedIn();
   const page = await application.page('main');
   page.setDefaultTimeout(patience.timeout);
@@ -26,9 +26,16 @@ test('a tone is made from a letter, and a new draft is written in it', async () 
   await page.getByRole('button', { name: /^Letters to friends/ }).click();
   await press('Use tone');
   await expect.poll(() => page.getByRole('dialog').count(), patience).toBe(0);
+  await press('Writing tools');
+  await page.getByRole('button', { name: /^Business memo/ }).click();
+  await press('Use template');
+  await press('Explore templates');
+  await press('Status report');
+  await press('Use template');
+  await expect.poll(() => page.getByRole('dialog').count(), patience).toBe(0);
 
   await page.getByPlaceholder('Ask Vesk to write').fill('Write about the Northern rollout');
   await page.keyboard.press('Enter');
   await page.getByRole('article').getByText('in the tone “Letters to friends”').waitFor();
-  await page.getByRole('complementary').getByText('Northern').first().waitFor();
+  await page.getByRole('complementary').getByText('rollout: status report').waitFor();
 });

@@ -4,6 +4,7 @@ import { lazy } from 'react';
 import type { ChatNavigationState } from '#chat-model/launch-request.ts';
 import { latePart } from '#ui/page/late-part.tsx';
 import type { Chat } from './chat-part.ts';
+import type { LaunchOptions } from './entry/launch-chat.ts';
 import type { PendingToolCallsProps } from './tools/pending-tool-calls.tsx';
 
 export type * from './chat-part.ts';
@@ -26,8 +27,12 @@ export const ConversationChatPane = lazy(async () => ({
 }));
 
 /** Begins a chat in such a place with what was asked for: call it when the chat has opened. */
-export async function launchChat(chat: Chat, launch: ChatNavigationState): Promise<void> {
-  await (await import('./entry/launch-chat.ts')).launchChat(chat, launch);
+export async function launchChat(
+  chat: Chat,
+  launch: ChatNavigationState,
+  options?: LaunchOptions,
+): Promise<void> {
+  await (await import('./entry/launch-chat.ts')).launchChat(chat, launch, options);
 }
 
 /** What the assistant wants to know or to do, in an answer that stands elsewhere. */

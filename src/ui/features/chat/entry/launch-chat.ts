@@ -12,8 +12,17 @@ import { startWorkflowAgentConversation } from '../assistant/workflow-agent-chat
 import type { Chat, SubmitOptions } from '../chat-part.ts';
 import { writeSelectionAtom } from '../write/use-write-draft.ts';
 
+export interface LaunchOptions {
+  /** Who chooses a template in the chat itself keeps the tone that they have chosen before, and the other way round. */
+  keepsChoice?: boolean;
+}
+
 /** Begins a new chat with what its entry point has asked for. */
-export async function launchChat(chat: Chat, launch: ChatNavigationState): Promise<void> {
+export async function launchChat(
+  chat: Chat,
+  launch: ChatNavigationState,
+  { keepsChoice = false }: LaunchOptions = {},
+): Promise<void> {
   const { conversationType, message, agentIds, chatSources = [], searchTargetCase } = launch;
   noteChatOrigin(chat.conversationId, launch);
   const searchParams = toSearchParams(searchTargetCase);
@@ -61,10 +70,11 @@ export async function launchChat(chat: Chat, launch: ChatNavigationState): Promi
         agentIds: ['write'],
         persistAgentIds: true,
       }));
-      getDefaultStore().set(writeSelectionAtom(chat.conversationId), {
+      getDefaultStore().set(writeSelectionAtom(chat.conversationId), (known) => ({
+        ...(keepsChoice && known),
         ...(launch.templateId && { templateId: launch.templateId }),
         ...(launch.voiceId && { voiceId: launch.voiceId }),
-      });
+      }));
       addSources(chat.conversationId, chatSources);
       return openParts(chat, launch);
     case undefined:

@@ -1,38 +1,34 @@
 import { PencilRuler } from 'lucide-react';
-import { createChatLaunchRequest } from '#chat-model/launch-request.ts';
+import { type ChatLaunchRequest, createChatLaunchRequest } from '#chat-model/launch-request.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { IconButton } from '#ui/design/button/icon-button.tsx';
 import { createGlyph } from '#ui/design/icons/glyph.tsx';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { Tooltip } from '#ui/design/tooltip/tooltip.tsx';
 import { type Chat, launchChat, useModelAgentPreferences } from '#ui/features/chat/entry.ts';
-import { useAssistTemplates, useComposeVoices } from '#ui/features/compose/entry.ts';
 import { useAIToolLibrary } from '../use-ai-tool-library.tsx';
-import { chooseTemplate, chooseVoice } from './library-choice.ts';
 
 const WritingTools = createGlyph(PencilRuler);
 
 /** Where a draft can begin. */
 export function LibraryButton({ chat }: { chat: Chat }) {
   const { t } = useTranslation();
-  const { conversation, conversationId, messageOptions } = chat;
-  const { templates = [] } = useAssistTemplates();
-  const { voices = [] } = useComposeVoices();
+  const { conversation, messageOptions } = chat;
   const { saveSelectedAgent } = useModelAgentPreferences();
   const isWriting = messageOptions.agentIds?.includes('write') ?? false;
+  const begin = async (launch: ChatLaunchRequest) => {
+    await launchChat(chat, launch, { keepsChoice: true });
+    // The first choice comes with a question, which takes the focus.
+    if (isWriting) chat.focusInput();
+  };
   const { openLibrary, library } = useAIToolLibrary({
-    onUseTemplate(id, name) {
-      chooseTemplate(conversationId, { id, name }, templates);
+    onUseTemplate(id) {
       // The menu of agents shows who writes, and lets the user choose another.
       void saveSelectedAgent('write');
-      void launchChat(chat, createChatLaunchRequest('draft_with_template', { templateId: id }));
+      void begin(createChatLaunchRequest('draft_with_template', { templateId: id }));
     },
-    onUseVoice(id, name) {
-      chooseVoice(conversationId, { id, name }, voices);
-      // A chat that writes may have its template already.
-      if (isWriting) return;
-      void launchChat(chat, createChatLaunchRequest('omnibox_draft_with_tone', { voiceId: id }));
-    },
+    onUseVoice: (id) =>
+      void begin(createChatLaunchRequest('omnibox_draft_with_tone', { voiceId: id })),
   });
   const hasDraft = Boolean(conversation?.markdownDraft?.trim());
   const isEmpty = (conversation?.messages.length ?? 0) === 0;
