@@ -418,9 +418,17 @@ it('the sources of an older answer can be kept as well', async () => {
     const messageType = { case: 'assistantMessage', value } as const;
     return { id: text, status: 'success', messageType } as const;
   };
-  change(id, { messages: [answer('old'), answer('new')], serverConversationId: 'server-1' });
+  const messages = [answer('old'), answer('new')];
+  change(id, { messages, serverConversationId: 'server-1' });
   await page.getByRole('button', { name: 'Save to Stack' }).first().click();
   await expect.poll(() => kept).toMatchObject([{ url: 'https://old.example/' }]);
+  const save = page.getByRole('button', { name: 'Save to Stack' });
   await expect.element(page.getByRole('button', { name: 'Open Stack' })).toBeVisible();
-  expect(page.getByRole('button', { name: 'Save to Stack' }).elements()).toHaveLength(1);
+  expect(save.elements()).toHaveLength(1);
+
+  // Away from the chat, the user deletes the stack.
+  change(id, { messages: [] });
+  await expect.poll(() => save.elements()).toEqual([]);
+  change(id, { messages });
+  await expect.poll(() => save.elements()).toHaveLength(2);
 });

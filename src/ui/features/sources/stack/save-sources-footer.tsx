@@ -70,7 +70,7 @@ function SaveButton({ chat, serverConversationId, answerId, links }: SaveButtonP
     ownStack,
   );
   const { target, savedIds, savingIds } = useAtomValue(stateAtom);
-  useUnlinkWhenGone(target, unlinkUnlessMade);
+  useUnlinkWhenGone(target, unlinkUnlessMade, ownStack !== undefined);
 
   const open = ({ shareId }: StackTarget) => {
     if (shareId) void navigate(routes.stack({ shareId }));
@@ -170,9 +170,14 @@ function nameFor({ conversation }: Chat): string {
 }
 
 /** A stack that is deleted elsewhere, or that the user has left, takes nothing more. */
-function useUnlinkWhenGone(target: StackTarget | undefined, unlink: () => Promise<void>): void {
+function useUnlinkWhenGone(
+  target: StackTarget | undefined,
+  unlink: () => Promise<void>,
+  isOwnStack: boolean,
+): void {
   const stacks = useAtomValue(stacksAtom);
-  const lastListed = useRef<string>(undefined);
+  // The user may have deleted it on another page. Own stacks of chats can be such as no list has.
+  const lastListed = useRef(isOwnStack ? undefined : target?.stackId);
   useEffect(() => {
     if (!target || !stacks) return;
     // A new one comes into the list a little later.
