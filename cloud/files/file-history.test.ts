@@ -192,3 +192,24 @@ it('an agent that went on after others gives back what they had made, in whichev
   ]);
   store.close();
 });
+
+it('files come back that went with the folder into which an agent had tidied them', () => {
+  const { store, files } = createFiles();
+  const maya = { name: 'Maya' };
+  const agent = { name: 'Maya', sessionId: 'session-1' };
+  const deleteEntry = (path: string) => {
+    const entry = files.find(path);
+    if (entry) files.delete(entry, maya);
+  };
+  for (const name of ['kept', 'unwanted'])
+    files.write(`/Work/${name}.pdf`, Buffer.from(name), maya);
+  const start = store.nextRevision();
+  for (const name of ['kept', 'unwanted']) {
+    files.move(`/Work/${name}.pdf`, `/Work/Documents/${name}.pdf`, agent);
+  }
+  deleteEntry('/Work/Documents/unwanted.pdf');
+  deleteEntry('/Work/Documents');
+  undoChanges(files, 'session-1', start, agent);
+  expect(files.list('/Work')?.map(({ name }) => name)).toEqual(['kept.pdf']);
+  store.close();
+});

@@ -18,7 +18,8 @@ interface Undoing {
 
 /**
  * Takes back what an agent has done after a revision. What somebody else has written, deleted or moved
- * after the agent stays as they left it; what they did before it comes back. Answers the paths that changed.
+ * after the agent stays as they left it; what they did before it comes back, and so do files that went with
+ * a folder into which the agent had moved them. Answers the paths that changed.
  */
 export function undoChanges(
   files: CloudFiles,
@@ -92,8 +93,17 @@ export function undoChanges(
 /** @param changes of one file or folder, oldest first. */
 function findUndoing(changes: readonly FileChange[], sessionId: string): Undoing | undefined {
   const isOwn = (change: FileChange) => change.by.sessionId === sessionId;
+  // Whoever deletes a folder doesn't mean what only the agent has put there.
+  const isOnlyAround = ({ operation, isPart }: FileChange, place: number) => {
+    const lastMove = changes.slice(0, place).findLast((change) => change.oldPath && !change.isPart);
+    const isPutThere = lastMove?.operation === 'move' && isOwn(lastMove);
+    return operation === 'delete' && isPart && isPutThere;
+  };
   // Who moves a folder writes nothing in it.
-  const written = changes.findLastIndex((change) => !isOwn(change) && writes.has(change.operation));
+  const written = changes.findLastIndex(
+    (change, place) =>
+      !isOwn(change) && writes.has(change.operation) && !isOnlyAround(change, place),
+  );
   const since = changes.slice(written + 1);
   const first = since.find(isOwn);
   if (!first) return undefined;
