@@ -1,5 +1,6 @@
-import { zipSync } from 'fflate';
+import { strFromU8, strToU8, zipSync } from 'fflate';
 import { unpack } from '../unpack.ts';
+import { splitNumber, writeNumbers } from './word-numbers.ts';
 
 export type WordBlock =
   | { kind: 'heading'; level: number; text: string }
@@ -19,22 +20,43 @@ export async function readWordFile(bytes: Uint8Array): Promise<WordBlock[]> {
   return readBlocks(value);
 }
 
-/** The words of a Word file without their looks. Tabs stand between the cells of a table. */
+/** The words of a Word file that count, without their looks. Tabs stand between the cells of a table. */
 export async function readWordText(bytes: Uint8Array): Promise<string> {
   const blocks = await readWordFile(bytes);
-  return blocks
+  const text = blocks
     .map((block, place) => {
       if (block.kind !== 'row') return `${block.text}\n\n`;
       const line = block.cells.map((cell) => cell.replace(/\s+/g, ' ')).join('\t');
       return blocks[place + 1]?.kind === 'row' ? `${line}\n` : `${line}\n\n`;
     })
     .join('');
+  return text.replaceAll(new RegExp(`\\S${stroke}`, 'gu'), '');
 }
 
 /** The library unpacks whatever there is, however large. It gets the words alone, and those unpacked. */
 function unpackWords(bytes: Uint8Array): Buffer {
   const parts = unpack(bytes, ({ name }) => /\.(?:xml|rels)$/i.test(name));
+  const read = (name: string) => strFromU8(parts[`word/${name}.xml`] ?? new Uint8Array());
+  const document = {
+    document: read('document'),
+    numbering: read('numbering'),
+    styles: read('styles'),
+  };
+  if (document.document) {
+    parts['word/document.xml'] = strToU8(withoutHidden(writeNumbers(document)));
+  }
   return Buffer.from(zipSync(parts, { level: 0 }));
+}
+
+/** The library reads words that nobody sees. */
+function withoutHidden(document: string): string {
+  return document.replace(
+    /<w:r(?:\s[^>]*)?>\s*<w:rPr>((?:(?!<\/w:rPr>)[\s\S])*)<\/w:rPr>((?:(?!<\/w:r>)[\s\S])*)/g,
+    (run, looks: string) =>
+      /<w:vanish\s*(?:w:val="(?:1|true|on)"\s*)?\/>/.test(looks)
+        ? run.replace(/<w:t(?:\s[^>]*)?>[^<]*<\/w:t>/g, '')
+        : run,
+  );
 }
 
 /** The library writes few elements, each with its end. */
@@ -44,30 +66,36 @@ function readBlocks(markup: string): WordBlock[] {
   let row: Extract<WordBlock, { kind: 'row' }> | undefined;
   let text = '';
   let isNewEntry = false;
+  let isStruck = false;
 
-  const finish = (heading?: number) => {
-    const words = text.trim();
+  const takeText = () => {
+    const { number, words } = splitNumber(text.trim());
     text = '';
-    if (!words) return;
+    return { number, words, whole: `${number ?? ''} ${words}`.trim() };
+  };
+  const finish = (heading?: number) => {
+    const { number, words, whole } = takeText();
+    if (!whole) return;
     const list = lists.at(-1);
-    if (heading) blocks.push({ kind: 'heading', level: heading, text: words });
-    else if (!list) blocks.push({ kind: 'paragraph', text: words });
+    if (heading) blocks.push({ kind: 'heading', level: heading, text: whole });
+    else if (!list) blocks.push({ kind: 'paragraph', text: whole });
     else {
-      const sign = !isNewEntry ? '' : list.isOrdered ? `${list.count}.` : '•';
+      const usual = list.isOrdered ? `${list.count}.` : '•';
+      const sign = isNewEntry ? (number ?? usual) : '';
       blocks.push({ kind: 'entry', level: lists.length, sign, text: words });
       isNewEntry = false;
     }
   };
 
   for (const [, end, name = '', words] of markup.matchAll(/<(\/?)(\w+)[^>]*>|([^<]+)/g)) {
-    if (words !== undefined) text += decode(words);
+    if (words !== undefined) text += isStruck ? strike(decode(words)) : decode(words);
+    else if (name === 's') isStruck = !end;
     else if (name === 'br') text += '\n';
     else if (row) {
       // Tables in cells are lines of the cell, too.
       if (end && (name === 'td' || name === 'th')) {
-        row.cells.push(text.trim());
+        row.cells.push(takeText().whole);
         row.isHead ||= name === 'th';
-        text = '';
       } else if (end && name === 'tr') {
         if (row.cells.length > 0) blocks.push(row);
         row = undefined;
@@ -88,6 +116,11 @@ function readBlocks(markup: string): WordBlock[] {
   finish();
   return blocks;
 }
+
+/** Lies over the letter before it. Words that don't count any more must not look like all others. */
+const stroke = '\u0336';
+
+const strike = (text: string) => text.replace(/\S/gu, `$&${stroke}`);
 
 const signs: Readonly<Record<string, string>> = { amp: '&', lt: '<', gt: '>', quot: '"' };
 

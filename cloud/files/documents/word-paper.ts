@@ -65,9 +65,14 @@ function layOut(blocks: readonly WordBlock[]): WrittenPage[] {
     const size = isHeading ? (headingSizes[block.level - 1] ?? 12) : 11;
     if (isHeading && page.lines.length > 0) advance(size * 0.8);
     const inset = block.kind === 'entry' ? block.level * indent : 0;
-    const lines = linesOf(block.text, font, size, free - inset);
+    // "4.2.1" needs more room than there is beside the text.
+    const isWide = block.kind === 'entry' && block.sign.length > 3;
+    const text = isWide ? `${block.sign} ${block.text}` : block.text;
+    const lines = linesOf(text, font, size, free - inset);
     const sign =
-      block.kind === 'entry' ? [{ x: margin + inset - indent, lines: [block.sign] }] : [];
+      block.kind === 'entry' && !isWide
+        ? [{ x: margin + inset - indent, lines: [block.sign] }]
+        : [];
     write([...sign, { x: margin + inset, lines }], font, size);
     advance(block.kind === 'entry' ? 2 : size * 0.5);
   }

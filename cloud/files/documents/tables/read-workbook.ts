@@ -202,9 +202,13 @@ function textOf(markup: string): string {
   // How a word is pronounced stands beside it.
   const words = markup.replace(/<(?:\w+:)?rPh\b[\s\S]*?<\/(?:\w+:)?rPh>/g, '');
   return elementsOf(words, 't')
-    .map(({ content }) => decode(content))
+    .map(({ content }) => decode(content).replace(/_x([\dA-F]{4})_/gi, readSign))
     .join('');
 }
+
+/** Signs that such files can't hold are written by their numbers, such as the end of a line from another system. */
+const readSign = (_: string, code: string) =>
+  String.fromCharCode(Number.parseInt(code, 16)).replace(/\r/, '');
 
 const named: Readonly<Record<string, string>> = {
   amp: '&',

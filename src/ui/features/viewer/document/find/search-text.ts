@@ -87,9 +87,12 @@ function foldLetter(letter: string): string {
   if (/^[\p{Script=Latin}\p{Script=Greek}]/u.test(plain)) {
     return plain.normalize('NFD').replace(/\p{M}/gu, '').replace('ß', 'ss').replace('ς', 'σ');
   }
-  return plain
-    .replace(/[‘’‚‛′]/g, "'")
-    .replace(/[“”„‟″]/g, '"')
-    .replace(/[\p{Pd}−]/gu, '-')
-    .replace(/\p{Cf}/gu, '');
+  return (
+    plain
+      .replace(/[‘’‚‛′]/g, "'")
+      .replace(/[“”„‟″]/g, '"')
+      .replace(/[\p{Pd}−]/gu, '-')
+      // Such as strokes through figures.
+      .replace(/\p{Cf}|\u0336/gu, '')
+  );
 }

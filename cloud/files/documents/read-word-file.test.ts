@@ -1,0 +1,65 @@
+import { strToU8, zipSync } from 'fflate';
+import { expect, it } from 'vitest';
+import { readWordFile, readWordText } from './read-word-file.ts';
+
+const paragraph = (text: string, list = '', looks = '') =>
+  `<w:p><w:pPr>${list}</w:pPr><w:r><w:rPr>${looks}</w:rPr><w:t>${text}</w:t></w:r></w:p>`;
+const inList = (id: number, level: number) =>
+  `<w:numPr><w:ilvl w:val="${level}"/><w:numId w:val="${id}"/></w:numPr>`;
+
+function makeFile(body: string): Uint8Array {
+  const names = 'xmlns:w="http://schemas.openxmlformats.org/wordprocessingml/2006/main"';
+  const level = (place: number, format: string, text: string, style = '') =>
+    `<w:lvl w:ilvl="${place}"><w:start w:val="1"/><w:numFmt w:val="${format}"/>${style}<w:lvlText w:val="${text}"/></w:lvl>`;
+  const list = (id: number, rest = '') =>
+    `<w:num w:numId="${id}"><w:abstractNumId w:val="0"/>${rest}</w:num>`;
+  const restart = '<w:lvlOverride w:ilvl="0"><w:startOverride w:val="7"/></w:lvlOverride>';
+  const parts = {
+    '[Content_Types].xml':
+      '<Types xmlns="http://schemas.openxmlformats.org/package/2006/content-types"><Default Extension="xml" ContentType="application/xml"/></Types>',
+    'word/document.xml': `<w:document ${names}><w:body>${body}</w:body></w:document>`,
+    'word/numbering.xml': `<w:numbering ${names}><w:abstractNum w:abstractNumId="0">${level(0, 'decimal', '%1.', '<w:pStyle w:val="Heading1"/>')}${level(1, 'lowerLetter', '%1.%2)')}</w:abstractNum>${list(1)}${list(2, restart)}</w:numbering>`,
+    'word/styles.xml': `<w:styles ${names}><w:style w:type="paragraph" w:styleId="Heading1"><w:name w:val="heading 1"/><w:pPr><w:numPr><w:numId w:val="1"/></w:numPr></w:pPr></w:style></w:styles>`,
+  };
+  return zipSync(
+    Object.fromEntries(Object.entries(parts).map(([name, text]) => [name, strToU8(text)])),
+  );
+}
+
+it('counts paragraphs as their program does', async () => {
+  const file = makeFile(
+    [
+      paragraph('Scope', '<w:pStyle w:val="Heading1"/>'),
+      paragraph('Roof', inList(1, 1)),
+      paragraph('Between them'),
+      paragraph('Walls', inList(1, 1)),
+      paragraph('Price', '<w:pStyle w:val="Heading1"/>'),
+      paragraph('Net', inList(1, 1)),
+      paragraph('Annex', inList(2, 0)),
+    ].join(''),
+  );
+  const blocks = await readWordFile(file);
+  expect(blocks.map((block) => ('sign' in block ? [block.sign, block.text] : block))).toEqual([
+    { kind: 'heading', level: 1, text: '1. Scope' },
+    ['1.a)', 'Roof'],
+    { kind: 'paragraph', text: 'Between them' },
+    ['1.b)', 'Walls'],
+    { kind: 'heading', level: 1, text: '2. Price' },
+    ['2.a)', 'Net'],
+    ['7.', 'Annex'],
+  ]);
+});
+
+it('tells struck words from others, and shows none that are hidden', async () => {
+  const file = makeFile(
+    paragraph('50 €', '', '<w:strike/>') +
+      paragraph('60 €') +
+      paragraph('Our margin is 30 %', '', '<w:vanish/>'),
+  );
+  const blocks = await readWordFile(file);
+  expect(blocks.map((block) => 'text' in block && block.text)).toEqual([
+    '5\u03360\u0336 €\u0336',
+    '60 €',
+  ]);
+  expect(await readWordText(file)).toMatch(/^\s*60 €\s*$/);
+});
