@@ -19,8 +19,8 @@ import { toHit } from '../search/search-hit.ts';
 import { Workspace } from '../workspace/workspace.ts';
 import type { Answer, Question } from './answer.ts';
 import { changeDraft, type DraftWish, unknownWish } from './drafts/change-draft.ts';
-import { fillTemplate } from './drafts/fill-template.ts';
-import { contract } from './drafts/rewrite-in-tone.ts';
+import { fillTemplate, greeting } from './drafts/fill-template.ts';
+import { closing, contract } from './drafts/rewrite-in-tone.ts';
 import { intoEnglish } from './into-english.ts';
 import { readDraft } from './languages/draft-language.ts';
 import { languageOf } from './languages/language.ts';
@@ -161,10 +161,13 @@ function changeWithTemplate(
 ): Pick<Answer, 'text' | 'draft'> | undefined {
   const { custom_template_content: template, voice_id, custom_voice_samples } = params;
   if (template?.trim() && asksForTemplate.test(text)) {
-    const [title = '', ...lines] = before.trim().split('\n');
+    const paragraphs = before.trim().split(/\n{2,}/);
+    // The template has its own greeting and end.
+    const body = closing.test(paragraphs.at(-1) ?? '') ? paragraphs.slice(0, -1) : paragraphs;
+    const [title = '', ...lines] = body.join('\n').split('\n');
     const document = create(DocumentInfoSchema);
     const news = lines
-      .filter((line) => /^[^#\s]/.test(line))
+      .filter((line) => /^[^#\s]/.test(line) && !greeting.test(line))
       .map((line) => ({ document, text: line }));
     const material = { news, decisions: [], risks: [], tasks: [] };
     const draft = fillTemplate(template, title.replace(/^#+\s*|\*\*/g, ''), material, {

@@ -30,7 +30,7 @@ const places: readonly {
 ];
 
 /** Below it, a letter begins. */
-const greeting =
+export const greeting =
   /^(?:dear|hello|hi|hey|good (?:morning|afternoon|day)|bonjour|bonsoir|chère?s?|madame|monsieur)\b|(?:様|さん|皆さま|御中)[、，]?$/i;
 
 const anyPlace = /\[[^\]\n]+\](?!\()|［[^］\n]+］/;

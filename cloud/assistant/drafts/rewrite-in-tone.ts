@@ -144,7 +144,7 @@ export function rewriteInTone(draft: string, tone: Tone): string {
 }
 
 const greeting = /^(?:hi|hello|hey|dear) ([^,!\n]+)[,!]$/i;
-const closing =
+export const closing =
   /^((?:best|kind|warm|with best) regards|talk soon|cheers|thanks|sincerely|yours)[,!]?\n(.+)$/is;
 
 /** A sentence with a figure each line, as the analytical tone makes them. Price lists have bold figures, too. */
