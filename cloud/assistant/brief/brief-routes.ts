@@ -5,6 +5,7 @@ import type { RequestContext } from '../../request-context.ts';
 import { ConversationStore } from '../conversation-store.ts';
 import { inOwnLanguage } from './brief-language.ts';
 import { overridesOf, promptRoutes, prompts } from './brief-prompts.ts';
+import { wishInEnglish } from './wish-in-english.ts';
 import { writeCards } from './write-cards.ts';
 import { writeNarrative } from './write-narrative.ts';
 
@@ -70,7 +71,7 @@ function wishesOf(promptId: string, context: RequestContext): string[] {
   const id = conversationsOf(context).get(promptId)?.value;
   const messages = (id && new ConversationStore(context).find(id)?.messages) || [];
   const said = messages.flatMap(({ message_type: type }) =>
-    type?.['.tag'] === 'user_message' && type.text ? [type.text] : [],
+    type?.['.tag'] === 'user_message' && type.text ? [wishInEnglish(type.text) ?? type.text] : [],
   );
   const isWish = (text: string) =>
     /^(?:please )?(?:leave|hide|skip|drop|remove|no|less|fewer|ignore|don[’']t|begin|start|focus|put|more)\b/i.test(

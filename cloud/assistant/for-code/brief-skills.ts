@@ -2,6 +2,7 @@ import type { Skill } from '../answer.ts';
 import { inOwnLanguage } from '../brief/brief-language.ts';
 import { writeCards } from '../brief/write-cards.ts';
 import { writeNarrative } from '../brief/write-narrative.ts';
+import { sayTo } from '../languages/translate.ts';
 
 /** Cards by a prompt that somebody tries out, in a fence, as models like to send them. */
 export const tryCards: Skill = ({ text }, context) => {
@@ -15,4 +16,6 @@ export const tryNarrative: Skill = (_, context) => ({
 });
 
 /** The wish itself is read when the next brief is written. */
-export const takeBriefWish: Skill = () => ({ text: 'Your next briefs will be like that.' });
+export const takeBriefWish: Skill = (_, { user }) => ({
+  text: sayTo(user, 'Your next briefs will be like that.'),
+});

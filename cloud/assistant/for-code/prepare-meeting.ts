@@ -110,7 +110,8 @@ function wishIn(prompt: string): string {
 }
 
 function putWishedFirst(passages: readonly Passage[], wish: string): Passage[] {
-  const wished = wordsOf(wish);
+  // What the team has written is English.
+  const wished = wordsOf(/\bdéci[sd]|決/i.test(wish) ? `${wish} decided` : wish);
   const weigh = ({ text, heading = '' }: Passage) => {
     const told = wordsOf(`${text} ${heading}`);
     return [...wished].filter((word) => speaksOf(told, word)).length;

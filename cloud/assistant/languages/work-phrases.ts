@@ -2,6 +2,11 @@ import type { Phrase } from './phrases.ts';
 
 /** What the assistant says about the work of a team, its meetings and its people. */
 export const workPhrases: readonly Phrase[] = [
+  [
+    'Your next briefs will be like that.',
+    'Vos prochains résumés seront ainsi.',
+    '次回からのブリーフに反映します。',
+  ],
   // What a meeting of the calendar offers
   ['Summarize the plan', 'Résumer le plan', '計画を要約'],
   ['Review the risks', 'Examiner les risques', 'リスクを確認'],

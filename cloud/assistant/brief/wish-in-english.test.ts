@@ -1,0 +1,11 @@
+import { expect, test } from 'vitest';
+import { wishInEnglish } from './wish-in-english.ts';
+
+test.each([
+  ['Plus court, et commence par mes tâches', 'Begin with tasks'],
+  ['Ne me montre plus les tendances', 'Leave out trends'],
+  ['Tidewatch は除いて', 'Leave out Tidewatch'],
+  ['タスクを最初に表示して', 'Begin with tasks'],
+  ['Quand commence la journée d’équipe?', undefined],
+  ['Leave out Tidewatch', undefined],
+])('%s: %s', (wish, english) => expect(wishInEnglish(wish)).toBe(english));
