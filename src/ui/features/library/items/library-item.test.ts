@@ -51,6 +51,7 @@ test.each<
   ['', ['vesk'], ['FAQ document']],
   ['SHARED', [], ['shared by me', 'shared']],
   ['shared', ['your'], ['shared by me']],
+  ['me  sháred ', [], ['shared by me']],
   ['ORGANIZED q&a', [], ['FAQ document']],
 ])('searching for "%s" in %j', (query, filters, found) => {
   const faq = getBuiltInTemplates().filter(({ id }) => id === 'faq_document');

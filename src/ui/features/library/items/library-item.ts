@@ -5,6 +5,7 @@ import {
   isPresetVoiceId,
   type PresetVoice,
 } from '#typeahead/draft-presets.ts';
+import { foldText } from '#typeahead/matching/folded-text.ts';
 
 /** A template or a tone, saved or built in. */
 export type LibraryItem = Pick<ComposeVoice, 'id' | 'name' | 'description'> &
@@ -60,11 +61,15 @@ export function filterLibraryItems<Item extends LibraryItem>(
   items: readonly Item[],
   { query, filters, searchFields = ['name'] }: LibrarySearch,
 ): Item[] {
-  const wanted = query.toLowerCase();
+  // Whoever looks for an "offre café" may type "cafe offre ".
+  const words = foldText(query).split(/\s+/).filter(Boolean);
+  const isFound = (item: Item) => {
+    if (words.length === 0) return true;
+    const texts = searchFields.map((field) => foldText(item[field] ?? ''));
+    return words.every((word) => texts.some((text) => text.includes(word)));
+  };
   return items.filter(
-    (item) =>
-      (!wanted || searchFields.some((field) => item[field]?.toLowerCase().includes(wanted))) &&
-      (filters.length === 0 || passesFilters(item, filters)),
+    (item) => isFound(item) && (filters.length === 0 || passesFilters(item, filters)),
   );
 }
 

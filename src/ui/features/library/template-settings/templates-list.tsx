@@ -8,7 +8,7 @@ import { Check, Search } from '#ui/design/icons/component-glyphs.ts';
 import { Edit, Plus } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { TextInput } from '#ui/design/text-field/text-input.tsx';
-import { isBuiltInItem, type LibraryTemplate } from '../items/library-item.ts';
+import { filterLibraryItems, isBuiltInItem, type LibraryTemplate } from '../items/library-item.ts';
 import * as styles from './templates-list.css.ts';
 
 export interface TemplatesListProps {
@@ -48,8 +48,7 @@ export function TemplatesList({
 }: TemplatesListProps) {
   const { t } = useTranslation();
   const [query, setQuery] = useState('');
-  const wanted = query.toLowerCase();
-  const found = templates.filter(({ name }) => name.toLowerCase().includes(wanted));
+  const found = filterLibraryItems(templates, { query, filters: [] });
   return (
     <>
       <div className={styles.head}>
