@@ -51,6 +51,9 @@ export function TextArea({
     isMeasured: !hasFieldSizing,
     text: others.value ?? others.placeholder,
   });
+  useLayoutEffect(() => {
+    if (textAreaRef.current) keepTypingTogether(textAreaRef.current);
+  }, []);
   const { disabled = false, cols, wrap, dir, lang } = others;
 
   const look = {
@@ -103,6 +106,14 @@ export function TextArea({
   );
 }
 TextArea.displayName = 'TextArea';
+
+/**
+ * React writes each text into the element's default value as well. For the browser that ends what the user is
+ * typing, so that undoing would take back letter by letter.
+ */
+function keepTypingTogether(textArea: HTMLTextAreaElement): void {
+  Object.defineProperty(textArea, 'defaultValue', { get: () => textArea.value, set: () => {} });
+}
 
 /** The measured height, kept up to date with the text and the width of the wrapper. */
 function useTextHeight({

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { expect, it, vi } from 'vitest';
-import { page } from 'vitest/browser';
+import { page, userEvent } from 'vitest/browser';
 import { renderInTheme } from '../testing/render-in-theme.tsx';
 import { TextArea, type TextAreaProps } from './text-area.tsx';
 import { TextInput } from './text-input.tsx';
@@ -57,6 +57,14 @@ it('measures a text of several rows without showing the measure to a form', asyn
   if (!(form instanceof HTMLFormElement)) throw new Error('no form');
   expect(form.checkValidity()).toBe(true);
   expect([...new FormData(form)]).toEqual([['note', 'text']]);
+});
+
+it('takes back at once what was typed at once', async () => {
+  await renderInTheme(<Note />);
+  await area.click();
+  await userEvent.keyboard('high tide');
+  await userEvent.keyboard('{Control>}z{/Control}');
+  await expect.element(area).toHaveValue('');
 });
 
 it('hands its owner the input', async () => {

@@ -213,6 +213,7 @@ export function useOmniboxKeyHandlers(options: OmniboxKeysOptions): (event: Keyb
     // Nothing else would be searched for until its answer is there.
     if (deciding.current) search.stop();
     deciding.current = undefined;
+    eraseText(anchorElement(inputRef));
     setText('');
   }
 
@@ -289,4 +290,11 @@ function hideLauncher(): void {
   getp('pelloc-window')
     .hide('pelloc-launcher', 'escape')
     .catch((error: unknown) => log.warnRemoteNoPii('Error hiding WQX launcher window', error));
+}
+
+/** As if the user had deleted it. It may have been long, and can be brought back only so. */
+function eraseText(field: Element | null): void {
+  if (field !== document.activeElement) return;
+  document.execCommand('selectAll');
+  document.execCommand('delete');
 }

@@ -120,6 +120,8 @@ test('escape clears the text, then closes the list', async () => {
   await userEvent.keyboard('{Escape}');
   await expect.element(list).not.toBeInTheDocument();
   await expect.element(field).toHaveFocus();
+  await userEvent.keyboard('{Control>}z{/Control}');
+  await expect.element(field).toHaveValue('tide');
 });
 
 test('a field that is half out of view comes back with its list', async () => {
