@@ -193,23 +193,38 @@ it('an agent that went on after others gives back what they had made, in whichev
   store.close();
 });
 
-it('files come back that went with the folder into which an agent had tidied them', () => {
+it('files come back from the folder into which an agent had tidied them, whatever became of that', () => {
   const { store, files } = createFiles();
   const maya = { name: 'Maya' };
   const agent = { name: 'Maya', sessionId: 'session-1' };
+  const namesIn = (folder: string) => files.list(folder)?.map(({ name }) => name);
   const deleteEntry = (path: string) => {
     const entry = files.find(path);
     if (entry) files.delete(entry, maya);
   };
+  const tidy = (name: string) =>
+    files.move(`/Work/${name}.pdf`, `/Work/Documents/${name}.pdf`, agent);
   for (const name of ['kept', 'unwanted'])
     files.write(`/Work/${name}.pdf`, Buffer.from(name), maya);
   const start = store.nextRevision();
-  for (const name of ['kept', 'unwanted']) {
-    files.move(`/Work/${name}.pdf`, `/Work/Documents/${name}.pdf`, agent);
-  }
+  tidy('kept');
+  tidy('unwanted');
+  const tidied = store.nextRevision();
   deleteEntry('/Work/Documents/unwanted.pdf');
   deleteEntry('/Work/Documents');
   undoChanges(files, 'session-1', start, agent);
-  expect(files.list('/Work')?.map(({ name }) => name)).toEqual(['kept.pdf']);
+  expect(namesIn('/Work')).toEqual(['kept.pdf']);
+
+  tidy('kept');
+  for (const [from, to] of [
+    ['/Work/Documents', '/Work/Papers'],
+    ['/Work', '/Work 2026'],
+    ['/Work 2026', '/Work'],
+  ] as const) {
+    files.move(from, to, maya);
+  }
+  // What was there at that time doesn't go because others had deleted it in between.
+  undoChanges(files, 'session-1', tidied, agent);
+  expect(namesIn('/Work')).toEqual(['kept.pdf']);
   store.close();
 });

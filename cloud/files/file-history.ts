@@ -97,6 +97,17 @@ export class FileHistory {
       .map(toChange);
   }
 
+  /** What was done to the folder around, which is written down right before its parts. */
+  wholeOf({ revision }: FileChange): FileChange | undefined {
+    const row = this.#store
+      .prepare(
+        `SELECT * FROM file_changes WHERE revision < ? AND is_part = 0
+         ORDER BY revision DESC LIMIT 1`,
+      )
+      .get(revision);
+    return row && toChange(row);
+  }
+
   /** Oldest first. */
   ofFile(id: string, after: bigint): FileChange[] {
     return this.#store

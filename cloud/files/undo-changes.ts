@@ -1,5 +1,6 @@
 import type { CloudFiles } from './cloud-files.ts';
-import type { Author, FileChange, FileOperation } from './file-history.ts';
+import type { Author, FileChange, FileHistory, FileOperation } from './file-history.ts';
+import { isWithin } from './stored-entry.ts';
 
 const writes: ReadonlySet<FileOperation> = new Set([
   'add',
@@ -30,7 +31,7 @@ export function undoChanges(
   const { history } = files;
   const touched = new Set(history.ofSession(sessionId, after).map(({ file }) => file));
   const all = [...touched]
-    .flatMap((file) => findUndoing(history.ofFile(file, after), sessionId) ?? [])
+    .flatMap((file) => findUndoing(history.ofFile(file, after), sessionId, history) ?? [])
     .sort(byDepth);
   const isNew = ({ first }: Undoing) => first.operation === 'add' || first.operation === 'restore';
   const made = all.filter(isNew).reverse();
@@ -91,27 +92,50 @@ export function undoChanges(
 }
 
 /** @param changes of one file or folder, oldest first. */
-function findUndoing(changes: readonly FileChange[], sessionId: string): Undoing | undefined {
+function findUndoing(
+  changes: readonly FileChange[],
+  sessionId: string,
+  history: FileHistory,
+): Undoing | undefined {
   const isOwn = (change: FileChange) => change.by.sessionId === sessionId;
   // Whoever deletes a folder doesn't mean what only the agent has put there.
-  const isOnlyAround = ({ operation, isPart }: FileChange, place: number) => {
-    const lastMove = changes.slice(0, place).findLast((change) => change.oldPath && !change.isPart);
+  const isOnlyAround = ({ operation, isPart }: FileChange, index: number) => {
+    const lastMove = changes.slice(0, index).findLast((change) => change.oldPath && !change.isPart);
     const isPutThere = lastMove?.operation === 'move' && isOwn(lastMove);
     return operation === 'delete' && isPart && isPutThere;
   };
   // Who moves a folder writes nothing in it.
   const written = changes.findLastIndex(
-    (change, place) =>
-      !isOwn(change) && writes.has(change.operation) && !isOnlyAround(change, place),
+    (change, index) =>
+      !isOwn(change) && writes.has(change.operation) && !isOnlyAround(change, index),
   );
-  const since = changes.slice(written + 1);
+  // What the agent has brought back after others had deleted it was there before, and must not go again.
+  const isBack =
+    changes[written]?.operation === 'delete' && changes[written + 1]?.operation === 'restore';
+  const since = changes.slice(written + (isBack ? 2 : 1));
   const first = since.find(isOwn);
   if (!first) return undefined;
-  const moved = since.findLastIndex((change) => !isOwn(change) && change.oldPath !== undefined);
-  const leaving = since
-    .slice(moved + 1)
-    .find(({ operation, oldPath }) => oldPath !== undefined || operation === 'delete');
-  return { first, place: leaving && (leaving.oldPath ?? leaving.path) };
+  let place: string | undefined;
+  for (const change of since) {
+    const { operation, oldPath, path } = change;
+    if (isOwn(change)) {
+      if (oldPath !== undefined || operation === 'delete') place ??= oldPath ?? path;
+    } else if (oldPath !== undefined) {
+      place = place === undefined ? undefined : placeAfter(change, place, history);
+    }
+  }
+  return { first, place };
+}
+
+/**
+ * Where something belongs after others have moved it, or a folder around it. Undefined when it stays where
+ * they have put it.
+ */
+function placeAfter(change: FileChange, place: string, history: FileHistory): string | undefined {
+  const around = change.isPart ? history.wholeOf(change) : undefined;
+  if (around?.oldPath === undefined) return undefined;
+  if (isWithin(around.oldPath, place)) return around.path + place.slice(around.oldPath.length);
+  return around.operation === 'rename' ? place : undefined;
 }
 
 /** Folders come before what lies in them. */
