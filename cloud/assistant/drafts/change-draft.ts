@@ -125,7 +125,8 @@ function isClosing(paragraph: string): boolean {
 
 /** Above the end of a letter. */
 function insert(paragraphs: readonly string[], addition: string): string {
-  const sentence = addition.trim().replace(/[^.!?]$/, '$&.');
+  const stop = /[ぁ-龯ァ-ヶ]$/.test(addition.trim()) ? '。' : '.';
+  const sentence = addition.trim().replace(/[^.!?。！？]$/, `$&${stop}`);
   const added = sentence.charAt(0).toUpperCase() + sentence.slice(1);
   const end = isClosing(paragraphs.at(-1) ?? '') ? paragraphs.slice(-1) : [];
   const start = paragraphs.slice(0, paragraphs.length - end.length);

@@ -1,3 +1,4 @@
+import { draftWishInEnglish } from './draft-wishes.ts';
 import { nameInLatin, timeInEnglish, timePattern, topicInEnglish } from './everyday-words.ts';
 import type { OtherLanguage } from './language.ts';
 
@@ -19,6 +20,14 @@ const more = '(?:もっと|もう少し|少し|より|これを|それを|文章
 const questions: Readonly<Record<OtherLanguage, Rules>> = {
   fr: [
     fr('(?:et )?(?:pour )?TIME', 'What meetings do I have {time}?'),
+    fr(
+      '(?:ecri|redige|prepare)\\S* (?:une |mon |l.)invitation\\b.*',
+      'Write an invitation to a meeting',
+    ),
+    fr(
+      '(?:ecri|redige|fai)\\S* (?:un|le) (?:compte rendu|compte-rendu|proces-verbal)\\b.* reunion.*',
+      'Write the notes of my last meeting',
+    ),
     fr(
       '(?:me )?prepar\\S*(?:-moi)? (?:(?:a|pour) )?(?:ma|la) prochaine (?:reunion|rencontre)',
       'Prepare me for my next meeting',
@@ -172,6 +181,14 @@ const questions: Readonly<Record<OtherLanguage, Rules>> = {
     fr('(?:fais|mets|mettez|faites)\\S* (?:en|une) (?:liste|puces)', 'Turn it into a list'),
   ],
   ja: [
+    ja(
+      '.*(?:会議|ミーティング|打ち合わせ)の?(?:招待状|案内状?)を?(?:書|作|下書).*',
+      'Write an invitation to a meeting',
+    ),
+    ja(
+      '.*(?:会議|ミーティング|打ち合わせ)の?議事録を?(?:書|作|まとめ|下書).*',
+      'Write the notes of my last meeting',
+    ),
     ja('(?:じゃあ|では|それでは)?、?TIMEは(?:どう.*)?', 'What meetings do I have {time}?'),
     ja(
       'TIMEに?(?:決(?:まった|めた)(?:こと|事項|内容)|の決定事項).*|TIMEは?何[がを]決.*',
@@ -253,11 +270,11 @@ const questions: Readonly<Record<OtherLanguage, Rules>> = {
     ja('(?<topic>.+?)の?(?:リスク|懸念点?|問題点?)(?:[はを].*)?', 'What are the risks of {topic}?'),
     ja('(?<topic>.+?)(?:について|では?)何[がを]決.*', 'What was decided about {topic}?'),
     ja(
-      '(?:(?<who>.+?)(?:さん|様)(?:に|へ|宛てに|宛に)、?)(?<topic>.+?)(?:について|に関する|の件で?)の?(?:メール|メッセージ)を?(?:書|作|下書).*',
+      '(?:(?<who>.+?)(?:さん|様)(?:に|へ|宛てに|宛に)、?)(?<topic>.+?)(?:について|に関する|の件で?)の?(?:手紙|メール|メッセージ)を?(?:書|作|下書).*',
       'Write an e-mail to {who} about {topic}',
     ),
     ja(
-      '(?<topic>.+?)(?:について|に関して|の件で?)、?(?<who>[^、]+?)(?:さん|様)(?:に|へ|宛てに|宛に)、?(?:メール|メッセージ)を?(?:書|作|下書).*',
+      '(?<topic>.+?)(?:について|に関して|の件で?)、?(?<who>[^、]+?)(?:さん|様)(?:に|へ|宛てに|宛に)、?(?:手紙|メール|メッセージ)を?(?:書|作|下書).*',
       'Write an e-mail to {who} about {topic}',
     ),
     ja(
@@ -310,6 +327,8 @@ const longestQuestion = 500;
  */
 export function everydayInEnglish(text: string, language: OtherLanguage): string | undefined {
   if (text.length > longestQuestion) return undefined;
+  const wish = draftWishInEnglish(text, language);
+  if (wish) return wish;
   const asked = plain(text, language);
   for (const [pattern, english] of questions[language]) {
     const groups = pattern.exec(asked)?.groups;

@@ -1,0 +1,54 @@
+import { nameInLatin } from './everyday-words.ts';
+import type { OtherLanguage } from './language.ts';
+
+const quoted = (words: string) => `[«“"「]?\\s?${words}\\s?[»”"」]?`;
+const frenchPlace = '(?:(?:la|les) (?:phrases?|parties?)|les? paragraphes?|les? passages?)';
+
+/** With what is to be in the draft, or isn't: that stays in the user's own words. */
+const wishes: Readonly<
+  Record<
+    OtherLanguage,
+    readonly (readonly [pattern: RegExp, say: (...words: string[]) => string])[]
+  >
+> = {
+  fr: [
+    [
+      /^(?:ajoute|mentionne|précise)[rz]?(?: aussi)? (?:que |qu[’']|: ?)(.+)$/is,
+      (words) => `Add that ${words}`,
+    ],
+    [
+      new RegExp(
+        `^(?:enlève|retire|supprime|efface)[rz]? (?:${frenchPlace} (?:sur|avec|à propos de|qui parlent? de) )${quoted('(.+?)')}[.!]?$`,
+        'i',
+      ),
+      (words) => `Remove ${words.replace(/^(?:les? |la |l[’'])/i, '')}`,
+    ],
+    [
+      new RegExp(`^remplace[rz]? ${quoted('(.+?)')} par ${quoted('(.+?)')}[.!]?$`, 'i'),
+      (old, next) => `Replace ${old} with ${next}`,
+    ],
+  ],
+  ja: [
+    [
+      /^「?(.+?)」?(?:と(?:いう文を)?|という文章を)(?:追加|付け加え|書き加え|書き足)(?:して|て)(?:ください|下さい)?。?$/s,
+      (words) => `Add that ${words}`,
+    ],
+    [
+      /^「?(.+?)」?(?:について|に関する|に触れた)の?(?:文|文章|部分|段落|箇所)を(?:削除して|消して|省いて|取って)(?:ください|下さい)?。?$/,
+      (words) => `Remove ${words}`,
+    ],
+    [
+      /^(?!トーン|文体|文章|下書き|言語|これ|それ|全体)「?([^をに、。]+?)」?を「?([^、。]+?)」?に(?:変えて|変更して|置き換えて|直して)(?:ください|下さい)?。?$/,
+      (old = '', next = '') => `Replace ${nameInLatin(old)} with ${nameInLatin(next)}`,
+    ],
+  ],
+};
+
+/** What is to be added to a draft, taken out or replaced, as the assistant reads it. Undefined for all else. */
+export function draftWishInEnglish(text: string, language: OtherLanguage): string | undefined {
+  for (const [pattern, say] of wishes[language]) {
+    const [, ...words] = pattern.exec(text.trim()) ?? [];
+    if (words[0]) return say(...words.map((word) => word.trim()));
+  }
+  return undefined;
+}
