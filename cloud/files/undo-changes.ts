@@ -21,17 +21,20 @@ interface Undoing {
  * Takes back what an agent has done after a revision. What somebody else has written, deleted or moved
  * after the agent stays as they left it; what they did before it comes back, and so do files that went with
  * a folder into which the agent had moved them. Answers the paths that changed.
+ *
+ * @param root the id of the folder in which the agent works, which others may have renamed.
  */
 export function undoChanges(
   files: CloudFiles,
   sessionId: string,
   after: bigint,
   by: Author,
+  root?: string,
 ): string[] {
   const { history } = files;
   const touched = new Set(history.ofSession(sessionId, after).map(({ file }) => file));
   const all = [...touched]
-    .flatMap((file) => findUndoing(history.ofFile(file, after), sessionId, history) ?? [])
+    .flatMap((file) => findUndoing(history.ofFile(file, after), sessionId, history, root) ?? [])
     .sort(byDepth);
   const isNew = ({ first }: Undoing) => first.operation === 'add' || first.operation === 'restore';
   const made = all.filter(isNew).reverse();
@@ -96,6 +99,7 @@ function findUndoing(
   changes: readonly FileChange[],
   sessionId: string,
   history: FileHistory,
+  root: string | undefined,
 ): Undoing | undefined {
   const isOwn = (change: FileChange) => change.by.sessionId === sessionId;
   // Whoever deletes a folder doesn't mean what only the agent has put there.
@@ -123,6 +127,11 @@ function findUndoing(
     } else if (oldPath !== undefined) {
       place = place === undefined ? undefined : placeAfter(change, place, history);
     }
+  }
+  // What was deleted by then has not moved along.
+  const moves = root ? history.ofFile(root, since.at(-1)?.revision ?? 0n) : [];
+  for (const { oldPath, path } of moves) {
+    if (place && oldPath && isWithin(oldPath, place)) place = path + place.slice(oldPath.length);
   }
   return { first, place };
 }

@@ -46,7 +46,9 @@ export async function openPdf(bytes: Uint8Array, password?: string): Promise<Pap
         const [a, b, c, d, x, y] = Util.transform(transform, item.transform) as number[];
         const size = Math.hypot(c ?? 0, d ?? 0);
         const angle = Math.atan2(-(b ?? 0), a ?? 1);
-        const place = [x ?? 0, height - (y ?? 0), item.width, size].map(round);
+        // Large plans count in units of their own.
+        const width = item.width * page.userUnit;
+        const place = [x ?? 0, height - (y ?? 0), width, size].map(round);
         const turned = Math.abs(angle) > 0.001 && { d: Math.round(angle * 1e4) / 1e4 };
         return [{ t: item.str, r: place, h: round(size), f: item.fontName, ...turned }];
       });
