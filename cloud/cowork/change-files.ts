@@ -4,7 +4,7 @@ import { RestorationEventDetailsSchema, RestorationStatus } from '#schemas/codin
 import { toTaggedJson } from '#schemas/tagged-json.ts';
 import { CloudFiles } from '../files/cloud-files.ts';
 import { authorOf } from '../files/file-history.ts';
-import { nameOf } from '../files/stored-entry.ts';
+import { isWithin, nameOf } from '../files/stored-entry.ts';
 import { undoChanges } from '../files/undo-changes.ts';
 import { followFolders } from '../stacks/folder-sections.ts';
 import { agentWords } from './agent-words.ts';
@@ -46,7 +46,7 @@ export async function changeFile(change: FileWork, work: TurnWork): Promise<void
     (streamingDiff) => ({ ...item, streamingDiff }),
   );
   const by = authorOf(context.user, work.job.sessionId);
-  checkFolder(work);
+  checkFolder(change.path, work);
   const entry = files.find(change.path);
   // A restart of the cloud lets the agent do again what it has just done.
   const isDone =
@@ -61,17 +61,17 @@ export async function changeFile(change: FileWork, work: TurnWork): Promise<void
   await work.end({ ...item, status: 'completed' });
 }
 
-/** Writing would make a folder anew that somebody has deleted or renamed. */
-function checkFolder({ session, context }: TurnWork): void {
+/** Writing there would make a folder anew that somebody has deleted or renamed since the agent looked. */
+function checkFolder(path: string, { session, context }: TurnWork): void {
   const folder = session.havlund_path;
-  if (!folder || new CloudFiles(context.store).find(folder)) return;
+  if (!folder || (new CloudFiles(context.store).find(folder) && isWithin(folder, path))) return;
   throw new TurnEnd('failed', agentWords(context.user.locale).folderIsGone(nameOf(folder)));
 }
 
 /** Whether there was something to move: somebody may have changed the folder since the agent looked. */
 export function moveEntry({ from, to }: { from: string; to: string }, work: TurnWork): boolean {
   const { context, job } = work;
-  checkFolder(work);
+  checkFolder(to, work);
   const files = new CloudFiles(context.store);
   // A restart of the cloud lets the agent do again what it has just done.
   const entry = files.find(from);
@@ -100,7 +100,7 @@ export async function restoreFolder(timeUs: number, work: TurnWork): Promise<voi
   const by = authorOf(context.user, job.sessionId);
   try {
     const revision = revisionAt(session, timeUs, files.history);
-    const undo = () => undoChanges(files, job.sessionId, revision, by);
+    const undo = () => undoChanges(files, job.sessionId, revision, by, session.folderId);
     followFolders(context, context.store.transaction(undo));
   } catch (error) {
     tell(RestorationStatus.RESTORATION_FAILED);

@@ -58,6 +58,21 @@ it('makes no folder anew that was renamed meanwhile', async () => {
   );
   expect(turn).toMatchObject({ status: 'failed' });
   await expect(session.list(folder)).rejects.toThrow();
+
+  // The next turn finds it, and what was done before can still be taken back.
+  const file = `${folder} now/a.md`;
+  await write(file, 'a');
+  const control = {
+    '.tag': 'restore',
+    timestamp_us: (await session.work('Hello'))?.completedAtUs ?? 0,
+  } as const;
+  await session.work('Delete a.md');
+  await maya.callRoute('filesMove', { from_path: `${folder} now`, to_path: `${folder} later` });
+  await maya.callRoute('codingAgentControl', { session_id: session.id, control });
+  await expect.poll(() => session.list(`${folder} later`)).toEqual(['a.md']);
+  await expect(session.list(`${folder} now`)).rejects.toThrow();
+
+  await maya.callRoute('filesDelete', { path: `${folder} later` });
   await session.work('What is in this folder?');
   expect((await session.items()).at(-1)?.text).toContain('no longer where it was');
 });

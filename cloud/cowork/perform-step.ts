@@ -1,6 +1,7 @@
 import type { AgentItem } from '#api/cowork-protocol/items.ts';
 import type { PlanStep } from '#api/cowork-protocol/notifications.ts';
 import { sayTo } from '../assistant/languages/translate.ts';
+import { CloudFiles } from '../files/cloud-files.ts';
 import { nameOf } from '../files/stored-entry.ts';
 import { agentWords } from './agent-words.ts';
 import { mayCall } from './api-permissions.ts';
@@ -45,7 +46,7 @@ export async function performStep(step: Step, work: TurnWork): Promise<void> {
       return changeFile({ ...step, kind: 'delete' }, work);
     case 'write':
       await changeFile({ ...step, kind: 'write' }, work);
-      work.changeSession({ lastFile: step.path });
+      work.changeSession({ lastFile: new CloudFiles(work.context.store).find(step.path)?.id });
       return;
     case 'search':
       return search(step.query, work);

@@ -2,6 +2,7 @@ import { randomUUID } from 'node:crypto';
 import type { TokenCounts } from '#api/cowork-protocol/notifications.ts';
 import type { CodingSessionRecord, RestrictedApiProvider } from '#api/records/cowork.ts';
 import { CloudError } from '../cloud-error.ts';
+import { CloudFiles } from '../files/cloud-files.ts';
 import type { Records } from '../store/records.ts';
 import type { Store } from '../store/store.ts';
 import { noTokens } from './token-counts.ts';
@@ -16,7 +17,10 @@ export interface Checkpoint {
 export interface CoworkSession extends CodingSessionRecord {
   session_id: string;
   title: string;
+  /** Where the folder is now: people rename and move it. */
   havlund_path: string;
+  /** Absent when the session works at the top. */
+  folderId?: string | undefined;
   created_at: number;
   last_updated: number;
   /** Id of the last thing that the agent has asked the user. */
@@ -24,8 +28,8 @@ export interface CoworkSession extends CodingSessionRecord {
   checkpoints: Checkpoint[];
   /** The wish that the plan is for which waits for the user's consent. */
   plannedWish?: string;
-  /** The path of what the agent has written last. */
-  lastFile?: string;
+  /** The id of what the agent has written last. */
+  lastFile?: string | undefined;
   /** Commands and changes that the user has allowed for the whole session. */
   allowed: string[];
   /** Only what the user has decided; `permissionsOf` adds what goes without. */
@@ -36,8 +40,10 @@ export interface CoworkSession extends CodingSessionRecord {
 /** The cowork sessions of one user. */
 export class Sessions {
   readonly #records: Records<CoworkSession>;
+  readonly #files: CloudFiles;
 
   constructor(store: Store, accountId: string) {
+    this.#files = new CloudFiles(store);
     this.#records = store.records<CoworkSession>('cowork-session', accountId);
   }
 
@@ -50,6 +56,7 @@ export class Sessions {
       session_id: randomUUID(),
       title: '',
       havlund_path: folder,
+      folderId: folder ? this.#files.find(folder)?.id : undefined,
       created_at: seconds,
       last_updated: seconds,
       lastRequestId: 0,
@@ -63,12 +70,18 @@ export class Sessions {
 
   /** The sessions that were used last come first. */
   list(): CoworkSession[] {
-    const sessions = this.#records.list().map(({ value }) => value);
+    const sessions = this.#records.list().map(({ value }) => this.#withFolder(value));
     return sessions.reverse().sort((one, other) => other.last_updated - one.last_updated);
   }
 
   find(id: string): CoworkSession | undefined {
-    return this.#records.get(id)?.value;
+    const session = this.#records.get(id)?.value;
+    return session && this.#withFolder(session);
+  }
+
+  #withFolder(session: CoworkSession): CoworkSession {
+    const folder = session.folderId ? this.#files.find(session.folderId) : undefined;
+    return folder ? { ...session, havlund_path: folder.path_display } : session;
   }
 
   open(id: unknown): CoworkSession {
