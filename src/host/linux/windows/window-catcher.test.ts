@@ -11,7 +11,7 @@ test('a new window is put away before it shows itself; those of other programs s
   const connect = async () =>
     stack.adopt(await openX11Connection(desktop.display), (connection) => connection.close());
   const [host, browser] = [await connect(), await connect()];
-  const window = browser.allocateId();
+  const [unseen, window] = [browser.allocateId(), browser.allocateId()];
 
   const caught = await catchNextWindow(host, process.pid, async () => {
     const other = spawn('zenity', ['--info', '--title=Other', '--text=Text'], { env: desktop.env });
@@ -24,6 +24,8 @@ test('a new window is put away before it shows itself; those of other programs s
     browser.listen(window, 0, ({ name }) => {
       if (name === 'ReparentNotify') putAway.resolve();
     });
+    // Somebody types into a text field just now.
+    browser.send('CreateWindow', unseen, browser.root, 0, 0, 200, 200, 0, 0, 0, 0, {});
     browser.send('CreateWindow', window, browser.root, 0, 0, 300, 200, 0, 0, 0, 0, {
       eventMask: x11EventMasks.structureNotify,
     });
@@ -32,6 +34,7 @@ test('a new window is put away before it shows itself; those of other programs s
   });
 
   expect(caught).toBe(window);
+  expect((await host.call('QueryTree', unseen)).parent).toBe(host.root);
   const { mapState } = await host.call('GetWindowAttributes', window);
   const { WM_STATE: managerState } = await host.atoms(['WM_STATE']);
   expect([mapState, await host.getNumbers(window, managerState)]).toEqual([0, []]);

@@ -4,7 +4,8 @@ import { type X11Connection, type X11Event, x11EventMasks } from '../x11/connect
  * Catches the next window of a process before it can be seen.
  *
  * The browser shows a new window some 40 ms after making it. In between we put it into a window of
- * ours that is never on screen. There the browser may show it; then we take it back, hidden.
+ * ours that is never on screen. There the browser may show it; then we take it back, hidden. What it doesn't
+ * show is none for the user: the first key in a text field makes one for input methods.
  */
 export async function catchNextWindow(
   connection: X11Connection,
@@ -19,15 +20,20 @@ export async function catchNextWindow(
   });
 
   const { promise: caught, resolve, reject } = Promise.withResolvers<number>();
+  /** With what ends waiting for them to be shown. */
+  const held = new Map<number, () => void>();
   const endListening = connection.listen(root, x11EventMasks.substructureNotify, (event) => {
     if (!isApplicationWindow(event) || !isFromProcess(event.wid)) return;
     const { wid: window } = event;
-    endListening();
-    nextMapping(connection, window).then(() => resolve(window));
+    const endWaiting = connection.listen(window, x11EventMasks.structureNotify, ({ name }) => {
+      if (name === 'MapNotify') resolve(window);
+    });
+    held.set(window, endWaiting);
     // At once: on a busy machine a question to the server takes longer than there is time.
     connection.send('ReparentWindow', window, holder, 0, 0);
   });
 
+  let taken: number | undefined;
   const timeLimit = setTimeout(
     () => reject(new Error('The browser made no window in time')),
     openingTimeMs,
@@ -36,13 +42,18 @@ export async function catchNextWindow(
     // Waits until the server has taken in that we listen.
     await connection.call('GetInputFocus');
     open().catch(reject);
-    const window = await caught;
-    connection.send('UnmapWindow', window);
-    await connection.call('ReparentWindow', window, root, 0, 0);
-    return window;
+    taken = await caught;
+    connection.send('UnmapWindow', taken);
+    await connection.call('ReparentWindow', taken, root, 0, 0);
+    return taken;
   } finally {
     clearTimeout(timeLimit);
     endListening();
+    for (const [window, endWaiting] of held) {
+      endWaiting();
+      // It would go with the holder, and the browser with it.
+      if (window !== taken) connection.send('ReparentWindow', window, root, 0, 0);
+    }
     connection.send('DestroyWindow', holder);
   }
 }
@@ -74,14 +85,4 @@ const openingTimeMs = 30_000;
 function isApplicationWindow(event: X11Event): event is X11Event & { wid: number } {
   const { name, wid, overrideRedirect, width } = event;
   return name === 'CreateNotify' && wid !== undefined && !overrideRedirect && Number(width) > 10;
-}
-
-function nextMapping(connection: X11Connection, window: number): Promise<void> {
-  return new Promise((resolve) => {
-    const end = connection.listen(window, x11EventMasks.structureNotify, (event) => {
-      if (event.name !== 'MapNotify') return;
-      end();
-      resolve();
-    });
-  });
 }
