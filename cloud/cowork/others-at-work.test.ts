@@ -68,6 +68,12 @@ it('makes no folder anew that was renamed meanwhile', async () => {
   } as const;
   await session.work('Delete a.md');
   await maya.callRoute('filesMove', { from_path: `${folder} now`, to_path: `${folder} later` });
+  const { result } = await maya.callRoute('codingAgentListSessionFolderChanges', {
+    session_id: session.id,
+    start_timestamp_us: control.timestamp_us,
+    end_timestamp_us: Date.now() * 2000,
+  });
+  expect(result.changes).toMatchObject([{ path: `${folder} later/a.md` }]);
   await maya.callRoute('codingAgentControl', { session_id: session.id, control });
   await expect.poll(() => session.list(`${folder} later`)).toEqual(['a.md']);
   await expect(session.list(`${folder} now`)).rejects.toThrow();

@@ -1,5 +1,6 @@
 import { type CloudUser, fullNameOf } from '../sample-team.ts';
 import type { Store } from '../store/store.ts';
+import { isWithin } from './stored-entry.ts';
 
 /** Who changes files: people, and agents in their name. */
 export interface Author {
@@ -106,6 +107,21 @@ export class FileHistory {
       )
       .get(revision);
     return row && toChange(row);
+  }
+
+  /**
+   * Where a path is now that was right after a revision, when a folder around it was renamed or moved since.
+   *
+   * @param folder its id.
+   */
+  placeNow(path: string, after: bigint, folder: string | undefined): string {
+    let place = path;
+    for (const move of folder ? this.ofFile(folder, after) : []) {
+      if (move.oldPath && isWithin(move.oldPath, place)) {
+        place = move.path + place.slice(move.oldPath.length);
+      }
+    }
+    return place;
   }
 
   /** Oldest first. */

@@ -129,11 +129,7 @@ function findUndoing(
     }
   }
   // What was deleted by then has not moved along.
-  const moves = root ? history.ofFile(root, since.at(-1)?.revision ?? 0n) : [];
-  for (const { oldPath, path } of moves) {
-    if (place && oldPath && isWithin(oldPath, place)) place = path + place.slice(oldPath.length);
-  }
-  return { first, place };
+  return { first, place: place && history.placeNow(place, since.at(-1)?.revision ?? 0n, root) };
 }
 
 /**
