@@ -14,6 +14,7 @@ import { documentContent } from './documents/document-pages.ts';
 import { isLockedOfficeFile } from './documents/locked-office-file.ts';
 import { contentAddress } from './downloads.ts';
 import { findFilm } from './find-film.ts';
+import { isAnimation } from './is-animation.ts';
 import { extensionOf, mediaTypeOf } from './media-types.ts';
 import type { Content } from './open-contents.ts';
 import { recordingContent } from './recordings/recording-content.ts';
@@ -118,10 +119,15 @@ function previewOf(
   switch (kind) {
     case 'image': {
       if (size?.pageCount && size.pageCount > 1) return of(documentContent(content, context));
-      const hasFilm = findFilm(read(content, context)) !== undefined;
+      const bytes = read(content, context);
+      const hasFilm = findFilm(bytes) !== undefined;
       const motion = hasFilm && { motion_photo_video_src: address('film') };
       const shown = {
-        ...imageContent(address(), size, unknownToBrowsers.has(extension)),
+        ...imageContent(
+          address(),
+          isAnimation(bytes) ? undefined : size,
+          unknownToBrowsers.has(extension),
+        ),
         ...motion,
       };
       const dimensions = size && { width: size.width, height: size.height };
