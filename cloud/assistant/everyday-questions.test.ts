@@ -169,6 +169,11 @@ it.each([
   ['取引先へのお礼の手紙を書いてください', 'Write an e-mail'],
   ['先週決まったことをまとめて', 'What was decided last week?'],
   ['Et le 1er février?', 'What meetings do I have on February 1?'],
+  ['Résume la dernière réunion', 'List the takeaways of my last meeting'],
+  ['Est-ce que le budget a été approuvé?', 'What was decided about budget?'],
+  ['明日は誰と会議がありますか？', 'What meetings do I have tomorrow?'],
+  ['ダニエルさんのメールアドレスを教えて', 'Who is Daniel?'],
+  ['1月7日の会議の準備をして', 'Prepare me for my meeting on January 7'],
   ['Ajoute que la réunion a lieu mardi', 'Add that la réunion a lieu mardi'],
   ['Remplace Daniel par Maya', 'Replace Daniel with Maya'],
   ['火曜日に会いましょうと追加して', 'Add that 火曜日に会いましょう'],
@@ -200,6 +205,8 @@ it('a meeting is found by its day and by who comes', async () => {
   const onDate = `on ${named.format(date)}`;
   const atDate = await talk(`Am I free ${onDate}?`);
   expect(atDate.text).toMatch(new RegExp(`^This is in your calendar ${onDate}:`));
+  const { text: prepared } = await talk(`Prepare me for my meeting on ${day}`);
+  expect(prepared).toMatch(day === 'Tuesday' ? /^Tidewatch/ : /^Atlas pricing/);
   expect((await talk('When is my next meeting with Oliver?')).text).toMatch(/^\*\*.+ \[1\]$/);
 });
 

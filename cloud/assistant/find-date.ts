@@ -11,7 +11,15 @@ const datePattern = new RegExp(
   `\\b(?:on )?(?:the )?(?:${month} ${number}|${number}(?: of)? ${month})(?:,? \\d{4})?(?![\\w%])|\\bon the (\\d{1,2})(?:st|nd|rd|th)\\b(?! \\w*(?:day|floor|of)\\b)`,
   'i',
 );
-const halfYear = 183 * 24 * 60 * 60_000;
+const oneDay = 24 * 60 * 60_000;
+const halfYear = 183 * oneDay;
+
+/** "On Tuesday" is the last one for what was written, and the next one for a calendar. */
+export function toCome(period: Period, now: number): Period {
+  const isPast = period.end <= now && /^(?:on )?(?!yester)\w+day$/i.test(period.name);
+  const later = isPast ? 7 * oneDay : 0;
+  return { ...period, start: period.start + later, end: period.end + later };
+}
 
 /** A day that is named by its date, in the year that is meant: the one in which it is nearest. */
 export function findDate(
@@ -36,5 +44,5 @@ export function findDate(
   const day = new Date(time).toISOString().slice(0, 10);
   const name = `on ${months[new Date(time).getUTCMonth()]} ${date}`;
   const start = zone.at(day, 0);
-  return { said, day: { name, start, end: start + 24 * 60 * 60_000 } };
+  return { said, day: { name, start, end: start + oneDay } };
 }

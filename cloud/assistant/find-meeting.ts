@@ -1,15 +1,21 @@
 import { type CalendarEntry, eventsOf } from '../calendar/events.ts';
 import type { RequestContext } from '../request-context.ts';
+import type { Period } from '../search/query-parts.ts';
 import { type Project, projects } from '../workspace/projects.ts';
 
 const twoWeeks = 14 * 24 * 60 * 60_000;
 
-/** The user's last or next meeting about a project, of that title if one is given. */
+/**
+ * The user's last or next meeting about a project, of that title if one is given.
+ *
+ * @param period in which it is looked for first.
+ */
 export function findMeeting(
   which: 'last' | 'next',
   { user }: RequestContext,
   timeZone: string | undefined,
   title?: string,
+  period?: Period,
 ): { event: CalendarEntry; project: Project } | undefined {
   const now = Date.now();
   const range =
@@ -19,5 +25,8 @@ export function findMeeting(
     // Of others nothing is written.
     return project && (!title || title === event.title) ? { event, project } : [];
   });
-  return found.at(which === 'last' ? -1 : 0);
+  const wanted = found.find(
+    ({ event }) => period && event.start >= period.start && event.start < period.end,
+  );
+  return wanted ?? found.at(which === 'last' ? -1 : 0);
 }

@@ -18,8 +18,8 @@ const workWords = wordsOf(
   overview part past people performance plan plans points prepare present presentation problem
   problems progress project projects promise promised proposal question questions recap recording
   recordings related release report reports result results review reviews risk risks similar since
-  solved stand stands status step steps suggest summarize summary takeaway takeaways task tasks team themes
-  time today tomorrow topics touched trend trends update updates version versions wait waiting week
-  weeks while work working year yesterday
+  saturday solved stand stands status step steps suggest summarize summary sunday takeaway takeaways task tasks
+  team themes thursday time today tomorrow topics touched trend trends tuesday update updates version versions wait waiting
+  wednesday week weeks while work working year yesterday
 `,
 );

@@ -20,6 +20,30 @@ const more = '(?:もっと|もう少し|少し|より|これを|それを|文章
 const questions: Readonly<Record<OtherLanguage, Rules>> = {
   fr: [
     fr('(?:et )?(?:pour )?TIME', 'What meetings do I have {time}?'),
+    fr("qu'est-ce que (?:je dois|j'ai a) faire(?: TIME)?", 'What are my tasks?'),
+    fr(
+      'resum\\S* (?:la|ma) derniere (?:reunion|rencontre)',
+      'List the takeaways of my last meeting',
+    ),
+    fr(
+      "(?:quel(?:le)? est |donne\\S* )(?:le courriel|l'adresse(?: courriel| e-?mail)?|les coordonnees) (?:de )?(?<who>.+)",
+      'Who is {who}?',
+    ),
+    fr(
+      '(?:montre|quels|liste|trouve)\\S* .*(?:documents?|fichiers?) .*(?:modifie|change|mis a jour|recent).*',
+      'Which documents have changed this week?',
+    ),
+    fr(
+      '(?:y a-t-il|ai-je) des (?:messages|courriels) (?:non lus|sans reponse)|quels (?:messages|courriels|clients) attendent.*',
+      'Which messages still wait for my answer?',
+    ),
+    fr(
+      '(?:est-ce que )?(?<topic>.+?) (?:a ete|ont ete|est|sont) (?:approuve|accepte|valide|decide)\\S*',
+      'What was decided about {topic}?',
+    ),
+    fr('explique\\S* (?<topic>.+)', 'Tell me about {topic}'),
+    fr('quelle est la date d[eu] (?<topic>.+)', 'What is new in {topic}?'),
+    fr('combien (?:a|ont|avons-nous) depense.*', 'How much of our budget have we spent?'),
     fr(
       '(?:ecri|redige|prepare)\\S* (?:une |mon |l.)invitation\\b.*',
       'Write an invitation to a meeting',
@@ -66,7 +90,7 @@ const questions: Readonly<Record<OtherLanguage, Rules>> = {
       'What are my tasks?',
     ),
     fr(
-      'prepar\\S* (?:pour|a) (?:ma|la) (?:reunion|rencontre)(?: de)? TIME',
+      'prepar\\S* (?:(?:pour|a) )?(?:ma|la) (?:reunion|rencontre)(?: de)? TIME',
       'Prepare me for my meeting {time}',
     ),
     fr(
@@ -82,7 +106,7 @@ const questions: Readonly<Record<OtherLanguage, Rules>> = {
       'What did {who} say about {topic}?',
     ),
     fr(
-      '(?:(?:dis\\S* |montr\\S* )?ce qui (?:a change|est nouveau) dans|comment (?:avance|va|se passe)|ou en est|ou en sont|quoi de neuf (?:dans|sur|pour|avec)|quelles sont les nouvelles d[eu]s?) (?<topic>.+)',
+      '(?:(?:dis\\S* |montr\\S* )?ce qui (?:a change|est nouveau) dans|comment (?:avance|va|se passe)|ou en (?:est|sont|sommes-nous)(?: (?:avec|dans|sur))?|quoi de neuf (?:dans|sur|pour|avec)|quelles sont les nouvelles d[eu]s?) (?<topic>.+)',
       'What is new in {topic}?',
     ),
     fr(
@@ -129,7 +153,7 @@ const questions: Readonly<Record<OtherLanguage, Rules>> = {
     fr("(?:qu'a|que dit) (?:dit |ecrit )?(?<who>.+?) TIME", 'What did {who} say {time}?'),
     fr("qu'a (?:dit|ecrit) (?<who>\\S+)", 'What did {who} say?'),
     fr(
-      "(?:ou (?:est|sont)|(?:trouve|cherche|montre)\\S*) (?:les? |l')?(?:rapports?|documents?|fichiers?|notes?) (?:sur|de|du|des|a propos d[eu]s?) (?<topic>.+)",
+      "(?:ou (?:est|sont)|(?:trouve|cherche|montre)\\S*) (?:les? |la |l')?(?:rapports?|documents?|fichiers?|notes?|presentations?) (?:sur|de|du|des|a propos d[eu]s?) (?<topic>.+)",
       'Find documents about {topic}',
     ),
     fr('resum\\S* (?:l(?:es?|a) nouvelles d[eu]s? )?(?<topic>.+)', 'Tell me about {topic}'),
@@ -189,6 +213,20 @@ const questions: Readonly<Record<OtherLanguage, Rules>> = {
       '.*(?:会議|ミーティング|打ち合わせ)の?議事録を?(?:書|作|まとめ|下書).*',
       'Write the notes of my last meeting',
     ),
+    ja('TIMEの?.*(?:会議|ミーティング|打ち合わせ)の?準備.*', 'Prepare me for my meeting {time}'),
+    ja('TIMEは?(?:誰|だれ|どなた)と.*', 'What meetings do I have {time}?'),
+    ja(
+      '(?:前回|この前|先日|最後)の(?:会議|ミーティング|打ち合わせ)[をの]?(?:まとめ|要約|内容).*',
+      'List the takeaways of my last meeting',
+    ),
+    ja('(?<who>[^のは]+?)(?:さん|様)?の(?:メール ?アドレス|連絡先)(?:[はを].*)?', 'Who is {who}?'),
+    ja(
+      '.*(?:更新|変更)された(?:ドキュメント|文書|資料|ファイル).*',
+      'Which documents have changed this week?',
+    ),
+    ja('.*(?:未読|未返信|返信待ち|返[信事]を待って).*', 'Which messages still wait for my answer?'),
+    ja('(?<topic>.+?)は(?:承認|決定|了承)され.*', 'What was decided about {topic}?'),
+    ja('.*(?:終わらせる|残っている|未完了の)タスク.*', 'What are my tasks?'),
     ja('(?:じゃあ|では|それでは)?、?TIMEは(?:どう.*)?', 'What meetings do I have {time}?'),
     ja(
       'TIMEに?(?:決(?:まった|めた)(?:こと|事項|内容)|の決定事項).*|TIMEは?何[がを]決.*',
@@ -373,8 +411,9 @@ function plain(text: string, language: OtherLanguage): string {
     .replace(/\s+/g, ' ')
     .replace(/\bd'(?=\w)/gi, 'de ')
     .replace(
-      /^(?:(?:bonjour|salut|stp|s'il (?:te|vous) plait),? )?(?:(?:peux-tu|pouvez-vous|pourrais-tu|pourriez-vous) (?:me )?)?/i,
+      /^(?:(?:bonjour|salut|stp|s'il (?:te|vous) plait),? )?(?:(?:peux-tu|pouvez-vous|pourrais-tu|pourriez-vous) (?:me )?)?(?:aide[rz]?-moi a )?/i,
       '',
     )
+    .replace(/ en (?:\d+|deux|trois|quatre|cinq|dix|quelques) (?:phrases|lignes|mots|points)$/i, '')
     .replace(/,? (?:stp|svp|s'il (?:te|vous) plait|merci)$/i, '');
 }

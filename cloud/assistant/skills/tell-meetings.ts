@@ -5,7 +5,7 @@ import { eventToHit } from '../../calendar/calendar-part.ts';
 import { type CalendarEntry, eventsOf } from '../../calendar/events.ts';
 import type { Period } from '../../search/query-parts.ts';
 import type { Skill } from '../answer.ts';
-import { findDate } from '../find-date.ts';
+import { findDate, toCome } from '../find-date.ts';
 import { cite } from '../find-passages.ts';
 import { readQuestion } from '../read-question.ts';
 import { tellDay, tellHour } from '../tell-time.ts';
@@ -94,12 +94,6 @@ export const tellMeetings: Skill = (question, context) => {
 const calendarWords = wordsOf(
   'meeting meet call calendar appointment agenda free busy happening morning noon afternoon evening clock day',
 );
-
-/** "On Tuesday" is the last one for what was written, and the next one for a calendar. */
-function toCome(period: Period, now: number): Period {
-  const isPast = period.end <= now && /^(?:on )?(?!yester)\w+day$/i.test(period.name);
-  return isPast ? { ...period, start: period.start + 7 * day, end: period.end + 7 * day } : period;
-}
 
 function toDocument(event: CalendarEntry): DocumentInfo {
   return create(DocumentInfoSchema, {

@@ -2,6 +2,7 @@ import { eventsOf } from '../../calendar/events.ts';
 import type { RequestContext } from '../../request-context.ts';
 import type { Project } from '../../workspace/projects.ts';
 import type { Answer, Question, Skill } from '../answer.ts';
+import { findDate } from '../find-date.ts';
 import { askForApps, askForOwnApps } from '../missing-apps.ts';
 import { itemsOf, mainProjectOf, materialOf, projectsOf } from '../project-material.ts';
 import { readQuestion } from '../read-question.ts';
@@ -61,7 +62,8 @@ export const tellWork: Skill = (question, context) => {
     return prepareMeeting(question, context, title) ?? nothing;
   }
   const { topic, author } = readQuestion(question);
-  if (topic || author || !isAboutWork(text)) return undefined;
+  const undated = text.replace(findDate(text, question.timeZone)?.said ?? '', ' ');
+  if (topic || author || !isAboutWork(undated)) return undefined;
   const subject = subjects.find(({ asks }) => asks.test(text));
   if (subject?.isInCalendar && !hasCalendar(context)) return noCalendar;
   return subject?.tell(question, context) ?? askForApps(context);

@@ -2,8 +2,10 @@ import { Connections, calendarTypes } from '../../apps/connections.ts';
 import { type CalendarEntry, eventsOf } from '../../calendar/events.ts';
 import { TimeZone } from '../../calendar/time-zone.ts';
 import type { RequestContext } from '../../request-context.ts';
+import { findQueryParts } from '../../search/query-parts.ts';
 import { projectsWith } from '../../workspace/projects.ts';
 import type { Answer, Question } from '../answer.ts';
+import { findDate, toCome } from '../find-date.ts';
 import { findMeeting } from '../find-meeting.ts';
 import { cite, type Passage } from '../find-passages.ts';
 import { itemsOf, type Material, materialOf } from '../project-material.ts';
@@ -83,11 +85,13 @@ interface MeetingAnswer {
 
 function tellMeeting(
   which: 'last' | 'next',
-  { timeZone }: Question,
+  { text, timeZone }: Question,
   context: RequestContext,
   { title, opening, sections }: MeetingAnswer,
 ): Answer | undefined {
-  const found = findMeeting(which, context, timeZone, title);
+  const named = which === 'next' ? findQueryParts(text, timeZone).period : undefined;
+  const period = findDate(text, timeZone)?.day ?? (named && toCome(named, Date.now()));
+  const found = findMeeting(which, context, timeZone, title, period);
   if (!found) return undefined;
   const { event, project } = found;
   const parts = sections(materialOf(project, context)).filter(([, told]) => told.length > 0);
