@@ -13,6 +13,7 @@ import { CloudFiles } from './cloud-files.ts';
 import { documentContent } from './documents/document-pages.ts';
 import { isLockedOfficeFile } from './documents/locked-office-file.ts';
 import { contentAddress } from './downloads.ts';
+import { sizeOfDrawing } from './drawing-size.ts';
 import { findFilm } from './find-film.ts';
 import { isAnimation } from './is-animation.ts';
 import { extensionOf, mediaTypeOf } from './media-types.ts';
@@ -130,7 +131,8 @@ function previewOf(
         ),
         ...motion,
       };
-      const dimensions = size && { width: size.width, height: size.height };
+      const seen = extension === 'svg' ? sizeOfDrawing(bytes) : size;
+      const dimensions = seen && { width: seen.width, height: seen.height };
       return { ...of(shown), ...(dimensions && { dimensions }) };
     }
     case 'audio':
