@@ -172,6 +172,33 @@ it.each([
   expect((await session.items()).at(-1)?.text).toContain(answer);
 });
 
+it.each([
+  [
+    'elise.gagnon@brightwater.example',
+    ['Supprimez a.md et b.md', 'Renommez c.md en Reçus.md', 'Résumez les fichiers de ce dossier'],
+    ['Reçus.md', 'Résumé.md'],
+  ],
+  [
+    'haruka.ishida@brightwater.example',
+    [
+      'a.md と b.md を削除してください',
+      'c.md の名前を 領収書.md に変更してください',
+      'このフォルダーのファイルを要約してください',
+    ],
+    ['要約.md', '領収書.md'],
+  ],
+])('does to files what %s asks in their own language', async (email, prompts, left) => {
+  const client = await connectAs(cloud, email);
+  const folder = `/Languages ${crypto.randomUUID()}`;
+  const session = await TestSession.create(client, folder);
+  for (const name of ['a.md', 'b.md', 'c.md']) {
+    const mode = { '.tag': 'overwrite' } as const;
+    await client.callRoute('filesUpload', { path: `${folder}/${name}`, contents: name, mode });
+  }
+  for (const prompt of prompts) await session.work(prompt);
+  expect((await session.list(folder)).sort()).toEqual(left);
+});
+
 it('names files as they are called, whatever that would be in Markdown', async () => {
   const folder = `/Marks ${crypto.randomUUID()}`;
   const session = await TestSession.create(maya, folder);

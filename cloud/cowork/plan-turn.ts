@@ -1,4 +1,3 @@
-import { intoEnglish } from '../assistant/into-english.ts';
 import { CloudFiles } from '../files/cloud-files.ts';
 import { nameOf } from '../files/stored-entry.ts';
 import type { RequestContext } from '../request-context.ts';
@@ -12,6 +11,7 @@ import { changeNothing, deleteFiles, renameFile } from './tasks/named-files.ts';
 import type { Task, TaskMaker, Wish } from './tasks/task.ts';
 import { tidyFolder } from './tasks/tidy-folder.ts';
 import { changeFile, summarizeFolder, topicOf, writeFile } from './tasks/write-file.ts';
+import { wishInEnglish } from './wish-in-english.ts';
 
 /** Asked in this order: the first one that takes a wish fulfils it. */
 const taskMakers: readonly TaskMaker[] = [
@@ -48,7 +48,7 @@ export function planTurn(
     : modification
       ? `${plannedWish}\n${modification}`
       : text;
-  const englishWish = intoEnglish(wishText);
+  const englishWish = wishInEnglish(wishText);
   const wish: Wish = {
     text: withoutConsents(englishWish),
     ownWords: withoutConsents(wishText),

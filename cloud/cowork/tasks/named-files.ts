@@ -30,7 +30,7 @@ export const deleteFiles: TaskMaker = (wish) => {
   };
 };
 
-const filler = String.raw`(?:(?:the|this|both|all|my|our|of|files?|documents?)\b\s*)*`;
+const filler = String.raw`(?:(?:the|this|both|all|my|our|of|files?|documents?|les?|fichiers?)\b\s*)*`;
 const oneName = String.raw`${filler}["“«]?\s*\*["”»]?`;
 
 /**
@@ -38,7 +38,7 @@ const oneName = String.raw`${filler}["“«]?\s*\*["”»]?`;
  * paragraph" ask for a change, and "Delete a.md but not b.md" must not delete both.
  */
 const isForWholeFiles = new RegExp(
-  String.raw`^\W*(?:please\s+)?(?:delete|remove)\s+(?:${oneName}(?:(?:[\s,;&]|\band\b)+${oneName})*(?!.*\*)|${filler}$)`,
+  String.raw`^\W*(?:please\s+)?(?:delete|remove)\s+(?:${oneName}(?:(?:[\s,;&、と]|\b(?:and|et)\b)+${oneName})*(?!.*\*)|${filler}$)`,
   'im',
 );
 

@@ -25,7 +25,7 @@ export const summarizeFolder: TaskMaker = (wish) => {
   const { text: summary, cited = [] } = askAssistant(
     text.replace(/\bsum up\b/i, 'Summarize'),
     context,
-    { folder },
+    { folder, ownWords: wish.ownWords },
   );
   const all = filesIn(folder, files).length;
   const isPart = isForAll && cited.length > 0 && cited.length < all;
