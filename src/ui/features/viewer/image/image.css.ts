@@ -39,7 +39,7 @@ export const picture = style({
     '&[data-is-hidden]': { visibility: 'hidden' },
     // Drawings and logos are black or white on nothing: both can be seen on this, in light and dark windows.
     '&[data-is-loaded]': {
-      background: 'repeating-conic-gradient(#c6c6c6 0 25%, #b6b6b6 0 50%) 0 0 / 16px 16px',
+      background: 'repeating-conic-gradient(#cacaca 0 25%, #c0c0c0 0 50%) 0 0 / 16px 16px',
     },
   },
 });
