@@ -120,7 +120,7 @@ function readLooks(styles: string, countsFrom1904: boolean): WriteNumber {
       // The order of day and month is that of the reader's machine, which isn't known here.
       if (id === '14') return 'yyyy-mm-dd';
       if (id === '22') return 'yyyy-mm-dd hh:mm';
-      return ownCodes.get(id) ?? getFormatFromId(Number(id)) ?? 'General';
+      return withOneComma(ownCodes.get(id) ?? getFormatFromId(Number(id)) ?? 'General');
     },
   );
   return (value, look) => {
@@ -134,6 +134,15 @@ function readLooks(styles: string, countsFrom1904: boolean): WriteNumber {
       return value;
     }
   };
+}
+
+/**
+ * A currency may name a country: "[$€-407]". Only names of months follow it: with the dots of one country beside the
+ * commas of another, thousands would look like ones.
+ */
+function withOneComma(code: string): string {
+  if (getFormatDateInfo(code).type !== 'none') return code;
+  return code.replace(/\[\$([^\]-]*)-[^\]]*\]/g, (_, currency) => currency && `[$${currency}]`);
 }
 
 /** How many columns a cell goes over, by its place. */
