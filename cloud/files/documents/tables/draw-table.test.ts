@@ -57,7 +57,7 @@ it('shows neither rows nor columns that a workbook hides, and formulas that noth
 });
 
 it('reads tables of other countries', () => {
-  const text = Buffer.from('Artikel;Größe\nTür;"groß; schwer"\n', 'latin1');
+  const text = Buffer.from('sep=;\r\nArtikel;Größe\nTür;"groß; schwer"\n', 'latin1');
   expect(rowsOf(drawTable('csv', text))).toEqual([
     '<table>',
     '<tr><th>Artikel<th>Größe',

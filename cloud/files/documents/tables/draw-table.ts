@@ -12,9 +12,12 @@ export function drawTable(extension: string, bytes: Uint8Array): Uint8Array<Arra
 }
 
 function readLines(text: string, page: TablePage): void {
+  // Tells programs how the values are parted, and isn't one of them.
+  const [note = '', delimiter] = /^sep=(.)\r?\n/i.exec(text) ?? [];
   let isHead = true;
   page.beginTable();
-  Papa.parse<string[]>(text, {
+  Papa.parse<string[]>(text.slice(note.length), {
+    ...(delimiter && { delimiter }),
     skipEmptyLines: true,
     step({ data }, parser) {
       if (!page.writeRow(data, isHead)) parser.abort();
