@@ -398,9 +398,13 @@ it.each([
   expect(answer?.flair.map(({ typeUri }) => typeUri)).toEqual(flairCapabilities);
 });
 
-it('hands work in a folder to an agent, and shows where it is done', async () => {
+it.each([
+  'Tidy up the Beacon mobile alerts folder in the background',
+  'Tidy up my Receipts folder',
+])('%s: hands it to an agent, and shows where it is done', async (text) => {
   await cloud.control.setCoworkPace(0);
-  const text = 'Tidy up the Beacon mobile alerts folder in the background';
+  const mode = { '.tag': 'overwrite' } as const;
+  await maya.callRoute('filesUpload', { path: '/Receipts/Taxi.png', contents: '', mode });
   const flairCapabilities = ['flair.component.cowork_background_task.v1'];
   const answer = answerOf((await ask({ flairCapabilities, userMessage: { text } })).at(-1));
   const component = answer?.flair[0]?.payloadOrEmpty.value?.component;
