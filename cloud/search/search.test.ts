@@ -148,6 +148,30 @@ it('lists a folder whole, however much is newer than its files', async () => {
   expect(titles).toHaveLength(7);
 });
 
+it('finds files as they are now', async () => {
+  const move = (from_path: string, to_path: string) =>
+    client.callRoute('filesMove', { from_path, to_path });
+  const upload = (contents: string, mode: string) =>
+    client.callRoute('filesUpload', {
+      path: '/Plans/Regatta.md',
+      contents: Buffer.from(contents),
+      mode: { '.tag': mode } as never,
+    });
+  await upload('Twelve kayaks', 'add');
+  expect((await search('kayaks')).titles).toEqual(['Regatta.md']);
+  await upload('Twelve canoes', 'overwrite');
+  expect((await search('"kayaks"')).titles).toEqual([]);
+
+  // One comes to the place of another, and both keep what is known of them.
+  const folder = '/Projects/Company budget';
+  await move(`${folder}/Voice note.wav`, `${folder}/Spoken.wav`);
+  await move(`${folder}/Site photo.png`, `${folder}/Voice note.wav`);
+  expect((await search('budget spoken', [ofType('audio')])).titles).toEqual(['Spoken.wav']);
+
+  await client.callRoute('filesDelete', { path: '/Plans' });
+  expect((await search('"canoes"')).titles).toEqual([]);
+});
+
 it('finds what was said in a recording, and where', async () => {
   const { hits } = await search('alarm history', [ofType('video')]);
   const { segments = [] } = hits[0]?.transcript_highlights ?? {};

@@ -28,7 +28,7 @@ export const sites: CloudPart = {
       const place = URL.parse(`https://${pathname.slice(address.length)}${search}`);
       const host = place?.hostname ?? '';
       const item = place && findItem(place, store);
-      if (item) return sitePage(host, drawItem(item, store));
+      if (item && !item.isUserWork) return sitePage(host, drawItem(item, store));
       const article = place && findHelpArticle(place, headers.get('accept-language'));
       if (article) return sitePage(host, article);
       const file = place && answerSharedFile(place, context);

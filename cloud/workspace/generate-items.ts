@@ -46,6 +46,8 @@ export interface WorkspaceItem {
   attendees?: readonly Person[];
   /** Where it lies in the team's folder, if it does. */
   path?: string;
+  /** Users or their agents have written or changed it: no sample any more, and nothing for strangers. */
+  isUserWork?: true;
   mimeType?: string;
   /** What is spoken in a recording. */
   transcript?: readonly SpokenLine[];

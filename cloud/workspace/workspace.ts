@@ -1,5 +1,6 @@
 import { CloudError } from '../cloud-error.ts';
 import type { Store } from '../store/store.ts';
+import { changedFiles, itemOfFile, newestFileChange } from './changed-files.ts';
 import { contentTypeOf, generateItems, type WorkspaceItem } from './generate-items.ts';
 import { type Condition, conditionOf, type SearchOptions } from './search-query.ts';
 import { correctSpelling, withoutAccents } from './spelling.ts';
@@ -61,39 +62,12 @@ export class Workspace {
         );
         CREATE VIRTUAL TABLE workspace_words USING fts5vocab(workspace_text, row);
       `);
-      const addItem = database.prepare(
-        'INSERT INTO workspace_items VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?, ?)',
-      );
-      const addContents = database.prepare('INSERT INTO workspace_contents VALUES (?, ?)');
-      const addText = database.prepare(
-        'INSERT INTO workspace_text (rowid, title, people, body) VALUES (?, ?, ?, ?)',
-      );
       // Newest first, as they are mostly asked for.
       const items = generateItems(today, leastItems).sort(
         (one, other) => other.updatedAt - one.updatedAt,
       );
-      for (const [number, item] of items.entries()) {
-        const { id, url, updatedAt, app, author, channel = null, path = null } = item;
-        const type = contentTypeOf(item);
-        const person = [author.name, author.email] as const;
-        addItem.run(
-          number,
-          id,
-          url,
-          updatedAt,
-          app,
-          type,
-          ...person,
-          channel,
-          path?.toLowerCase() ?? null,
-        );
-        addContents.run(number, JSON.stringify(item));
-        const { title, attendees = [], body, project, transcript = [] } = item;
-        const names = [author, ...attendees].map(({ name }) => name).join(' ');
-        const spoken = transcript.map(({ text }) => text).join(' ');
-        const text = `${body} ${spoken} ${project} ${channel ?? ''}`;
-        addText.run(number, inParts(title), inParts(names), inParts(text));
-      }
+      for (const [number, item] of items.entries()) this.#add(number, item);
+      this.#store.records<number>('workspace-files').put('', 0);
       stamps.put('', stamp);
     });
   }
@@ -123,13 +97,14 @@ export class Workspace {
       .run(JSON.stringify(written), item.id);
   }
 
-  /** What lies in the team's folder. */
+  /** What lay in the team's folder at the beginning. */
   files(): WorkspaceItem[] {
     return this.#read({ sql: "path IS NOT NULL AND type <> 'folder'", values: [] }, 10_000);
   }
 
   /** Newest first. */
   list({ limit, ...options }: SearchOptions): WorkspaceItem[] {
+    this.#followFiles();
     return this.#read(conditionOf(options), limit);
   }
 
@@ -138,6 +113,7 @@ export class Workspace {
    * them is found.
    */
   search(query: string, { limit, in: column, hasAllWords, ...options }: SearchOptions): Found[] {
+    this.#followFiles();
     const phrases = phrasesOf(query);
     const words = searchedWords(query.replace(quoted, ' '));
     const terms = [
@@ -185,7 +161,63 @@ export class Workspace {
   }
 
   #findBy(field: 'id' | 'url' | 'path', value: string): WorkspaceItem | undefined {
+    this.#followFiles();
+    return this.#readBy(field, value);
+  }
+
+  #readBy(field: 'id' | 'url' | 'path', value: string): WorkspaceItem | undefined {
     return this.#read({ sql: `${field} = ?`, values: [value] }, 1)[0];
+  }
+
+  /** Takes over what people and agents have done in the team's folder since the last look. */
+  #followFiles(): void {
+    const store = this.#store;
+    const seen = store.records<number>('workspace-files');
+    const [last = 0, newest] = [seen.get('')?.value, newestFileChange(store)];
+    if (last >= newest) return;
+    store.transaction(() => {
+      const changes = changedFiles(store, last).map((change) => {
+        const { formerPath } = change;
+        const known = formerPath ? this.#readBy('path', formerPath.toLowerCase()) : undefined;
+        return { ...change, known };
+      });
+      // One file may have come to the place of another.
+      for (const { known } of changes) if (known) this.#remove(known);
+      for (const { revision, present, known } of changes) {
+        // The newest come first, and these are newer than what there was at the beginning.
+        if (present) this.#add(-revision, itemOfFile(present, known));
+      }
+      seen.put('', newest);
+    });
+  }
+
+  #add(number: number, item: WorkspaceItem): void {
+    const { id, url, updatedAt, app, author, channel = null, path = null } = item;
+    const { title, attendees = [], body, project, transcript = [] } = item;
+    const names = [author, ...attendees].map(({ name }) => name).join(' ');
+    const spoken = transcript.map(({ text }) => text).join(' ');
+    const text = `${body} ${spoken} ${project} ${channel ?? ''}`;
+    this.#store
+      .prepare('INSERT INTO workspace_items VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?, ?)')
+      .run(
+        ...([number, id, url, updatedAt, app, contentTypeOf(item)] as const),
+        ...([author.name, author.email, channel, path?.toLowerCase() ?? null] as const),
+      );
+    this.#store
+      .prepare('INSERT INTO workspace_contents VALUES (?, ?)')
+      .run(number, JSON.stringify(item));
+    this.#store
+      .prepare('INSERT INTO workspace_text (rowid, title, people, body) VALUES (?, ?, ?, ?)')
+      .run(number, inParts(title), inParts(names), inParts(text));
+  }
+
+  #remove({ id }: WorkspaceItem): void {
+    const row = this.#store.prepare('SELECT number FROM workspace_items WHERE id = ?').get(id);
+    if (!row) return;
+    for (const table of ['workspace_items', 'workspace_contents', 'workspace_text']) {
+      const key = table === 'workspace_text' ? 'rowid' : 'number';
+      this.#store.prepare(`DELETE FROM ${table} WHERE ${key} = ?`).run(row.number ?? null);
+    }
   }
 
   #read({ sql, values }: Condition, limit: number): WorkspaceItem[] {

@@ -1,0 +1,99 @@
+import { mediaTypeOf } from '../files/media-types.ts';
+import { sharedLinkTo } from '../files/shared-links.ts';
+import { nameOf } from '../files/stored-entry.ts';
+import type { Store } from '../store/store.ts';
+import type { WorkspaceItem } from './generate-items.ts';
+import { people } from './people.ts';
+
+/** What somebody has done to a file or folder of the team. */
+export interface ChangedFile {
+  /** The number of the last change, which no other file has. */
+  revision: number;
+  /** Where it was before the first change, if it was there. */
+  formerPath: string | undefined;
+  /** As it is now, unless it is deleted. */
+  present?: PresentFile;
+}
+
+interface PresentFile {
+  id: string;
+  kind: 'file' | 'folder';
+  path: string;
+  author: string;
+  time: number;
+  /** Absent for what holds no text. */
+  text: string | undefined;
+}
+
+/** The newest change of files; 0 where there are none. */
+export function newestFileChange(store: Store): number {
+  const hasFiles = store.prepare(`SELECT 1 FROM sqlite_master WHERE name = 'file_changes'`).get();
+  if (!hasFiles) return 0;
+  return Number(store.prepare('SELECT max(revision) AS newest FROM file_changes').get()?.newest);
+}
+
+/** Oldest first. What the team's folder has held from the beginning was done by nobody who can sign in. */
+export function changedFiles(store: Store, after: number): ChangedFile[] {
+  const changes = store
+    .prepare(
+      `SELECT revision, operation, file, path, old_path, author, time FROM file_changes
+       WHERE revision > ? AND uid IS NOT NULL ORDER BY revision`,
+    )
+    .all(after);
+  return [...Map.groupBy(changes, ({ file }) => String(file))].map(([id, own]) => {
+    const [first, last] = [own[0], own.at(-1)];
+    const isNew = first?.operation === 'add' || first?.operation === 'restore';
+    const changed = {
+      revision: Number(last?.revision),
+      formerPath: isNew ? undefined : String(first?.old_path ?? first?.path),
+    };
+    const entry = store.prepare('SELECT path, kind FROM file_entries WHERE id = ?').get(id);
+    if (!entry) return changed;
+    const path = String(entry.path);
+    const present: PresentFile = {
+      id,
+      kind: entry.kind === 'folder' ? 'folder' : 'file',
+      path,
+      author: String(last?.author),
+      time: Number(last?.time),
+      text: isText(path) ? readText(id, store) : undefined,
+    };
+    return { ...changed, present };
+  });
+}
+
+/** @param known the same file as it was, of which more may be known than its text */
+export function itemOfFile(
+  { id, kind, path, author, time, text }: PresentFile,
+  known: WorkspaceItem | undefined,
+): WorkspaceItem {
+  const person = people.find(({ name }) => name === author);
+  return {
+    id,
+    app: 'havlund',
+    kind,
+    createdAt: time,
+    // Pictures and recordings would be shown as those of the sample company are.
+    ...(text !== undefined && { mimeType: mediaTypeOf(path) }),
+    ...known,
+    title: nameOf(path),
+    body: text ?? known?.body ?? '',
+    url: sharedLinkTo({ kind, path }),
+    path,
+    isUserWork: true,
+    project: nameOf(path.slice(0, path.lastIndexOf('/'))),
+    author: person ?? { accountId: '', name: author, email: '', jobTitle: '' },
+    updatedAt: time,
+  };
+}
+
+function isText(path: string): boolean {
+  return mediaTypeOf(path).startsWith('text/');
+}
+
+function readText(id: string, store: Store): string | undefined {
+  const row = store
+    .prepare('SELECT contents FROM file_states WHERE file = ? ORDER BY revision DESC LIMIT 1')
+    .get(id);
+  return row?.contents instanceof Uint8Array ? new TextDecoder().decode(row.contents) : undefined;
+}
