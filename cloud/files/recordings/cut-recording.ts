@@ -1,25 +1,51 @@
 import type { MediaEdit } from '#api/records/media-edit.ts';
 import { extensionOf, mediaTypeOf } from '../media-types.ts';
-import { runFfmpeg } from './run-ffmpeg.ts';
+import { type ProbedRecording, runFfmpeg, runFfprobe } from './run-ffmpeg.ts';
 
 /** Gives the recording as the edit wants it. */
-export function cutRecording(
+export async function cutRecording(
   contents: Uint8Array,
   name: string,
   edit: MediaEdit,
 ): Promise<Uint8Array> {
   const { start, end } = edit.trim;
   const isFilm = mediaTypeOf(name).startsWith('video/');
+  const { streams }: ProbedRecording = await runFfprobe(contents, name).catch(() => ({}));
   return runFfmpeg(contents, {
     name,
     input: ['-ss', String(start), '-to', String(end)],
-    output: isFilm
-      ? [
-          ...quick(name),
-          ...allTracks(end - start),
-          ...['-vf', [...filtersFor(edit), 'null'].join(',')],
-        ]
-      : withCover(name),
+    output: [
+      ...soundAsBefore(streams),
+      ...(isFilm
+        ? [
+            ...quick(name),
+            ...allTracks(end - start),
+            ...['-vf', [...filtersFor(edit), 'null'].join(',')],
+          ]
+        : withCover(name)),
+    ],
+  });
+}
+
+const soundWriters: Readonly<Record<string, string>> = {
+  aac: 'aac',
+  flac: 'flac',
+  mp3: 'libmp3lame',
+  opus: 'libopus',
+  vorbis: 'libvorbis',
+};
+
+/** Unless told, music would come back as telephones sound, and studio recordings with fewer bits. */
+function soundAsBefore(streams: ProbedRecording['streams'] = []): string[] {
+  const sounds = streams.filter(({ codec_type }) => codec_type === 'audio');
+  return sounds.flatMap(({ codec_name = '', bit_rate }, track) => {
+    const writer = codec_name.startsWith('pcm_') ? codec_name : soundWriters[codec_name];
+    // The others reach their quality by themselves, and refuse some rates.
+    const hasRate = /^(aac|mp3)$/.test(codec_name) && Number(bit_rate) > 0;
+    return [
+      ...(writer ? [`-c:a:${track}`, writer] : []),
+      ...(hasRate ? [`-b:a:${track}`, String(Number(bit_rate))] : []),
+    ];
   });
 }
 
@@ -40,9 +66,10 @@ function withCover(name: string): string[] {
   return hasCover ? ['-map', '0:a', '-map', '0:v?', '-c:v', 'copy'] : ['-vn'];
 }
 
-/** Somebody waits for it. Other codecs don't know the option. */
+/** Somebody waits for it, and may cut it again: nobody is to see that. Other codecs don't know the options. */
 function quick(name: string): string[] {
-  return /^(mp4|m4v|mov|mkv)$/.test(extensionOf(name)) ? ['-preset', 'veryfast'] : [];
+  const isKnown = /^(mp4|m4v|mov|mkv)$/.test(extensionOf(name));
+  return isKnown ? ['-preset', 'veryfast', '-crf', '18'] : [];
 }
 
 function filtersFor({ crop, rotate, horizontalFlip }: MediaEdit): string[] {

@@ -161,6 +161,21 @@ it('keeps all sound tracks and subtitles of a film', async () => {
   expect(Number(facts.at(-1))).toBeCloseTo(4, 1);
 });
 
+it.each([
+  ['wav', '-c:a pcm_s24le', 'pcm_s24le,'],
+  ['mp3', '-b:a 256k', 'mp3,256000'],
+])('cuts a sound (%s) without making it worse', async (ending, how, expected) => {
+  const make = `-v error -f lavfi -i anoisesrc=d=4 ${how} -f ${ending} -`;
+  const contents = new Uint8Array(execFileSync('ffmpeg', make.split(' ')));
+  const path = `/Cut/Music.${ending}`;
+  await client.callRoute('filesUpload', { path, contents, mode: { '.tag': 'overwrite' } });
+  const edit = { trim: { start: 1, end: 3 }, rotate: 0, horizontalFlip: false } as const;
+  expect(await cut(path, undefined, edit)).toMatchObject({ '.tag': 'complete' });
+  const wanted = '-v error -show_entries stream=codec_name,bit_rate -of csv=p=0 -';
+  const input = await download(path);
+  expect(execFileSync('ffprobe', wanted.split(' '), { input }).toString()).toContain(expected);
+});
+
 it('lets a picture that somebody has chosen stand for a film', async () => {
   const path = '/Projects/Tidewatch dashboard/Tidewatch design critique.mp4';
   const see = async () => {

@@ -39,6 +39,8 @@ export interface ProbedRecording {
 export interface ProbedStream {
   codec_type?: string;
   codec_name?: string;
+  /** Bits in a second. */
+  bit_rate?: string;
   width?: number;
   height?: number;
   /** Of one of its pixels, such as "16:11" in old films for television; "0:1" when nothing is known of it. */
