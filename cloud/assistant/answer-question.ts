@@ -5,6 +5,7 @@ import type { Answer, Question, Skill } from './answer.ts';
 import { leaveOutEarlierFiles } from './earlier-files.ts';
 import { skillsBySource } from './for-code/skills-by-source.ts';
 import { intoEnglish } from './into-english.ts';
+import { sayCard } from './languages/card-texts.ts';
 import { languageOf } from './languages/language.ts';
 import { isOwnText } from './languages/own-texts.ts';
 import { fromEnglish } from './languages/translate.ts';
@@ -87,6 +88,7 @@ export function answerQuestion(
   return {
     ...answer,
     text: fromEnglish(answer.text, language),
+    ...(answer.cards && { cards: answer.cards.map((card) => sayCard(card, language)) }),
     ...(answer.followUps && {
       followUps: answer.followUps.map((text) => fromEnglish(text, language)),
     }),

@@ -385,6 +385,17 @@ it('shows cards to who can draw them, and acts on their buttons', async () => {
   });
 });
 
+it('speaks the language of the question on cards, too', async () => {
+  const flairCapabilities = ['flair.component.confirm_prompt.v1'];
+  const text = 'Planifie une réunion au sujet des prix';
+  const [card] =
+    answerOf((await ask({ flairCapabilities, userMessage: { text } })).at(-1))?.flair ?? [];
+  expect(card?.payloadOrEmpty.value?.component.value).toMatchObject({
+    intent: { title: 'Créer une réunion', actions: [{ label: 'Créer' }, { label: 'Annuler' }] },
+    displayAttributes: [{ label: 'Titre', valueText: 'prix' }, { label: 'Début' }],
+  });
+});
+
 it.each([
   ['Show me a chart of our tasks', 'chart'],
   ['Show me pictures of the harbor buoy', 'image_set'],

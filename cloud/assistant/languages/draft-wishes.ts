@@ -4,7 +4,7 @@ import type { OtherLanguage } from './language.ts';
 const quoted = (words: string) => `[«“"「]?\\s?${words}\\s?[»”"」]?`;
 const frenchPlace = '(?:(?:la|les) (?:phrases?|parties?)|les? paragraphes?|les? passages?)';
 
-/** With what is to be in the draft, or isn't: that stays in the user's own words. */
+/** With what is to be in a draft, or isn't, and the titles of meetings: they stay in the user's own words. */
 const wishes: Readonly<
   Record<
     OtherLanguage,
@@ -27,8 +27,16 @@ const wishes: Readonly<
       new RegExp(`^remplace[rz]? ${quoted('(.+?)')} par ${quoted('(.+?)')}[.!]?$`, 'i'),
       (old, next) => `Replace ${old} with ${next}`,
     ],
+    [
+      /^(?:planifie|organise|programme|crée|prévois|prévoyez)[rz]? une (?:réunion|rencontre) (?:sur|à propos d(?:es?|u)|au sujet d(?:es?|u)|pour parler d(?:es?|u)) (?:les? |la |l[’'])?(.+?)[.!?]*$/i,
+      (title) => `Schedule a meeting about ${title}`,
+    ],
   ],
   ja: [
+    [
+      /^(.+?)(?:について|に関する|の件)の?(?:会議|ミーティング|打ち合わせ)を(?:設定|予約|入れ|作|セット)[^。]*。?$/,
+      (title) => `Schedule a meeting about ${title}`,
+    ],
     [
       /^「?(.+?)」?(?:と(?:いう文を)?|という文章を)(?:追加|付け加え|書き加え|書き足)(?:して|て)(?:ください|下さい)?。?$/s,
       (words) => `Add that ${words}`,

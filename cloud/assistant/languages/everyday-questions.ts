@@ -41,7 +41,15 @@ const questions: Readonly<Record<OtherLanguage, Rules>> = {
       '(?:est-ce que )?(?<topic>.+?) (?:a ete|ont ete|est|sont) (?:approuve|accepte|valide|decide)\\S*',
       'What was decided about {topic}?',
     ),
+    fr(
+      '(?:planifi|organis|programm|cre|prevo)\\S* une (?:reunion|rencontre).*',
+      'Schedule a meeting',
+    ),
     fr('explique\\S* (?<topic>.+)', 'Tell me about {topic}'),
+    fr(
+      "(?:quoi de neuf|qu'est-ce qui (?:est nouveau|a change)|qu'y a-t-il de neuf)(?: ici| la-dedans)?",
+      'What are the most recent updates?',
+    ),
     fr('quelle est la date d[eu] (?<topic>.+)', 'What is new in {topic}?'),
     fr('combien (?:a|ont|avons-nous) depense.*', 'How much of our budget have we spent?'),
     fr(
@@ -214,6 +222,8 @@ const questions: Readonly<Record<OtherLanguage, Rules>> = {
       'Write the notes of my last meeting',
     ),
     ja('TIMEの?.*(?:会議|ミーティング|打ち合わせ)の?準備.*', 'Prepare me for my meeting {time}'),
+    ja('.*(?:会議|ミーティング|打ち合わせ)を(?:設定|予約|入れ|作|セット).*', 'Schedule a meeting'),
+    ja('何が(?:新しい|変わ|更新).*', 'What are the most recent updates?'),
     ja('TIMEは?(?:誰|だれ|どなた)と.*', 'What meetings do I have {time}?'),
     ja(
       '(?:前回|この前|先日|最後)の(?:会議|ミーティング|打ち合わせ)[をの]?(?:まとめ|要約|内容).*',

@@ -12,7 +12,39 @@ export type Phrase = readonly [english: string, french: string, japanese: string
 export const phrases: readonly Phrase[] = [
   ...workPhrases,
 
+  // Beside cards
+  [
+    'The meeting is in your calendar.',
+    'La réunion est dans votre calendrier.',
+    '会議をカレンダーに追加しました。',
+  ],
+  ['Then there is no meeting.', 'Aucune réunion n’est créée.', '会議は作成しません。'],
+  [
+    'Thank you. I go on with that.',
+    'Merci. Je continue avec cela.',
+    'ありがとうございます。これで進めます。',
+  ],
+  [
+    'Thank you. I go on with {answers}.',
+    'Merci. Je continue avec ceci : {answers}.',
+    'ありがとうございます。次の内容で進めます：{answers}。',
+  ],
+  [
+    'What else is in this folder?',
+    'Qu’y a-t-il d’autre dans ce dossier?',
+    'このフォルダーにはほかに何がありますか？',
+  ],
   // Found, and not found
+  [
+    'This is what the agent “{title}” found:',
+    'Voici ce que l’agent « {title} » a trouvé :',
+    'エージェント「{title}」が見つけた内容：',
+  ],
+  [
+    'Here is what your team has written about it:',
+    'Voici ce que votre équipe en a écrit :',
+    'チームが書いた内容：',
+  ],
   [
     'I found nothing about “{subject}”, {name}, at least not in the apps that I can read. Try other words, or add a source that could say more.',
     'Je n’ai rien trouvé sur « {subject} », {name}, du moins pas dans les applications que je peux lire. Essayez d’autres mots, ou ajoutez une source qui en dit plus.',
@@ -29,9 +61,14 @@ export const phrases: readonly Phrase[] = [
     'それには言語モデルが必要ですが、サンプル会社にはありません。チームが書いたものを探したり、それをもとに文章を書いたりすることはできます。',
   ],
   [
-    'Your sources say nothing about {subject}. Ask me to summarize them to see what is in them.',
-    'Vos sources ne disent rien sur {subject}. Demandez-moi de les résumer pour voir ce qu’elles contiennent.',
-    '追加した情報源には {subject} についての記述がありません。内容を知りたいときは、要約を頼んでください。',
+    'Your sources say nothing about “{subject}”. Ask me to summarize them to see what is in them.',
+    'Vos sources ne disent rien sur « {subject} ». Demandez-moi de les résumer pour voir ce qu’elles contiennent.',
+    '追加した情報源には「{subject}」についての記述がありません。内容を知りたいときは、要約を頼んでください。',
+  ],
+  [
+    'Your sources say nothing about that. Ask me to summarize them to see what is in them.',
+    'Vos sources n’en disent rien. Demandez-moi de les résumer pour voir ce qu’elles contiennent.',
+    '追加した情報源には、それについての記述がありません。内容を知りたいときは、要約を頼んでください。',
   ],
   [
     'Nobody has written about that in {project}.',
