@@ -1,5 +1,6 @@
 import type { UnzipFileInfo } from 'fflate';
 import { CloudError } from '../cloud-error.ts';
+import { createNameReader } from './archive-names.ts';
 import { unpack } from './unpack.ts';
 
 /** What is in an archive, as clients get it. The root is called "/". */
@@ -46,7 +47,9 @@ export function listArchive(archive: Uint8Array): ArchiveNode {
 /** @param subpath with a slash before each name */
 export function readFromArchive(archive: Uint8Array, subpath: string): Uint8Array<ArrayBuffer> {
   if (isLocked(archive)) throw new CloudError('not_found', 404);
-  const isWanted = ({ name }: UnzipFileInfo) => `/${name.replace(/^\/+/, '')}` === subpath;
+  const readName = createNameReader(archive);
+  const isWanted = ({ name }: UnzipFileInfo) =>
+    `/${readName(name).replace(/^\/+/, '')}` === subpath;
   const [content] = Object.values(unpack(archive, isWanted));
   if (!content) throw new CloudError('not_found', 404);
   return content;
@@ -54,8 +57,9 @@ export function readFromArchive(archive: Uint8Array, subpath: string): Uint8Arra
 
 function filesIn(archive: Uint8Array): UnzipFileInfo[] {
   const files: UnzipFileInfo[] = [];
+  const readName = createNameReader(archive);
   unpack(archive, (file) => {
-    files.push(file);
+    files.push({ ...file, name: readName(file.name) });
     return false;
   });
   return files;
