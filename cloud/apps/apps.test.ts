@@ -7,7 +7,7 @@ let cloud: Cloud;
 let client: RouteClient;
 beforeAll(async () => {
   cloud = await startCloud();
-  client = await connectAs(cloud, 'haruka.ishida@brightwater.example');
+  client = await connectAs(cloud, 'oliver.ashworth@brightwater.example');
 });
 afterAll(() => cloud.close());
 
@@ -70,6 +70,12 @@ it('lets only administrators connect some apps', async () => {
   const admin = await connectAs(cloud, 'maya.lindqvist@brightwater.example');
   const allowed = await decide(await openConsent('github', admin), 'allow');
   expect(allowed.headers.get('location')).toMatch(/connection_id=[\w-]+$/);
+});
+
+it('asks in the language of the user', async () => {
+  const haruka = await connectAs(cloud, 'haruka.ishida@brightwater.example');
+  const page = await (await fetch(await openConsent('asana', haruka))).text();
+  expect(page).toMatch(/<html lang="ja">.*Vesk が Asana の読み取りを求めています.*許可しない/s);
 });
 
 it('sends a browser only to pages of ours, where the connection is completed once', async () => {

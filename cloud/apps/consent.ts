@@ -3,6 +3,7 @@ import { CloudError } from '../cloud-error.ts';
 import type { PageHandler } from '../cloud-part.ts';
 import type { CloudUser } from '../sample-team.ts';
 import { escapeHtml, htmlPage } from '../server/html-page.ts';
+import { type PageLanguage, pageLanguage } from '../server/page-language.ts';
 import type { Store } from '../store/store.ts';
 import { appCatalogue, connectorIdOf } from './app-catalogue.ts';
 import { Connections } from './connections.ts';
@@ -76,15 +77,18 @@ export const answerConsent =
     const user = consent && accounts.find(consent.accountId);
     if (!consent || !user) return gonePage();
     const apps = consent.types.map((type) => appCatalogue[type]);
+    const language = pageLanguage(user.locale);
     const names = consent.name ?? apps.map((app) => app?.displayName ?? 'this app').join(', ');
     if (consent.connections) {
       return consent.isSuite
-        ? closingPage(names, consent.connections, consent.opensByLink)
+        ? closingPage(names, consent.connections, language, consent.opensByLink)
         : gonePage();
     }
     const needsAdmin =
       !user.isTeamAdmin && apps.some((app) => app?.answer === 'needs_administrator');
-    if (request.method !== 'POST') return needsAdmin ? adminPage(names) : questionPage(names, user);
+    if (request.method !== 'POST') {
+      return needsAdmin ? adminPage(names, language) : questionPage(names, user, language);
+    }
     const form = new URLSearchParams(await request.text());
     const isRefused = needsAdmin || apps.some((app) => app?.answer === 'refused');
     const isAllowed = form.get('decision') === 'allow' && !isRefused;
@@ -137,27 +141,33 @@ function isOwnPage(url: string, cloud: string): boolean {
   return protocol === 'https:' && /(^|\.)havlund\.example$/.test(hostname);
 }
 
-function questionPage(names: string, { email }: CloudUser): Response {
+function questionPage(names: string, { email }: CloudUser, { say, code }: PageLanguage): Response {
   const app = escapeHtml(names);
   return htmlPage(
-    `Connect ${app}`,
+    say(`Connect ${app}`),
     `<form method="post">
-      <h1>Vesk wants to read ${app}</h1>
-      <p>It will find what ${escapeHtml(email)} can see there.</p>
+      <h1>${say(`Vesk wants to read ${app}`)}</h1>
+      <p>${say(`It will find what ${escapeHtml(email)} can see there.`)}</p>
       <div class="decision">
-        <button name="decision" value="allow" class="primary">Allow</button>
-        <button name="decision" value="deny">Don't allow</button>
+        <button name="decision" value="allow" class="primary">${say('Allow')}</button>
+        <button name="decision" value="deny">${say("Don't allow")}</button>
       </div>
     </form>`,
+    '',
+    200,
+    code,
   );
 }
 
-function adminPage(names: string): Response {
+function adminPage(names: string, { say, code }: PageLanguage): Response {
   const app = escapeHtml(names);
   return htmlPage(
-    `Connect ${app}`,
-    `<h1>${app} needs an administrator</h1>
-    <p>Ask an administrator of your team to allow Vesk there. Then connect it again.</p>`,
+    say(`Connect ${app}`),
+    `<h1>${say(`${app} needs an administrator`)}</h1>
+    <p>${say('Ask an administrator of your team to allow Vesk there. Then connect it again.')}</p>`,
+    '',
+    200,
+    code,
   );
 }
 
@@ -165,19 +175,23 @@ function adminPage(names: string): Response {
 function closingPage(
   names: string,
   connections: NonNullable<Consent['connections']>,
+  { say, code }: PageLanguage,
   opensByLink = true,
 ): Response {
   const apps = escapeHtml(names);
-  const [title, text] =
+  const [title = '', text = ''] = (
     connections.length > 0
       ? [`${apps} are connected`, 'You can close this page and go on in Vesk.']
-      : ['Nothing was connected', `You can connect ${apps} from Vesk at any time.`];
-  if (!opensByLink) return htmlPage(title, `<h1>${title}</h1><p>${text}</p>`);
+      : ['Nothing was connected', `You can connect ${apps} from Vesk at any time.`]
+  ).map(say);
+  if (!opensByLink) return htmlPage(title, `<h1>${title}</h1><p>${text}</p>`, '', 200, code);
   const link = escapeHtml(deepLinkTo(connections[0]));
   return htmlPage(
     title,
-    `<h1>${title}</h1><p>${text}</p><p><a href="${link}">Open Vesk</a></p>`,
+    `<h1>${title}</h1><p>${text}</p><p><a href="${link}">${say('Open Vesk')}</a></p>`,
     "location.assign(document.querySelector('a').href)",
+    200,
+    code,
   );
 }
 

@@ -1,3 +1,4 @@
+import { pageLanguage } from '../server/page-language.ts';
 import { authorizationPage, refusalPage } from './authorization-page.ts';
 import { findClient, mayRedirectTo, type OAuthClient } from './clients.ts';
 import { scopeNames } from './scopes.ts';
@@ -20,7 +21,9 @@ export async function answerAuthorizationRequest(
   const problem = problemWith(query);
   if (problem) return sendBack(redirectUri, query, { error: problem });
   if (request.method !== 'POST') {
-    return authorizationPage(client.name, state.accounts.users, state.accounts.team);
+    const { users, team } = state.accounts;
+    const language = pageLanguage(request.headers.get('accept-language') ?? '');
+    return authorizationPage(client.name, users, team, language);
   }
   return decide(await request.text(), { query, client, redirectUri }, state);
 }

@@ -1,30 +1,33 @@
 import { type CloudTeam, type CloudUser, fullNameOf } from '../sample-team.ts';
 import { escapeHtml, htmlPage } from '../server/html-page.ts';
+import type { PageLanguage } from '../server/page-language.ts';
 
 /** The user picks who they are, and whether the application may act for them. */
 export function authorizationPage(
   applicationName: string,
   users: readonly CloudUser[],
   team: CloudTeam,
+  { say, code }: PageLanguage,
 ): Response {
   const name = escapeHtml(applicationName);
+  const again = `<a href="">${say('try again')}</a>`;
   return htmlPage(
-    `Sign in to ${name}`,
+    say(`Sign in to ${name}`),
     `<form method="post">
-      <h1>Sign in to ${name}</h1>
+      <h1>${say(`Sign in to ${name}`)}</h1>
       <fieldset>
-        <legend>Choose someone from ${escapeHtml(team.name)}</legend>
+        <legend>${say(`Choose someone from ${escapeHtml(team.name)}`)}</legend>
         ${peopleToChoose(users)}
       </fieldset>
-      <p>${name} will see and change what this person can: messages, files, events and settings.</p>
+      <p>${say(`${name} will see and change what this person can: messages, files, events and settings.`)}</p>
       <div class="decision">
-        <button name="decision" value="allow" class="primary">Allow</button>
-        <button name="decision" value="deny">Don't allow</button>
+        <button name="decision" value="allow" class="primary">${say('Allow')}</button>
+        <button name="decision" value="deny">${say("Don't allow")}</button>
       </div>
     </form>
     <section class="decided" tabindex="-1" hidden>
-      <h1>Back to ${name}</h1>
-      <p>You can close this page. If ${name} didn't open, <a href="">try again</a>.</p>
+      <h1>${say(`Back to ${name}`)}</h1>
+      <p>${say(`You can close this page. If ${name} didn't open, ${again}.`)}</p>
     </section>`,
     // The browser stays here when the answer opens a program.
     `const form = document.querySelector('form');
@@ -34,6 +37,8 @@ export function authorizationPage(
       decided.hidden = false;
       decided.focus();
     }, 400));`,
+    200,
+    code,
   );
 }
 

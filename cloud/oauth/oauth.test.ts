@@ -106,6 +106,12 @@ it('shuts out suspended users', async () => {
   ]);
 });
 
+it('asks in the language of the browser', async () => {
+  const headers = { 'accept-language': 'fr-CA,fr;q=0.9,en;q=0.8' };
+  const page = await (await fetch(pageUrl(), { headers })).text();
+  expect(page).toMatch(/<html lang="fr">.*Se connecter à Vesk.*Ne pas autoriser/s);
+});
+
 function pageUrl(changes: Record<string, string> = {}): string {
   const query = new URLSearchParams({
     response_type: 'code',

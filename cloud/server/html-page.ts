@@ -2,10 +2,16 @@ import { randomBytes } from 'node:crypto';
 import { pageStyle } from './page-style.ts';
 
 /** A page for people, styled like the sign-in. The title and the content are HTML. */
-export function htmlPage(title: string, content: string, script = '', status = 200): Response {
+export function htmlPage(
+  title: string,
+  content: string,
+  script = '',
+  status = 200,
+  language = 'en',
+): Response {
   const nonce = randomBytes(16).toString('base64');
   const html = `<!doctype html>
-<html lang="en">
+<html lang="${language}">
 <head>
   <meta charset="utf-8">
   <meta name="viewport" content="width=device-width">
