@@ -51,6 +51,14 @@ main.provide('compose', {
   loadDraftVersions: async () => ({ versions: [] }),
   saveDraftVersions: async () => {},
 });
+/** What an earlier run of the application has left in a form. */
+let leftText = '';
+main.provide('unsent-texts', {
+  readText: async () => ({ written: leftText, sent: '' }),
+  keepText: async (_, { written }) => {
+    leftText = written;
+  },
+});
 main.provide('product-logging', { reportQepEvent: async (event) => void reported.push(event) });
 main.provide('vesk-connectors', {
   getConnections: async () => [],
@@ -345,6 +353,17 @@ it.each([
   expect(attachments).toMatchObject([{ title: 'notes.txt' }]);
   expect(searchParams?.searchTarget.case).toBe('noSearch');
   expect(JSON.parse(agentPayload)).toMatchObject({ templateId: 'faq_document' });
+});
+
+it('the template that was chosen before a crash is there again', async () => {
+  leftText = JSON.stringify({ agentPayload: '{"templateId":"faq_document"}' });
+  await openChat('/chat', { reset: true });
+  await expect.element(page.getByText('FAQ document')).toBeVisible();
+  await field().fill('Our new prices');
+  await userEvent.keyboard('{Enter}');
+  await expect.poll(() => posted).toMatchObject([{ agentIds: ['write'] }]);
+  expect(posted[0]?.agentPayload).toContain('faq_document');
+  await expect.poll(() => leftText).toBe('');
 });
 
 it('without a template, the sources wait for what is to be written', async () => {

@@ -32,6 +32,7 @@ import { SelectedSourcesSnackbar } from '../selection/selected-sources-snackbar.
 import { SharedLinkHeader } from '../sharing/shared-link-header.tsx';
 import { useSharing } from '../sharing/use-sharing.tsx';
 import { useAnswerVersions } from '../write/use-answer-versions.tsx';
+import { useKeptChoice } from '../write/use-kept-choice.ts';
 import { useWriteDraft } from '../write/use-write-draft.ts';
 import type { WritePaneProps } from '../write/write-pane.tsx';
 import { ChatOfAnswersContext } from './answer-ends.tsx';
@@ -141,6 +142,7 @@ function ChatPane({
     isTemporary,
     isInNewChat: isEmpty && variant === 'default',
   });
+  useKeptChoice(chat, write, isEmpty && !isTemporary && variant === 'default');
   const sharing = useSharing(conversationId, conversation, isTemporary || isForAgent);
   const shareChat = useStableCallback(() => sharing.shareChat?.());
   const { handlers, feedbackModal } = useAnswerHandlers(chat, retry, sharing, renderVersion);

@@ -25,30 +25,36 @@ const readPayload = recordOf<Partial<WriteAgentPayload>>({
 export function readWrittenBy(messages: readonly ConversationMessage[]): WrittenBy | undefined {
   for (const { messageType } of messages.toReversed()) {
     if (messageType.case !== 'userMessage') continue;
-    const payload = parse(messageType.value.agentPayload);
-    const { templateId = '', voiceId = '' } = payload;
-    if (!templateId && !voiceId) continue;
-    const { customTemplateContent, customVoiceSamples = [] } = payload;
-    return {
-      selection: { ...(templateId && { templateId }), ...(voiceId && { voiceId }) },
-      template: customTemplateContent
-        ? {
-            id: templateId,
-            name: payload.templateDisplayName ?? '',
-            templateContent: customTemplateContent,
-          }
-        : undefined,
-      voice:
-        customVoiceSamples.length > 0
-          ? {
-              id: voiceId,
-              name: payload.voiceDisplayName ?? '',
-              redraftedSamples: customVoiceSamples.map((text) => ({ contentType: '', text })),
-            }
-          : undefined,
-    };
+    const writtenBy = readChoice(messageType.value.agentPayload);
+    if (writtenBy) return writtenBy;
   }
   return undefined;
+}
+
+/** The same of one message. */
+export function readChoice(agentPayload: string | undefined): WrittenBy | undefined {
+  const payload = parse(agentPayload);
+  const { templateId = '', voiceId = '' } = payload;
+  if (!templateId && !voiceId) return undefined;
+  const { customTemplateContent, customVoiceSamples = [] } = payload;
+  return {
+    selection: { ...(templateId && { templateId }), ...(voiceId && { voiceId }) },
+    template: customTemplateContent
+      ? {
+          id: templateId,
+          name: payload.templateDisplayName ?? '',
+          templateContent: customTemplateContent,
+        }
+      : undefined,
+    voice:
+      customVoiceSamples.length > 0
+        ? {
+            id: voiceId,
+            name: payload.voiceDisplayName ?? '',
+            redraftedSamples: customVoiceSamples.map((text) => ({ contentType: '', text })),
+          }
+        : undefined,
+  };
 }
 
 function parse(agentPayload = ''): Partial<WriteAgentPayload> {
