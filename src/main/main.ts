@@ -5,6 +5,7 @@ import { createHost } from '#host/create-host.ts';
 import { applicationVersion } from '#runtime/application-build.ts';
 import { buildSettings } from '#runtime/build-settings.ts';
 import { keepCompiledCode } from '#runtime/compiled-code.ts';
+import { followMachineProxy } from '#runtime/machine-proxy.ts';
 import { applicationFiles } from './application-files.ts';
 import { findCloudHosts } from './start/find-cloud-hosts.ts';
 import { runApplication } from './start/run-application.ts';
@@ -16,6 +17,7 @@ const userDataPath =
 keepCompiledCode();
 // Further parts are loaded when they are needed. Newer builds leave one whose file is open.
 if (applicationFiles.isBuilt) openSync(import.meta.filename, 'r');
+await followMachineProxy();
 const host = await createHost({
   name: 'Vesk',
   version: applicationVersion,

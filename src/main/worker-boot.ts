@@ -4,10 +4,12 @@
  */
 import { workerData } from 'node:worker_threads';
 import { keepCompiledCode } from '#runtime/compiled-code.ts';
+import { followMachineProxy } from '#runtime/machine-proxy.ts';
 import { findWorkerModule } from './workers/worker-modules.ts';
 
 // The cache comes before anything large is loaded, so that it helps with all of it.
 keepCompiledCode();
+await followMachineProxy();
 
 const importModule = findWorkerModule(workerData);
 if (!importModule) throw new Error(`There is no worker "${workerData}"`);

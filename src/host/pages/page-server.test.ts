@@ -37,7 +37,7 @@ beforeAll(async () => {
     name: 'Test',
     pages: { folder: join(folder.path, 'pages') },
     imagesFolder: join(folder.path, 'images'),
-    allowedHosts: [`127.0.0.1:${outside.port}`],
+    allowedHosts: [`127.0.0.1:${outside.port}`, 'cloud.test:443'],
     pageScript: async (id) => (id === 1 ? 'script of window 1' : undefined),
     hostPage: () => undefined,
     entryPath: () => '/index.html?window=1',
@@ -182,6 +182,17 @@ test('connections through us go to allowed hosts and to ourselves only', async (
   expect(await tunnel('app.localhost:80')).toContain('403 Forbidden');
   expect(await tunnel('example.test:443')).toBe(403);
   expect(await tunnel(`127.0.0.1:${server.port}`)).toBe(403);
+
+  const proxy = createServer().on('connect', ({ url, headers }, socket) => {
+    socket.write('HTTP/1.1 200 OK\r\n\r\n');
+    socket.once('data', () => socket.end(`${url} ${headers['proxy-authorization']}`));
+  });
+  await once(proxy.listen(0, '127.0.0.1'), 'listening');
+  stack.defer(() => void proxy.close());
+  const { port } = proxy.address() as AddressInfo;
+  vi.stubEnv('https_proxy', `http://maya:a%2Fb@127.0.0.1:${port}`);
+  expect(await tunnel('cloud.test:443')).toBe(`cloud.test:443 Basic ${btoa('maya:a/b')}`);
+  vi.unstubAllEnvs();
 });
 
 test('idle connections of strangers make room for others, and ours stay', async () => {

@@ -4,11 +4,12 @@ import { createServer, type IncomingMessage, type ServerResponse } from 'node:ht
 import type { Duplex } from 'node:stream';
 import { setTimeout as wait } from 'node:timers/promises';
 import { type WebSocket, WebSocketServer } from 'ws';
+import { findProxyTo } from '#runtime/machine-proxy.ts';
 import { isSameSecret } from '../is-same-secret.ts';
 import { parseAllowedHosts } from './allowed-hosts.ts';
 import { contentSecurityPolicy } from './content-security-policy.ts';
 import { DevelopmentPages } from './development-pages.ts';
-import { forwardRequest, forwardSocket } from './forward-proxy.ts';
+import { connectThrough, forwardRequest, forwardSocket } from './forward-proxy.ts';
 import { listenOnLoopback, loopbackAddress } from './listen-on-loopback.ts';
 import { sendNotice } from './notice-page.ts';
 import { sendImage, sendPageFile } from './page-files.ts';
@@ -241,7 +242,9 @@ export async function startPageServer(options: PageServerOptions): Promise<PageS
       server.emit('connection', socket);
     } else if (target && allows(target.hostname, port)) {
       const host = target.hostname.replace(/^\[|\]$/g, '');
-      forwardSocket(socket, { host, port }, { opening: 'HTTP/1.1 200 OK\r\n\r\n', head });
+      const proxy = findProxyTo(host, port);
+      if (proxy) connectThrough(proxy, socket, { address: `${target.hostname}:${port}`, head });
+      else forwardSocket(socket, { host, port }, { opening: 'HTTP/1.1 200 OK\r\n\r\n', head });
     } else refuseSocket(socket, '403 Forbidden');
   });
 
