@@ -15,11 +15,10 @@ export const apiWorkerRow: WorkerRow<ApiWorkerParameters> = {
   }),
 };
 
-/** Clouds elsewhere may know the application by its link alone. */
+/** Without a display no browser opens our links: it comes back by an address of this machine, or not at all. */
 function redirectAddress(linkAddress: string | undefined): string {
-  const { urlScheme, cloudOrigin } = buildSettings;
-  const isCloudHere = URL.parse(cloudOrigin)?.hostname === '127.0.0.1';
-  return linkAddress && isCloudHere
+  const { urlScheme } = buildSettings;
+  return linkAddress
     ? `${linkAddress}${urlScheme}/oauth-redirect`
     : `${urlScheme}://oauth-redirect`;
 }
