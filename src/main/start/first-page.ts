@@ -1,8 +1,5 @@
-import { filter, firstValueFrom, merge, timer } from 'rxjs';
 import type { HostWindows } from '#host/host.ts';
-
-/** Milliseconds after which nobody waits any more for a page that shows nothing. */
-const drawingTimeMs = 3000;
+import { whenDrawn } from '../windows/when-drawn.ts';
 
 /**
  * Resolves when the user sees the first page, or has no window to look at. Never fails.
@@ -15,6 +12,5 @@ export async function firstPageIsDrawn(
 ): Promise<void> {
   await windowsReady.catch(() => undefined);
   const window = windows.all().find((one) => one.isVisible());
-  if (!window) return;
-  await firstValueFrom(merge(window.page.isDrawn$.pipe(filter(Boolean)), timer(drawingTimeMs)));
+  if (window) await whenDrawn(window);
 }

@@ -142,6 +142,23 @@ test('the shortcut calls the launcher up again when the key before it had put th
   expect(launcher?.isVisible()).toBe(false);
 });
 
+test('the shortcut holds the keyboard until a new page can take keys', async () => {
+  const fake = new FakeHost();
+  const service = createWindowService(startWindows(fake));
+  await service.initializeLauncherOnStartup();
+  const [launcher = expect.fail('There is no launcher')] = fake.created;
+  launcher.page.isDrawn$.next(false);
+  const events: string[] = [];
+  const called = service.toggleVisibility('pelloc-launcher', 'open_shortcut');
+  const noted = called.then(() => events.push('keys'));
+  await vi.waitFor(() => expect(launcher.isVisible()).toBe(true), patience);
+  await new Promise(setImmediate);
+  events.push('drawn');
+  launcher.page.isDrawn$.next(true);
+  await noted;
+  expect(events).toEqual(['drawn', 'keys']);
+});
+
 test.each([
   { outcome: 'opens something elsewhere', isBack: true },
   { outcome: 'shows results in the launcher', isBack: false },

@@ -4,6 +4,7 @@ import { tagged } from '#runtime/logging/logger.ts';
 import type { WindowName, WindowService } from '#services/pelloc-window/contract.ts';
 import { LauncherFocusSuppression } from './focus-suppression.ts';
 import { LauncherKeys } from './launcher-keys.ts';
+import { whenDrawn } from './when-drawn.ts';
 import type { WindowManager } from './window-manager.ts';
 import { getWindowSize } from './window-size.ts';
 import { WindowNotInitializedError } from './window-state.ts';
@@ -75,6 +76,9 @@ export function createWindowService(manager: WindowManager): WindowService {
   async function showOnTop(name: WindowName, reason: string) {
     await lastShowing.catch(() => undefined);
     await show(name, reason);
+    // The shortcut holds the keyboard until then. Right after a start the page is new, and the browser drops the
+    // keys of a page that it hasn't drawn yet.
+    await whenDrawn(await windowOf(name));
   }
 
   async function warmLauncher() {
