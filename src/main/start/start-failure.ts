@@ -99,6 +99,8 @@ function showPage(program: string, folder: string, page: string): Promise<void> 
       '--disable-background-networking',
       '--disable-component-update',
       '--disable-sync',
+      // Its offer would lie over the text.
+      '--disable-features=Translate',
       '--window-size=460,220',
       `--app=data:text/html;charset=utf-8,${encodeURIComponent(page)}`,
     ],

@@ -5,6 +5,7 @@ import { setTimeout as wait } from 'node:timers/promises';
 import { map } from 'rxjs';
 import { get, getp, provide } from '#mesh/services.ts';
 import { tagged } from '#runtime/logging/logger.ts';
+import { putInForce } from '#runtime/service-clients/put-in-force.ts';
 import { SerialQueue } from '#runtime/storage/serial-queue.ts';
 import {
   isWithin,
@@ -42,19 +43,9 @@ export function startLocalFileSettingsService(userFolders: UserFolders) {
       const current = await settings.get('localFiles');
       const draft = structuredClone(current);
       const result = await apply(draft);
-      if (JSON.stringify(draft) !== JSON.stringify(current)) await store(draft);
+      if (JSON.stringify(draft) !== JSON.stringify(current)) await putInForce('localFiles', draft);
       return result;
     });
-
-  const store = async (changed: LocalFilesSettings) => {
-    try {
-      await settings.set('localFiles', changed);
-    } catch (error) {
-      // On a full disk it is in force all the same, and the settings have told the user.
-      const inForce = await settings.get('localFiles');
-      if (JSON.stringify(inForce) !== JSON.stringify(changed)) throw error;
-    }
-  };
 
   const service: LocalFileSettingsService = {
     toggleSystemDirEnabled: (folderId, enabled) =>

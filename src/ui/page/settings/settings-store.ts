@@ -2,8 +2,9 @@ import { type Atom, atom, useAtomValue } from 'jotai';
 import { useMemo } from 'react';
 import { tap } from 'rxjs';
 import { t } from '#i18n/i18n.ts';
-import { get, getp } from '#mesh/services.ts';
+import { get } from '#mesh/services.ts';
 import { tagged } from '#runtime/logging/logger.ts';
+import { putInForce } from '#runtime/service-clients/put-in-force.ts';
 import type { SettingKey, Settings } from '#services/settings/contract.ts';
 import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
 import { followed } from '../followed.ts';
@@ -57,7 +58,5 @@ async function setOrTell<Key extends SettingKey>(key: Key, value: Settings[Key])
   }
 }
 
-/** Fails when it can't be stored. */
-export function setSetting<Key extends SettingKey>(key: Key, value: Settings[Key]): Promise<void> {
-  return getp('settings').set(key, value);
-}
+/** Fails when it isn't in force. */
+export const setSetting = putInForce;
