@@ -4,7 +4,7 @@ import { expect, test, vi } from 'vitest';
 import { temporaryFolder } from '#test/desktop.ts';
 import { createShell } from './shell.ts';
 
-test('a page opens after all when the user’s browser refuses late', async () => {
+test('a page opens after all when the user’s browser refuses late, without what is set for us', async () => {
   await using folder = await temporaryFolder();
   const program = async (name: string, script: string) => {
     const path = join(folder.path, name);
@@ -15,13 +15,21 @@ test('a page opens after all when the user’s browser refuses late', async () =
   // Longer than anybody waits for it.
   await program('xdg-open', 'sleep 3; exit 1');
   const opened = join(folder.path, 'opened');
-  vi.stubEnv('VESK_CHROMIUM', await program('chromium', `echo "$@" > '${opened}'`));
-  const environment = { ...process.env, PATH: `${folder.path}:${process.env.PATH}` };
+  const script = `echo "$MALLOC_ARENA_MAX$npm_package_name$@" > '${opened}'`;
+  vi.stubEnv('VESK_CHROMIUM', await program('chromium', script));
+  const environment = {
+    ...process.env,
+    PATH: `${folder.path}:${process.env.PATH}`,
+    // Of our own start.
+    MALLOC_ARENA_MAX: '2',
+    npm_package_name: 'vesk',
+  };
   const shell = createShell({ sessionBus: Promise.resolve(undefined), environment });
 
   await shell.openExternal('https://vesk.example/sign-in');
   await vi.waitFor(
-    async () => expect(await readFile(opened, 'utf8')).toContain('https://vesk.example/sign-in\n'),
+    async () =>
+      expect(await readFile(opened, 'utf8')).toMatch(/^--.*https:\/\/vesk.example\/sign-in\n$/),
     { timeout: 20_000 },
   );
   vi.unstubAllEnvs();

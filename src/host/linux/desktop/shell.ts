@@ -18,13 +18,22 @@ const driveTimeLimitMs = 5_000;
 /** Each question to a silent drive holds one of the few threads that read for the whole application. */
 const askFor = dedupeConcurrentCalls((path: string) => access(path));
 
+/**
+ * Set by the command that started this application, or by itself. A terminal or an editor would hand it on to all
+ * that the user starts there: large programs would be slow, and others keep their compiled code among ours.
+ */
+const ownVariables = /^(npm_.*|INIT_CWD|NODE|NODE_COMPILE_CACHE|MALLOC_ARENA_MAX)$/;
+
 /** Opens things in the programs that the desktop has for them. */
 export function createShell(options: {
   sessionBus: Promise<Bus | undefined>;
   environment: NodeJS.ProcessEnv;
 }): HostShell {
+  const environment = Object.fromEntries(
+    Object.entries(options.environment).filter(([name]) => !ownVariables.test(name)),
+  );
   const open = (target: string, refusedLate?: (error: Error) => void) =>
-    openInDesktop(target, options.environment, refusedLate);
+    openInDesktop(target, environment, refusedLate);
 
   async function existing(path: string): Promise<string> {
     const absolute = resolvePath(path);
@@ -35,10 +44,10 @@ export function createShell(options: {
   return {
     async openExternal(url) {
       const { href, protocol } = new URL(url);
-      if (!(await hasProgramFor(protocol.slice(0, -1), options.environment))) {
+      if (!(await hasProgramFor(protocol.slice(0, -1), environment))) {
         throw noProgram(href);
       }
-      const openAnyway = (error: unknown) => openInChromium(href, options.environment, error);
+      const openAnyway = (error: unknown) => openInChromium(href, environment, error);
       try {
         // Spelled so, it can't be taken for an option or a file.
         await open(href, (error) => {
@@ -60,8 +69,8 @@ export function createShell(options: {
       // No program takes such a name as it is.
       if (typeof file !== 'string') return open(fileAddress(file));
       // Desktops show an entry as text.
-      if (isApplicationEntry(file, options.environment)) {
-        await startApplication(file, options.environment);
+      if (isApplicationEntry(file, environment)) {
+        await startApplication(file, environment);
       } else await open(file);
     },
     async showItemInFolder(path) {
