@@ -57,7 +57,7 @@ export function toHit(item: WorkspaceItem, context: RequestContext): SearchHit {
     updated_at_ms: item.updatedAt,
     provider_updated_at_ms: item.updatedAt,
     provider_created_at_ms: item.createdAt,
-    parent: { display_name: item.project },
+    ...(item.project && { parent: { display_name: item.project } }),
     curations: curationsOf(item.id, context),
     ...(path && { virtual_path: path.split('/').slice(1, -1) }),
     ...(mimeType && { mime_type: mimeType }),

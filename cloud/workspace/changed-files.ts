@@ -1,9 +1,10 @@
 import { mediaTypeOf } from '../files/media-types.ts';
 import { sharedLinkTo } from '../files/shared-links.ts';
-import { nameOf } from '../files/stored-entry.ts';
+import { isWithin, nameOf } from '../files/stored-entry.ts';
 import type { Store } from '../store/store.ts';
 import type { WorkspaceItem } from './generate-items.ts';
 import { people } from './people.ts';
+import { projects } from './projects.ts';
 
 /** What somebody has done to a file or folder of the team. */
 export interface ChangedFile {
@@ -81,7 +82,7 @@ export function itemOfFile(
     url: sharedLinkTo({ kind, path }),
     path,
     isUserWork: true,
-    project: nameOf(path.slice(0, path.lastIndexOf('/'))),
+    project: projects.find(({ name }) => isWithin(`/Projects/${name}`, path))?.name ?? '',
     author: person ?? { accountId: '', name: author, email: '', jobTitle: '' },
     updatedAt: time,
   };

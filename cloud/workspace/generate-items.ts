@@ -38,6 +38,7 @@ export interface WorkspaceItem {
   author: Person;
   createdAt: number;
   updatedAt: number;
+  /** Empty for what belongs to none. */
   project: string;
   channel?: string;
   status?: string;

@@ -17,7 +17,7 @@ export const proposeStacks: Skill = ({ text, message }, context) => {
   });
   const project = found[0]?.item.project;
   const proposal = {
-    name: project ?? prompt.slice(0, 60),
+    name: project || prompt.slice(0, 60),
     description: sayTo(context.user, found[0]?.item.body.split('\n')[0] ?? ''),
     documents: found.map(({ item }) => ({ url: item.url, name: item.title })),
   };
