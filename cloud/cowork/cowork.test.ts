@@ -130,6 +130,8 @@ it.each([
   ['Delete the receipts', ['Old notes.md', 'a.md', 'data.md', 'notes.md']],
   ['Delete notes.md but not a.md', ['Old notes.md', 'a.md', 'data.md', 'notes.md']],
   ['Delete notes.md.bak', ['Old notes.md', 'a.md', 'data.md', 'notes.md']],
+  ['Delete notes.md if it is empty', ['Old notes.md', 'a.md', 'data.md', 'notes.md']],
+  ['Sort the files by month', ['Old notes.md', 'a.md', 'data.md', 'notes.md']],
   ['Remove the last line from notes.md', ['Old notes.md', 'a.md', 'data.md', 'notes.md']],
 ])('%s: all other files stay, with what is in them', async (prompt, left) => {
   const folder = `/Careful ${crypto.randomUUID()}`;

@@ -7,7 +7,7 @@ import { askAssistant } from './ask-assistant.ts';
 import type { CoworkSession } from './sessions.ts';
 import { specialSteps, wantedConsent, withoutConsents } from './special-wishes.ts';
 import type { Step } from './steps.ts';
-import { changeNothing, deleteFiles, renameFile } from './tasks/named-files.ts';
+import { changeNothing, deleteFiles, namedFiles, renameFile } from './tasks/named-files.ts';
 import type { Task, TaskMaker, Wish } from './tasks/task.ts';
 import { tidyFolder } from './tasks/tidy-folder.ts';
 import { changeFile, summarizeFolder, topicOf, writeFile } from './tasks/write-file.ts';
@@ -61,7 +61,7 @@ export function planTurn(
     { does: 'think', text: words.lookFirst },
     { does: 'list', folder, consent: wantedConsent(englishWish, 'running') },
   ];
-  const isSmallTalk = smallTalk.test(wish.text);
+  const isSmallTalk = greeting.test(wish.text) || bareReply.test(wish.text);
   if (!isExecuting && !modification && (isSmallTalk || isQuestion.test(wish.text))) {
     return [...(isSmallTalk ? [] : look), { does: 'say', text: answerQuestion(wish) }];
   }
@@ -113,12 +113,19 @@ function findTask(wish: Wish): Task {
   return writeFile(wish);
 }
 
-function answerQuestion({ text, ownWords, session, context, words }: Wish): string {
+function answerQuestion(wish: Wish): string {
+  const { text, ownWords, session, context, words } = wish;
   const folder = session.havlund_path;
   if (/\bwhat\b.*\b(?:folder|here)\W*$/i.test(text)) {
     return words.contents(
       (new CloudFiles(context.store).list(folder) ?? []).map(({ name }) => name),
     );
+  }
+  if (bareReply.test(text)) return askAssistant('Hello', context, { ownWords }).text;
+  const [named] = namedFiles({ ...wish, file: undefined });
+  if (named) {
+    const asked = /\bwhat(?:[’']s| is) in\b/i.test(text) ? 'Summarize' : text;
+    return askAssistant(asked, context, { folder: named.path_display, ownWords }).text;
   }
   return askAssistant(ownWords, context, { topic: topicOf(session) }).text;
 }
@@ -132,11 +139,13 @@ function readPrompt(prompt: string): { file?: string; text: string } {
 
 /** Consent to a plan, as clients write it for the user in their languages. */
 const asksToExecute =
-  /^(?:execute|exécutez|go ahead|start|do it)\b|^(?:yes|ok(?:ay)?)\W*$|計画を実行/i;
+  /^(?:execute|exécutez|go ahead|start|do it)\b|^(?:yes|ok(?:ay)?)[^\p{L}\p{N}]*$|計画を実行/iu;
 const asksToModify =
   /^(?:I[’']d like to modify the plan|J[’']aimerais modifier le plan|計画を次のように変更してください)\s*[:：]\s*(.+)$/is;
 
-const smallTalk =
-  /^\W*(?:(?:hello|hi|thanks|thank you)\b|(?:yes|no|ok(?:ay)?|got it|stop|cancel|good|great|perfect)\W*$)/i;
+const greeting = /^\W*(?:hello|hi|thanks|thank you)\b/i;
+/** Nothing that could be done, and nothing that could be looked up. */
+const bareReply =
+  /^(?:\s*(?:yes|no|ok(?:ay)?|got it|stop|cancel|good|great|perfect))?[^\p{L}\p{N}]*$/iu;
 const isQuestion =
   /^\W*(?:who|what|when|where|why|how|which|is|are|does|do|did|has|have|find|show|list|tell|explain)\b|\?\s*$/i;

@@ -33,12 +33,15 @@ export const deleteFiles: TaskMaker = (wish) => {
 const filler = String.raw`(?:(?:the|this|both|all|my|our|of|files?|documents?|les?|fichiers?)\b\s*)*`;
 const oneName = String.raw`${filler}["“«]?\s*\*["”»]?`;
 
+/** What may follow the names: "Delete January if it is empty" and "Delete the January receipts" mean something else. */
+const end = String.raw`(?:\s+(?:please|too|now|instead|as well|for good|(?:in|from) (?:the|this|my|our) folder))*\s*(?:$|[.,;!?](?!.*(?:\*|\b(?:if|unless|except|but)\b)))`;
+
 /**
  * With "*" for each name, which may hold any words. "Remove the last line from Notes.md" and "Remove this
  * paragraph" ask for a change, and "Delete a.md but not b.md" must not delete both.
  */
 const isForWholeFiles = new RegExp(
-  String.raw`^\W*(?:please\s+)?(?:delete|remove)\s+(?:${oneName}(?:(?:[\s,;&、と]|\b(?:and|et)\b)+${oneName})*(?!.*\*)|${filler}$)`,
+  String.raw`^\W*(?:please\s+)?(?:delete|remove)\s+(?:${oneName}(?:(?:[\s,;&、と]|\b(?:and|et)\b)+${oneName})*${end}|${filler}$)`,
   'im',
 );
 
@@ -70,8 +73,52 @@ const asksToUndo =
 const asksForFiles =
   /^\W*(?:please\s+)?(?:delete|remove|rename|move|replace|shorten|leave out|(?:make|turn|rewrite|change) (?:it|this|that))\b/i;
 
-const isBeyondAgent =
-  /^\W*(?:please\s+)?(?:(?:copy|duplicate|merge|combine|split|convert|extract|sort|calculate|compute|count|zip|add up|sum up)\b(?! for\b)|(?:don[’']t|do not|never)\b(?! forget\b))/i;
+const verbsBeyondAgent = [
+  ...[
+    'add up',
+    'back ?up',
+    'calculate',
+    'check(?! ?list)',
+    'clean',
+    'clear',
+    'combine',
+    'compare',
+    'compute',
+  ],
+  ...[
+    'convert',
+    'copy(?! for)',
+    'count',
+    'duplicate',
+    'empty',
+    'erase',
+    'export',
+    'extract',
+    'fix',
+    'get rid',
+    'help',
+  ],
+  ...[
+    'import',
+    'keep',
+    'merge',
+    'print',
+    'put',
+    'scan',
+    'send',
+    'sort',
+    'split',
+    'sum up',
+    'throw',
+    'translate',
+  ],
+  ...['trash', 'wait', 'zip', String.raw`(?:organi[sz]e|tidy up)\b.*\bby`],
+  String.raw`(?:add|create|make)\s+(?:(?:an?|the|new|some|\d+)\s+)*(?:sub)?folders?`,
+];
+const isBeyondAgent = new RegExp(
+  String.raw`^\W*(?:please\s+)?(?:(?:${verbsBeyondAgent.join('|')})\b|(?:don[’']t|do not|never)\b(?! forget\b))`,
+  'i',
+);
 
 /** "Write a report about Notes.md" */
 const asksForText =

@@ -3,11 +3,14 @@ import { extensionOf, mediaTypeOf } from '../../files/media-types.ts';
 import type { Step } from '../steps.ts';
 import type { TaskMaker } from './task.ts';
 
+const asksToTidy =
+  /\b(?:tidy|clean) up\b|\b(?:organi[sz]e|sort)\b.*\b(?:files|folder|documents|receipts|invoices|photos|pictures)\b/i;
+const hasOtherOrder =
+  /\bby (?:the )?(?:amount|client|customer|date|day|month|name|project|quarter|shop|size|supplier|year)s?\b/i;
+
 /** Puts the files of the folder into a folder for each kind. */
 export const tidyFolder: TaskMaker = ({ text, session, context, words }) => {
-  if (!/\b(?:tidy|clean) up\b|\b(?:organi[sz]e|sort)\b.*\b(?:files|folder)\b/i.test(text)) {
-    return undefined;
-  }
+  if (!asksToTidy.test(text) || hasOtherOrder.test(text)) return undefined;
   const folder = session.havlund_path;
   const files = new CloudFiles(context.store);
   const placeFor = (kind: KindOfFile) => {

@@ -58,6 +58,8 @@ export const changeFile: TaskMaker = (wish) => {
     isText,
   );
   if (!entry) return undefined;
+  // "Add Taxi.txt to Notes.md"
+  if (named.length > 1) return undefined;
   const path = entry.path_display;
   const read: Task['parts'][number] = { name: words.readStep(1), steps: [{ does: 'read', path }] };
   if (isTable(entry) && !replacesWords.test(text)) {
