@@ -33,6 +33,7 @@ import { planRuns } from './wishes/plan-runs.ts';
 import { type Plan, readPlan } from './wishes/read-plan.ts';
 import { toOrder } from './wishes/read-task.ts';
 import { ruleInEnglish } from './wishes/rule-in-english.ts';
+import { taskInEnglish } from './wishes/task-in-english.ts';
 import { timesInEnglish } from './wishes/times-in-english.ts';
 
 type Response = MessageInitShape<typeof BuildAppResponseSchema>;
@@ -170,7 +171,7 @@ function workOut(
     const isReply = inputType === BuildAppInputType.BUILD_APP_INPUT_TYPE_CARD_INTERACTION;
     const said = isReply || cardActions.length > 0 ? firstWishOf(desk, agent) || input : input;
     const { task, plan, remarks } = readPlan(sayTimes(said), timeZone);
-    const wish = toOrder(intoEnglish(task));
+    const wish = toOrder(taskInEnglish(task));
     const language = languageOf(said, context.user.locale);
     const ownWords = language && { text: task, language };
     const answers = cardActions.map(({ question, dimension, selectedValue }) =>
@@ -255,7 +256,7 @@ function saysTooLittle({ input, cardActions, inputType }: BuildAppRequest, agent
   if (inputType === BuildAppInputType.BUILD_APP_INPUT_TYPE_CARD_INTERACTION) return false;
   if (inputType === BuildAppInputType.EDIT_INSTRUCTIONS) return false;
   const { task } = readPlan(timesInEnglish(input, languageOf(input, 'en')), 'UTC');
-  const wish = intoEnglish(task);
+  const wish = taskInEnglish(task);
   // Japanese puts no blanks between words, of which most have two or three signs.
   const words = input.split(/[\s、。]+|(?<=[ぁ-ん])(?=[ァ-ヶ一-龯])/).filter(Boolean);
   return words.length < 4 && !isUnderstood(wish);

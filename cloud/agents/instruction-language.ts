@@ -1,9 +1,9 @@
-import { intoEnglish } from '../assistant/into-english.ts';
 import { eachLine } from '../assistant/languages/draft-language.ts';
 import { languageOf, type OtherLanguage } from '../assistant/languages/language.ts';
 import type { Phrase } from '../assistant/languages/phrases.ts';
 import { createTranslation } from '../assistant/languages/translate.ts';
 import { ruleInEnglish } from './wishes/rule-in-english.ts';
+import { taskInEnglish } from './wishes/task-in-english.ts';
 
 /** What the builder writes into instructions, without the signs before a line. */
 const phrases: readonly Phrase[] = [
@@ -135,5 +135,5 @@ export function understandInstructions(instructions: string): string {
 }
 
 function understand(line: string): string | undefined {
-  return languageOf(line, 'en') ? intoEnglish(line) : undefined;
+  return languageOf(line, 'en') ? taskInEnglish(line) : undefined;
 }

@@ -61,6 +61,18 @@ test('an agent narrows its task as it is asked, and answers other questions, too
 });
 
 test.each([
+  ['fr', 'Surveille les problèmes d’Atlas', /^This could go wrong in Atlas pricing/],
+  ['fr', 'Réponds aux courriels des clients', /Hi Clara,/],
+  ['ja', '決定事項をまとめて', /^This was decided in your projects/],
+  ['ja', '締め切りを知らせて', /^This is still to do in your projects/],
+] as const)('tasks in other languages (%s) are understood: %s', (language, wish, expected) => {
+  const instructions = sayInstructions(writeInstructions(wish), language);
+  const message = create(UserMessageProtoSchema, { rephrased: wish });
+  const question = { text: wish, message, history: [], draft: '', cardTypes: [] };
+  expect(performTask({ instructions, wish })(question, context).text).toMatch(expected);
+});
+
+test.each([
   ['fr', 'Seulement Harbor Buoy 2', 'The probe has a single supplier', 'Operators may miss'],
   ['fr', 'Ajoute les tâches', 'Measure power use', 'nothing'],
   ['ja', 'Harbor Buoy 2 だけにして', 'The probe has a single supplier', 'Operators may miss'],

@@ -36,7 +36,7 @@ const words: Readonly<Record<OtherLanguage, Words>> = {
       [/\b(?:couts?|depenses?)\b/i, 'costs'],
       [/\b(?:objectifs?|buts?)\b/i, 'goals'],
       [/\bclients?\b/i, 'customers'],
-      [/\b(?:nouvelles|nouveautes|changements?)\b/i, 'news'],
+      [/\b(?:nouvelles|nouveautes|changements?|s'est passe|a change|avancement)\b/i, 'news'],
     ],
   },
   ja: {
@@ -50,10 +50,10 @@ const words: Readonly<Record<OtherLanguage, Words>> = {
       [/タスク|次のステップ|期限|締め?切り?/, 'tasks'],
       [/決定|決まった/, 'decisions'],
       [/担当|責任者/, 'who does what'],
-      [/費用|コスト|経費/, 'costs'],
+      [/費用|コスト|経費|支出/, 'costs'],
       [/目的|目標/, 'goals'],
       [/お客様|顧客/, 'customers'],
-      [/ニュース|最新|進捗|変更点/, 'news'],
+      [/ニュース|最新|進捗|変更点|出来事|動き/, 'news'],
     ],
   },
 };
@@ -67,15 +67,22 @@ const notWished = /\b(?:sans|jamais|ne|n'\w+|pas)\b|ない(?:で|こと)|不要|
 export function ruleInEnglish(rule: string): string | undefined {
   const language = languageOf(rule, 'en') ?? 'fr';
   const said = plain(rule);
-  const { length, only, also, subjects } = words[language];
+  const { length, only, also } = words[language];
   const [amount = '', unit = ''] = length.exec(said)?.slice(1).filter(Boolean) ?? [];
   if (amount) return `Answer in at most ${toEnglishLength(amount, unit)}`;
   if (notWished.test(said)) return undefined;
   const alone = only.exec(said)?.slice(1).find(Boolean);
   const topic = alone && (topicInEnglish(alone, language) ?? /[A-Z][\w ]*/.exec(alone)?.[0]);
   if (topic) return `Only ${topic.trim()}`;
-  const named = subjects.flatMap(([pattern, english]) => (pattern.test(said) ? english : []));
+  const named = subjectsIn(said, language);
   return also.test(said) && named.length > 0 ? `Also ${named.join(' and ')}` : undefined;
+}
+
+/** What of projects is named in a text, such as their risks. */
+export function subjectsIn(said: string, language: OtherLanguage): string[] {
+  return words[language].subjects.flatMap(([pattern, english]) =>
+    pattern.test(said) ? english : [],
+  );
 }
 
 function toEnglishLength(amount: string, unit: string): string {
@@ -88,7 +95,7 @@ function toEnglishLength(amount: string, unit: string): string {
 }
 
 /** Without accents, wide signs and the stop at its end. */
-function plain(rule: string): string {
+export function plain(rule: string): string {
   const whole = rule
     .trim()
     .normalize('NFKC')

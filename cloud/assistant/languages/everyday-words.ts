@@ -119,13 +119,20 @@ export function timeInEnglish(time: string, language: OtherLanguage): string | u
   return times[language].find(([pattern]) => new RegExp(`^(?:${pattern})$`, 'i').test(time))?.[1];
 }
 
+/** A text in which all that the company works on has its English name. */
+export function withEnglishTopics(text: string, language: OtherLanguage): string {
+  return topics[language].reduce(
+    (said, [pattern, english]) => {
+      const whole = language === 'fr' ? `\\b${pattern}\\b` : pattern;
+      return said.replace(new RegExp(whole, 'gi'), ` ${english} `);
+    },
+    language === 'fr' ? text.replace(frenchArticles, ' ') : text,
+  );
+}
+
 /** Undefined when a part of it has no meaning here. Names stay as they are. */
 export function topicInEnglish(topic: string, language: OtherLanguage): string | undefined {
-  let text = language === 'fr' ? topic.replace(frenchArticles, ' ') : topic;
-  for (const [pattern, english] of topics[language]) {
-    const whole = language === 'fr' ? `\\b${pattern}\\b` : pattern;
-    text = text.replace(new RegExp(whole, 'gi'), ` ${english} `);
-  }
+  const text = withEnglishTopics(topic, language);
   // What joins two words in Japanese.
   const joined = text
     .replace(/[のと・、]/g, ' ')
