@@ -35,6 +35,11 @@ test('the launcher appears where the pointer is, and fits there', async () => {
   await showLauncherOnCursorDisplay(fake.host, launcher);
   expect(launcher.getBounds()).toEqual({ x: 1465, y: 25, width: 550, height: 350 });
   expect(launcher.isFocused()).toBe(true);
+
+  // A larger one is plugged in there.
+  fake.displays[1] = display('right', { x: 1440, y: 0, width: width + 1000, height: height + 400 });
+  await showLauncherOnCursorDisplay(fake.host, launcher);
+  expect(launcher.getBounds()).toEqual({ x: 1940, y: 200, width, height });
 });
 
 test('the main window goes to the pointer only when it is to', async () => {

@@ -4,6 +4,8 @@ import { getWindowSize } from './window-size.ts';
 
 /** What the launcher leaves free of a work area that is too small for it. */
 const launcherMargin = 50;
+/** In which work areas launchers were last shown. */
+const lastAreas = new WeakMap<HostWindow, Rectangle>();
 
 /** Shows the launcher where the user is looking. */
 export async function showLauncherOnCursorDisplay(host: Host, window: HostWindow): Promise<void> {
@@ -16,7 +18,12 @@ export async function showLauncherOnCursorDisplay(host: Host, window: HostWindow
     height: height < area.height ? height : area.height - launcherMargin,
   };
   const bounds = { ...window.getBounds(), ...size };
-  const staysInPlace = isSameDisplay(areaOf(host.screen, bounds), area) && contains(area, bounds);
+  const former = lastAreas.get(window) ?? area;
+  lastAreas.set(window, area);
+  // The middle of a small screen is a corner of the large one that is plugged in again.
+  const isOtherScreen = isSameDisplay(former, area) && !isSameSize(former, area);
+  const staysInPlace =
+    !isOtherScreen && isSameDisplay(areaOf(host.screen, bounds), area) && contains(area, bounds);
   window.setBounds(staysInPlace ? size : centered(size, area));
   await window.show();
 }
@@ -95,6 +102,10 @@ function areaOf(screen: HostScreen, bounds: Rectangle): Rectangle {
 
 function isSameDisplay(one: Rectangle, other: Rectangle): boolean {
   return one.x === other.x && one.y === other.y;
+}
+
+function isSameSize(one: Size, other: Size): boolean {
+  return one.width === other.width && one.height === other.height;
 }
 
 function contains(area: Rectangle, { x, y, width, height }: Rectangle): boolean {
