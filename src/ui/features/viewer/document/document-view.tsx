@@ -181,7 +181,9 @@ function useFitScales(
 }
 
 /** Begins where the user was before or where the host says, with the sidebar as the user has left it. */
-function useStart({ previewKey, ssrDocJumpToPageIndex: pageIndex }: DocumentViewProps): void {
+function useStart(props: DocumentViewProps): void {
+  const { previewKey, ssrDocJumpToPageIndex: pageIndex } = props;
+  const lastPage = props.metadata.dimensions.length - 1;
   const store = useViewerStore();
   const { preferencesClient } = useFileViewerContext().optionalIOClients;
   useLayoutEffect(() => {
@@ -191,14 +193,15 @@ function useStart({ previewKey, ssrDocJumpToPageIndex: pageIndex }: DocumentView
   useLayoutEffect(() => {
     const { zoom, page } = lastLookAt(previewKey);
     if (zoom) store.set(zoomOf(previewKey), zoom);
-    if (page) store.set(currentPageOf(previewKey), page);
+    // It may be shorter now.
+    if (page) store.set(currentPageOf(previewKey), Math.min(page, Math.max(0, lastPage)));
     return () => {
       keepLook(previewKey, {
         zoom: store.get(zoomOf(previewKey)),
         page: store.get(currentPageOf(previewKey)),
       });
     };
-  }, [store, previewKey]);
+  }, [store, previewKey, lastPage]);
   useLayoutEffect(() => {
     if (pageIndex !== undefined) store.set(pageRequestOf(previewKey), { pageIndex });
   }, [store, previewKey, pageIndex]);

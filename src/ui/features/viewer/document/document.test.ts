@@ -92,6 +92,7 @@ test('a zoom keeps the place, and the current page follows the user', () => {
     currentPageAt(small, (small.tops[page] ?? 0) + offset, 700);
   expect([currentPageAt(small, 0, 700), at(7, 0), at(7, 300), at(7, 600)]).toEqual([0, 7, 7, 8]);
   expect(currentPageAt(placePages([], 1), 0, 700)).toBe(0);
+  expect(placeOfAnchor(small, { page: 400, share: 0 })).toBe(small.tops.at(-1));
 });
 
 test('the page that needs most room decides how large pages are', () => {

@@ -57,5 +57,7 @@ export function anchorAt({ tops, heights }: PagePlaces, y: number): Anchor {
 }
 
 export function placeOfAnchor({ tops, heights }: PagePlaces, { page, share }: Anchor): number {
-  return (tops[page] ?? 0) + share * (heights[page] ?? 0);
+  // The document may have become shorter.
+  const index = Math.min(page, tops.length - 1);
+  return (tops[index] ?? 0) + share * (heights[index] ?? 0);
 }

@@ -33,7 +33,9 @@ export function usePagePlace(options: PagePlaceOptions): PagePlace {
   const { viewport, previewKey, dimensions, scale, onPageChange } = options;
   const store = useViewerStore();
   const places = useMemo(() => placePages(dimensions, scale), [dimensions, scale]);
-  const [start] = useState(() => Math.min(lastLookAt(previewKey).page ?? 0, dimensions.length - 1));
+  const [start] = useState(() =>
+    Math.max(0, Math.min(lastLookAt(previewKey).page ?? 0, dimensions.length - 1)),
+  );
   const [current, setCurrent] = useState(start);
   const [rested, setRested] = useState(start);
   const latest = useRef({ places, current, onPageChange, top: 0, left: 0 });
