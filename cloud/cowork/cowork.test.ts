@@ -132,6 +132,8 @@ it.each([
   ['Delete notes.md.bak', ['Old notes.md', 'a.md', 'data.md', 'notes.md']],
   ['Delete notes.md if it is empty', ['Old notes.md', 'a.md', 'data.md', 'notes.md']],
   ['Sort the files by month', ['Old notes.md', 'a.md', 'data.md', 'notes.md']],
+  ['Tidy up, but leave the newest ones', ['Old notes.md', 'a.md', 'data.md', 'notes.md']],
+  ['Tidy up, but leave a.md where it is', ['Documents', 'a.md']],
   ['Remove the last line from notes.md', ['Old notes.md', 'a.md', 'data.md', 'notes.md']],
 ])('%s: all other files stay, with what is in them', async (prompt, left) => {
   const folder = `/Careful ${crypto.randomUUID()}`;

@@ -112,7 +112,13 @@ const verbsBeyondAgent = [
     'throw',
     'translate',
   ],
-  ...['trash', 'wait', 'zip', String.raw`(?:organi[sz]e|tidy up)\b.*\bby`],
+  ...[
+    'trash',
+    'wait',
+    'zip',
+    'tidy up',
+    String.raw`organi[sz]e\b.*\b(?:but|by|except|leave|only|without)`,
+  ],
   String.raw`(?:add|create|make)\s+(?:(?:an?|the|new|some|\d+)\s+)*(?:sub)?folders?`,
 ];
 const isBeyondAgent = new RegExp(
