@@ -7,7 +7,7 @@ import {
 } from '../errors/file-preview-error.ts';
 import { typeOfStatus } from '../errors/use-fetch-failure.ts';
 import type { RendererProps } from '../preview/renderer-props.ts';
-import { findStatus } from '../queries/address-status.ts';
+import { findStatus, isThere } from '../queries/address-status.ts';
 import { renewPreview } from '../queries/cached-preview.ts';
 
 type Props = Pick<RendererProps, 'previewKey' | 'previewMetadata' | 'setLocalError'>;
@@ -46,9 +46,7 @@ export function useImageSource({ previewKey, previewMetadata, setLocalError }: P
 async function findReason(address: string | undefined): Promise<PreviewErrorType> {
   const status = address && (await findStatus(address));
   if (!status) return PreviewErrorType.Unknown;
-  // There is no first byte in an empty file.
-  const hasCome = status < 300 || status === 416;
-  return hasCome
+  return isThere(status)
     ? PreviewErrorType.FileDamaged
     : (typeOfStatus(status) ?? PreviewErrorType.Unknown);
 }

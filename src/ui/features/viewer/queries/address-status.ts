@@ -10,3 +10,8 @@ export async function findStatus(address: string): Promise<number | undefined> {
   await response?.body?.cancel();
   return response?.status;
 }
+
+/** Whether contents have come with that status. There is no first byte in an empty file. */
+export function isThere(status: number): boolean {
+  return status < 300 || status === 416;
+}

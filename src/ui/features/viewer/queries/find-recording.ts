@@ -1,6 +1,6 @@
 import { isRecordingContent } from '../state/is-recording-content.ts';
 import type { PreviewKey } from '../state/preview-key.ts';
-import { findStatus } from './address-status.ts';
+import { findStatus, isThere } from './address-status.ts';
 import { renewPreview } from './cached-preview.ts';
 
 /** A new address for a recording, if the cloud answers there. */
@@ -13,5 +13,5 @@ export async function findRecording(previewKey: PreviewKey): Promise<string | un
 /** The address, if the cloud answers there. */
 export async function ifReachable(address: string | undefined): Promise<string | undefined> {
   const status = address && (await findStatus(address));
-  return status && status < 300 ? address : undefined;
+  return status && isThere(status) ? address : undefined;
 }
