@@ -12,6 +12,7 @@ beforeEach(() => {
 test.each([
   { platform: 'linux', width: 1400, height: 900, first: false, size: [1120, 760, 480, 1400] },
   { platform: 'linux', width: 800, height: 600, first: false, size: [800, 600, 480, 800] },
+  { platform: 'linux', width: 576, height: 360, first: false, size: [576, 360, 480, 576] },
   { platform: 'linux', width: 2560, height: 1400, first: false, size: [1360, 900, 480, 2560] },
   { platform: 'linux', width: 2560, height: 1400, first: true, size: [1920, 1050, 480, 2560] },
   { platform: 'win32', width: 1400, height: 900, first: false, size: [1122, 762, 482, 1398] },
@@ -21,6 +22,7 @@ test.each([
   fake.displays = [display('left', { x: 0, y: 0, width, height })];
   const found = getPersistentWindowSize(fake.host, { isFirstLaunch: first });
   expect([found.width, found.height, found.minWidth, found.maxWidth]).toEqual(size);
+  expect(found.minHeight).toBeLessThanOrEqual(found.height);
 });
 
 test('the launcher appears where the pointer is, and fits there', async () => {

@@ -62,8 +62,9 @@ export function getPersistentWindowSize(
   return {
     width: Math.min(width, largest.width) + border,
     height: Math.min(height, largest.height) + border,
-    minWidth: PERSISTENT.MIN_WIDTH + border,
-    minHeight: PERSISTENT.MIN_HEIGHT + border,
+    // With very large text a screen has less than that: the window's end would lie outside. A title bar needs room, too.
+    minWidth: Math.min(PERSISTENT.MIN_WIDTH, largest.width) + border,
+    minHeight: Math.min(PERSISTENT.MIN_HEIGHT, Math.round(largest.height * 0.9)) + border,
     maxWidth: largest.width - border,
     maxHeight: largest.height - border,
   };
