@@ -6,6 +6,7 @@ import { Workspace } from '../workspace/workspace.ts';
 import { type Author, type FileChange, FileHistory, type FileOperation } from './file-history.ts';
 import { prepareSharing, shareSampleFolder } from './folder-sharing.ts';
 import { findMeetingFilm, readSample, sampleFiles } from './sample-folder.ts';
+import { placeOfSharedLink } from './shared-links.ts';
 import {
   checkPath,
   conflict,
@@ -74,6 +75,26 @@ export class CloudFiles {
     const key = place.startsWith('id:') ? place : keyOf(place);
     const row = this.#store.prepare(`${newestStates} WHERE ${field} = ?`).get(key);
     return row && toEntry(row);
+  }
+
+  /** What a shared link leads to. It stays good when that is renamed or moved. */
+  findShared(link: string): StoredEntry | undefined {
+    const path = this.placeOfShared(link);
+    return path === undefined ? undefined : this.find(path);
+  }
+
+  /** The path of what a shared link leads to; of what is deleted, the last one. */
+  placeOfShared(link: string): string | undefined {
+    const path = placeOfSharedLink(link)?.path;
+    if (path === undefined || this.find(path)) return path;
+    const last = this.#store
+      .prepare(
+        `SELECT path FROM file_changes WHERE file = (
+           SELECT file FROM file_changes WHERE old_path = ? ORDER BY revision DESC LIMIT 1
+         ) ORDER BY revision DESC LIMIT 1`,
+      )
+      .get(path);
+    return last ? String(last.path) : path;
   }
 
   /** Folders first, then files, each by name. Undefined when there is no such folder. */

@@ -115,9 +115,10 @@ export const files: CloudPart = {
       return { links: [{ '.tag': kind, url: sharedLinkTo({ kind, path: path_display }) }] };
     },
     sharingGetSharedLinkMetadata({ url }, { store }) {
-      const place = placeOfSharedLink(String(url));
-      if (!place) throw new CloudError('shared_link_not_found');
-      const { '.tag': kind, id, name } = findEntry(place.path, store);
+      if (!placeOfSharedLink(String(url))) throw new CloudError('shared_link_not_found');
+      const entry = new CloudFiles(store).findShared(String(url));
+      if (!entry) throw fileNotFound();
+      const { '.tag': kind, id, name } = entry;
       return { '.tag': kind, id, name };
     },
   },

@@ -51,6 +51,9 @@ it('moves and copies folders with all that is in them', async () => {
   await expect(list(from)).rejects.toMatchObject({ status: 409 });
   const moved = await client.callRoute('filesGetMetadata', { path: file.id ?? '' });
   expect(moved.result.path_display).toBe(`${to}/Tasks.csv`);
+  const url = sharedLinkTo({ kind: 'file', path: `${from}/Tasks.csv` });
+  const linked = await client.callRoute('sharingGetSharedLinkMetadata', { url });
+  expect(linked.result.id).toBe(file.id);
 
   await client.callRoute('filesCopy', { from_path: to, to_path: '/Copy' });
   expect(await list('/Copy')).toEqual(before);

@@ -12,7 +12,7 @@ import { describePicture } from './find-film.ts';
 import { mediaTypeOf } from './media-types.ts';
 import { describeRecording } from './recordings/describe-recording.ts';
 import { chosenPictures } from './recordings/film-picture.ts';
-import { placeOfSharedLink, sharedLinkTo } from './shared-links.ts';
+import { sharedLinkTo } from './shared-links.ts';
 import { fileNotFound, type StoredEntry } from './stored-entry.ts';
 
 /** What files look like. */
@@ -98,8 +98,7 @@ function find(
   const workspace = new Workspace(store);
   const files = new CloudFiles(store);
   if ('url' in reference) {
-    const place = placeOfSharedLink(String(reference.url));
-    const entry = place && files.find(place.path);
+    const entry = files.findShared(String(reference.url));
     return { entry, item: workspace.findByUrl(reference.url) };
   }
   const entry = files.find(String(reference.file_id));

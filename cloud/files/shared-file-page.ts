@@ -3,15 +3,13 @@ import { escapeHtml } from '../server/html-page.ts';
 import { type SiteContent, sitePage } from '../sites/site-page.ts';
 import { CloudFiles } from './cloud-files.ts';
 import { downloadAddress } from './downloads.ts';
-import { placeOfSharedLink } from './shared-links.ts';
 
 /**
  * Where the shared link of a file leads: who has it learns the name, and who is signed in gets the file.
  * Undefined for other addresses and for files that are gone.
  */
 export function answerSharedFile(link: URL, context: RequestContext): Response | undefined {
-  const path = placeOfSharedLink(link.href)?.path;
-  const file = path === undefined ? undefined : new CloudFiles(context.store).find(path);
+  const file = new CloudFiles(context.store).findShared(link.href);
   if (file?.['.tag'] !== 'file') return undefined;
   const name = escapeHtml(file.name);
   const page = (content: string, status = 200): SiteContent => {

@@ -13,6 +13,7 @@ export function sharedLinkTo({ kind, path }: SharedPlace): string {
   return `${webOrigin}/shared/${kind === 'folder' ? 'fo' : 'fi'}/${token}/${name}`;
 }
 
+/** Where it led when it was made: see `CloudFiles.findShared`. */
 export function placeOfSharedLink(url: string): SharedPlace | undefined {
   const [, kind, token = ''] = /\/shared\/(fo|fi)\/([\w-]+)/.exec(url) ?? [];
   if (!kind || !url.startsWith(`${webOrigin}/`)) return undefined;

@@ -8,7 +8,8 @@ const inList = (id: number, level: number) =>
   `<w:numPr><w:ilvl w:val="${level}"/><w:numId w:val="${id}"/></w:numPr>`;
 
 function makeFile(body: string): Uint8Array {
-  const names = 'xmlns:w="http://schemas.openxmlformats.org/wordprocessingml/2006/main"';
+  const names =
+    'xmlns:w="http://schemas.openxmlformats.org/wordprocessingml/2006/main" xmlns:w14="http://schemas.microsoft.com/office/word/2010/wordml" xmlns:m="http://schemas.openxmlformats.org/officeDocument/2006/math"';
   const level = (place: number, format: string, text: string, style = '') =>
     `<w:lvl w:ilvl="${place}"><w:start w:val="1"/><w:numFmt w:val="${format}"/>${style}<w:lvlText w:val="${text}"/></w:lvl>`;
   const list = (id: number, rest = '') =>
@@ -62,4 +63,24 @@ it('tells struck words from others, and shows none that are hidden', async () =>
     '60 €',
   ]);
   expect(await readWordText(file)).toMatch(/^\s*60 €\s*$/);
+});
+
+it('keeps ticks, powers and formulas', async () => {
+  const box = (isTicked: 0 | 1, sign: string) =>
+    `<w:sdt><w:sdtPr><w14:checkbox><w14:checked w14:val="${isTicked}"/></w14:checkbox></w:sdtPr><w:sdtContent><w:r><w:t>${sign}</w:t></w:r></w:sdtContent></w:sdt>`;
+  const run = (text: string) => `<m:r><m:t>${text}</m:t></m:r>`;
+  const formula = `<m:oMathPara><m:oMath><m:f><m:num>${run('a+b')}</m:num><m:den>${run('2')}</m:den></m:f>${run('=')}<m:sSup><m:e>${run('c')}</m:e><m:sup>${run('2')}</m:sup></m:sSup></m:oMath></m:oMathPara>`;
+  const file = makeFile(
+    [
+      `<w:p>${box(1, '☒')}${box(0, '☐')}</w:p>`,
+      `<w:p><w:r><w:t>10</w:t></w:r><w:r><w:rPr><w:vertAlign w:val="superscript"/></w:rPr><w:t>-6</w:t></w:r></w:p>`,
+      `<w:p>${formula}</w:p>`,
+    ].join(''),
+  );
+  const blocks = await readWordFile(file);
+  expect(blocks.map((block) => 'text' in block && block.text)).toEqual([
+    '☒☐',
+    '10⁻⁶',
+    '(a+b)/2=c^2',
+  ]);
 });

@@ -1,6 +1,7 @@
 import { strFromU8, strToU8, zipSync } from 'fflate';
 import { unpack } from '../unpack.ts';
 import { splitNumber, writeNumbers } from './word-numbers.ts';
+import { moveSigns, writeFormulas } from './word-signs.ts';
 
 export type WordBlock =
   | { kind: 'heading'; level: number; text: string }
@@ -43,7 +44,7 @@ function unpackWords(bytes: Uint8Array): Buffer {
     styles: read('styles'),
   };
   if (document.document) {
-    parts['word/document.xml'] = strToU8(withoutHidden(writeNumbers(document)));
+    parts['word/document.xml'] = strToU8(writeFormulas(withoutHidden(writeNumbers(document))));
   }
   return Buffer.from(zipSync(parts, { level: 0 }));
 }
@@ -67,6 +68,7 @@ function readBlocks(markup: string): WordBlock[] {
   let text = '';
   let isNewEntry = false;
   let isStruck = false;
+  let height: 'sup' | 'sub' | undefined;
 
   const takeText = () => {
     const { number, words } = splitNumber(text.trim());
@@ -87,9 +89,13 @@ function readBlocks(markup: string): WordBlock[] {
     }
   };
 
-  for (const [, end, name = '', words] of markup.matchAll(/<(\/?)(\w+)[^>]*>|([^<]+)/g)) {
-    if (words !== undefined) text += isStruck ? strike(decode(words)) : decode(words);
-    else if (name === 's') isStruck = !end;
+  for (const [tag, end, name = '', words] of markup.matchAll(/<(\/?)(\w+)[^>]*>|([^<]+)/g)) {
+    if (words !== undefined) {
+      const written = height ? moveSigns(decode(words), height) : decode(words);
+      text += isStruck ? strike(written) : written;
+    } else if (name === 's') isStruck = !end;
+    else if (name === 'sup' || name === 'sub') height = end ? undefined : name;
+    else if (name === 'input') text += / checked/.test(tag) ? '☒' : '☐';
     else if (name === 'br') text += '\n';
     else if (row) {
       // Tables in cells are lines of the cell, too.

@@ -5,7 +5,6 @@ import type { RouteHandlers } from '../../cloud-part.ts';
 import { followFolders } from '../../stacks/folder-sections.ts';
 import { CloudFiles } from '../cloud-files.ts';
 import { authorOf } from '../file-history.ts';
-import { placeOfSharedLink } from '../shared-links.ts';
 import { checkPath, fileNotFound, type StoredEntry } from '../stored-entry.ts';
 import { cutRecording } from './cut-recording.ts';
 
@@ -35,8 +34,7 @@ export const editRoutes: RouteHandlers = {
     const { file, edit, target } = request;
     checkArgument(isEdit(edit), 'edit must say what is to be changed');
     const files = new CloudFiles(store);
-    const place = file.file_id ?? placeOfSharedLink(file.url ?? '')?.path;
-    const entry = place === undefined ? undefined : files.find(place);
+    const entry = file.file_id ? files.find(file.file_id) : files.findShared(file.url ?? '');
     if (entry?.['.tag'] !== 'file') throw fileNotFound();
     if (target['.tag'] === 'copy') checkPath(target.path);
 

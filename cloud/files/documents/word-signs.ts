@@ -1,0 +1,53 @@
+const raised = toMap('0123456789+-−=()n', '⁰¹²³⁴⁵⁶⁷⁸⁹⁺⁻⁻⁼⁽⁾ⁿ');
+const lowered = toMap('0123456789+-−=()', '₀₁₂₃₄₅₆₇₈₉₊₋₋₌₍₎');
+
+function toMap(signs: string, others: string): ReadonlyMap<string, string> {
+  const found = Array.from(others);
+  return new Map(Array.from(signs, (sign, place) => [sign, found[place] ?? sign]));
+}
+
+/** "10" and a raised "6" are no 106. Words, such as the "th" of a day, stay as they are. */
+export function moveSigns(text: string, to: 'sup' | 'sub'): string {
+  const signs = to === 'sup' ? raised : lowered;
+  const moved = Array.from(text, (sign) => signs.get(sign));
+  return moved.includes(undefined) ? text : moved.join('');
+}
+
+/** Formulas as they are typed in a line, "(a+b)/c", in place of what only their program draws. */
+export function writeFormulas(document: string): string {
+  return document
+    .replace(/<\/?m:oMathPara(?:\s[^>]*)?>/g, '')
+    .replace(
+      /<m:oMath(?:\s[^>]*)?>([\s\S]*?)<\/m:oMath>/g,
+      (_, formula: string) => `<w:r><w:t xml:space="preserve">${toLine(formula)}</w:t></w:r>`,
+    );
+}
+
+/** Around what belongs together. No font has these signs. */
+const [opening, closing] = ['\ue002', '\ue003'];
+
+/** What stands before a part of a formula, and after it. */
+const parts: Readonly<Record<string, readonly [before: string, after: string]>> = {
+  num: [opening, `${closing}/`],
+  den: [opening, closing],
+  sup: [`^${opening}`, closing],
+  sub: [`_${opening}`, closing],
+  rad: [`√${opening}`, closing],
+  d: ['(', ')'],
+};
+
+function toLine(formula: string): string {
+  let line = '';
+  const pattern = /<(\/?)m:(num|den|sup|sub|rad|d|t|chr)\b([^>]*)>([^<]*)/g;
+  for (const [, end, name = '', attributes = '', text = ''] of formula.matchAll(pattern)) {
+    if (name === 't') line += end ? '' : text;
+    // Of sums and integrals.
+    else if (name === 'chr') line += /m:val="([^"]*)"/.exec(attributes)?.[1] ?? '';
+    else line += parts[name]?.[end ? 1 : 0] ?? '';
+  }
+  return line
+    .replace(new RegExp(`[\\^_]${opening}${closing}`, 'g'), '')
+    .replace(new RegExp(`${opening}([\\p{L}\\p{N}]|[\\d.,]+)${closing}`, 'gu'), '$1')
+    .replaceAll(opening, '(')
+    .replaceAll(closing, ')');
+}
