@@ -2,7 +2,7 @@ import { create } from '@bufbuild/protobuf';
 import { type DocumentInfo, DocumentInfoSchema } from '#schemas/conversation.ts';
 import { fromTaggedJson } from '#schemas/tagged-json.ts';
 import { CloudFiles, type StoredEntry } from '../files/cloud-files.ts';
-import { placeOfSharedLink, sharedLinkTo } from '../files/shared-links.ts';
+import { sharedLinkTo } from '../files/shared-links.ts';
 import type { RequestContext } from '../request-context.ts';
 import { toHit } from '../search/search-hit.ts';
 import { StackDesk } from '../stacks/stack-desk.ts';
@@ -46,8 +46,9 @@ export function completeDocument(given: DocumentInfo, context: RequestContext): 
   if (given.body || given.documentContent) return [given];
   const { store } = context;
   const workspace = new Workspace(store);
-  const place = given.uuid.startsWith('id:') ? given.uuid : placeOfSharedLink(given.url)?.path;
-  const entry = place ? new CloudFiles(store).find(place) : undefined;
+  const files = new CloudFiles(store);
+  const isFile = given.uuid.startsWith('id:');
+  const entry = isFile ? files.find(given.uuid) : files.findShared(given.url);
   if (entry?.['.tag'] === 'folder') return documentsIn(entry, context);
   const item =
     workspace.find(given.uuid) ??

@@ -3,7 +3,7 @@ import type { StackItem, StackSection } from '#api/records/stack.ts';
 import type { NewStackItem } from '#api/routes/stacks.ts';
 import { CloudError } from '../cloud-error.ts';
 import { CloudFiles } from '../files/cloud-files.ts';
-import { placeOfSharedLink, sharedLinkTo } from '../files/shared-links.ts';
+import { sharedLinkTo } from '../files/shared-links.ts';
 import type { RequestContext } from '../request-context.ts';
 import { StackDesk } from './stack-desk.ts';
 import type { StackItems } from './stack-items.ts';
@@ -47,17 +47,18 @@ export function followFolders(context: RequestContext, changedPaths: readonly st
   const hasChanged = (folder: string) =>
     parents.has(folder) || changedPaths.some((path) => `${folder}/`.startsWith(`${path}/`));
   const desk = new StackDesk(context);
+  const files = new CloudFiles(context.store);
   for (const stack of new StackRecords(context.store).list()) {
     const following = sectionsOf(stack).flatMap((section) => {
       const { folder_sync_enabled, sync_folder_url = '' } = section.section_folder_sync_data ?? {};
-      const folder = folder_sync_enabled && placeOfSharedLink(sync_folder_url)?.path;
+      const folder = folder_sync_enabled && files.placeOfShared(sync_folder_url);
       return folder && hasChanged(folder) ? [{ section, folder }] : [];
     });
     if (following.length === 0) continue;
     desk.change(stack, {
       work(changed) {
         for (const { section, folder } of following) {
-          const exists = new CloudFiles(context.store).list(folder);
+          const exists = files.list(folder);
           const wanted = exists ? listFolderItems(context, folder) : [];
           fillFolderSection(desk.items(changed), section, wanted, desk.userAsPerson);
         }

@@ -214,7 +214,7 @@ it('follows a folder until it is told to stop', async () => {
   expect(await titles()).not.toContain('Lamps.txt');
 });
 
-it('has nothing left of a folder that is deleted with the one around it', async () => {
+it('follows a folder until it is deleted, also with the one around it', async () => {
   const { sharing_id: stack_id } = await createStack('Passing');
   await maya.callRoute('filesUpload', {
     path: '/Passing/Plans/Desks.txt',
@@ -224,9 +224,14 @@ it('has nothing left of a folder that is deleted with the one around it', async 
   const folder_url = sharedLinkTo({ kind: 'folder', path: '/Passing/Plans' });
   const { result } = await maya.callRoute('stacksAddFolderSection', { stack_id, folder_url });
   expect(result.expected_item_count).toBe(1);
-  await maya.callRoute('filesDelete', { path: '/Passing' });
-  const { result: page } = await maya.callRoute('stacksV2ListStackItems', { stack_id });
-  expect(page.items).toEqual([]);
+  const count = async () => {
+    const { result: page } = await maya.callRoute('stacksV2ListStackItems', { stack_id });
+    return page.items?.length;
+  };
+  await maya.callRoute('filesMove', { from_path: '/Passing', to_path: '/Past' });
+  expect(await count()).toBe(1);
+  await maya.callRoute('filesDelete', { path: '/Past' });
+  expect(await count()).toBe(0);
 });
 
 it('shows strangers what has a public link, and nothing else', async () => {

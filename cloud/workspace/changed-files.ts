@@ -76,10 +76,11 @@ export function itemOfFile(
     createdAt: time,
     // Pictures and recordings would be shown as those of the sample company are.
     ...(text !== undefined && { mimeType: mediaTypeOf(path) }),
+    // Links to it stay as they are.
+    url: sharedLinkTo({ kind, path }),
     ...known,
     title: nameOf(path),
     body: text ?? known?.body ?? '',
-    url: sharedLinkTo({ kind, path }),
     path,
     isUserWork: true,
     project: projects.find(({ name }) => isWithin(`/Projects/${name}`, path))?.name ?? '',

@@ -1,4 +1,5 @@
 import { CloudError } from '../cloud-error.ts';
+import { placeOfSharedLink } from '../files/shared-links.ts';
 import type { Store } from '../store/store.ts';
 import { changedFiles, itemOfFile, newestFileChange } from './changed-files.ts';
 import { contentTypeOf, generateItems, type WorkspaceItem } from './generate-items.ts';
@@ -77,7 +78,8 @@ export class Workspace {
   }
 
   findByUrl(url: string): WorkspaceItem | undefined {
-    return this.#findBy('url', url);
+    // Links that were made after a file was moved lead to its new place.
+    return this.#findBy('url', url) ?? this.findByPath(placeOfSharedLink(url)?.path ?? '');
   }
 
   findByPath(path: string): WorkspaceItem | undefined {
