@@ -1,7 +1,8 @@
 import { strFromU8, strToU8, zipSync } from 'fflate';
 import { unpack } from '../unpack.ts';
+import { moveSigns, strike, withoutStruck } from './looks-in-text.ts';
 import { splitNumber, writeNumbers } from './word-numbers.ts';
-import { moveSigns, writeFormulas } from './word-signs.ts';
+import { writeFormulas } from './word-signs.ts';
 
 export type WordBlock =
   | { kind: 'heading'; level: number; text: string }
@@ -31,7 +32,7 @@ export async function readWordText(bytes: Uint8Array): Promise<string> {
       return blocks[place + 1]?.kind === 'row' ? `${line}\n` : `${line}\n\n`;
     })
     .join('');
-  return text.replaceAll(new RegExp(`\\S${stroke}`, 'gu'), '');
+  return withoutStruck(text);
 }
 
 /** The library unpacks whatever there is, however large. It gets the words alone, and those unpacked. */
@@ -122,11 +123,6 @@ function readBlocks(markup: string): WordBlock[] {
   finish();
   return blocks;
 }
-
-/** Lies over the letter before it. Words that don't count any more must not look like all others. */
-const stroke = '\u0336';
-
-const strike = (text: string) => text.replace(/\S/gu, `$&${stroke}`);
 
 const signs: Readonly<Record<string, string>> = { amp: '&', lt: '<', gt: '>', quot: '"' };
 

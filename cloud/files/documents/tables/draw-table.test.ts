@@ -11,14 +11,14 @@ it('writes the values of a workbook as its program shows them', () => {
     'xl/_rels/workbook.xml.rels':
       '<Relationship Id="r1" Target="worksheets/sheet1.xml"/><Relationship Id="r2" Target="worksheets/sheet1.xml"/>',
     'xl/sharedStrings.xml':
-      '<sst><si><t>Article</t></si><si><r><t>Pri</t></r><r><t>ce</t></r><rPh><t>x</t></rPh></si></sst>',
+      '<sst><si><t>Article</t></si><si><r><t>Price, m</t></r><r><rPr><vertAlign val="superscript"/></rPr><t>2</t></r><rPh><t>x</t></rPh></si></sst>',
     'xl/styles.xml':
-      '<numFmts><numFmt numFmtId="164" formatCode="#,##0.00 [$€-407]"/></numFmts><cellXfs><xf numFmtId="0"/><xf numFmtId="164"/><xf numFmtId="14"/><xf numFmtId="46"/></cellXfs>',
+      '<numFmts><numFmt numFmtId="164" formatCode="#,##0.00 [$€-407]"/></numFmts><fonts><font/><font><strike/></font></fonts><cellXfs><xf numFmtId="0"/><xf numFmtId="164"/><xf numFmtId="14"/><xf numFmtId="46"/><xf numFmtId="0" fontId="1"/></cellXfs>',
     'xl/worksheets/sheet1.xml': `<sheetData>
       <row r="1"><c r="A1" t="s"><v>0</v></c><c r="B1" t="s"><v>1</v></c></row>
       <row r="2"><c r="A2" t="inlineStr"><is><t>Buoy_x000D_
  2</t></is></c><c r="B2" s="1"><f>1+1</f><v>1249.5</v></c><c r="D2" s="2"><v>0</v></c><c r="XFD2" s="1"/></row>
-      <row r="3"><c r="A3" t="str"><v>Without VAT</v></c><c r="B3"/><c r="C3" t="b"><v>1</v></c><c r="D3" s="3"><v>1.5</v></c></row>
+      <row r="3"><c r="A3" t="str"><v>Without VAT</v></c><c r="B3"/><c r="C3" s="4"><v>12</v></c><c r="D3" s="3"><v>1.5</v></c></row>
       </sheetData><mergeCells><mergeCell ref="A3:B3"/></mergeCells>`,
   };
   const archive = zipSync(
@@ -27,10 +27,10 @@ it('writes the values of a workbook as its program shows them', () => {
   expect(rowsOf(drawTable('xlsx', archive))).toEqual([
     '<h2>Prices &#38; sizes</h2>',
     '<table>',
-    '<tr><th>Article<th>Price',
+    '<tr><th>Article<th>Price, m²',
     '<tr><td>Buoy',
     ' 2<td>1,249.50 €<td><td>1904-01-01',
-    '<tr><td colspan="2">Without VAT<td>TRUE<td>36:00:00',
+    '<tr><td colspan="2">Without VAT<td>1\u03362\u0336<td>36:00:00',
     '</table>',
   ]);
 });

@@ -1,6 +1,7 @@
 import { strFromU8 } from 'fflate';
 import { format, getFormatDateInfo, getFormatFromId } from 'numfmt';
 import { unpack } from '../../unpack.ts';
+import { moveSigns, strike } from '../looks-in-text.ts';
 import type { Cell, TablePage } from './table-page.ts';
 
 const neededParts =
@@ -29,7 +30,9 @@ export function readWorkbook(archive: Uint8Array, page: TablePage): void {
   );
   const [properties] = elementsOf(book, 'workbookPr');
   const countsFrom1904 = isSet(properties?.attributes ?? '', 'date1904');
-  const writeNumber = readLooks(read('xl/styles.xml'), countsFrom1904);
+  const styles = read('xl/styles.xml');
+  const writeNumber = readLooks(styles, countsFrom1904);
+  const isStruck = readStruckLooks(styles);
   for (const { attributes } of elementsOf(book, 'sheet')) {
     if (/hidden/i.test(attributeOf(attributes, 'state'))) continue;
     page.beginTable(attributeOf(attributes, 'name'));
@@ -40,7 +43,7 @@ export function readWorkbook(archive: Uint8Array, page: TablePage): void {
     for (const { attributes: ofRow, content: row } of eachElement(sheet, 'row')) {
       // By its author, or by a filter.
       if (isSet(ofRow, 'hidden')) continue;
-      const cells = readRow(row, { merged, shownBefore, texts, writeNumber });
+      const cells = readRow(row, { merged, shownBefore, texts, writeNumber, isStruck });
       if (cells.length === 0) continue;
       // The names of columns are words, all of them.
       const isNamed = (cell: Cell) => typeof cell === 'string' && /\p{L}/u.test(cell);
@@ -59,9 +62,11 @@ interface Sheet {
   shownBefore: (column: number) => number;
   texts: readonly string[];
   writeNumber: WriteNumber;
+  isStruck: (look: number) => boolean;
 }
 
-function readRow(row: string, { merged, shownBefore, texts, writeNumber }: Sheet): Cell[] {
+function readRow(row: string, sheet: Sheet): Cell[] {
+  const { merged, shownBefore, texts, writeNumber, isStruck } = sheet;
   const cells: Cell[] = [];
   let next = 0;
   /** Cells that go on over others stand for them, so there are fewer of them than columns. */
@@ -74,7 +79,8 @@ function readRow(row: string, { merged, shownBefore, texts, writeNumber }: Sheet
     const start = shownBefore(own);
     const columns = shownBefore(next) - start;
     if (columns === 0) continue;
-    const text = readValue(attributes, content, texts, writeNumber);
+    const value = readValue(attributes, content, texts, writeNumber);
+    const text = isStruck(Number(attributeOf(attributes, 's'))) ? strike(value) : value;
     // What only has a look, such as a colour, would make most rows as wide as they can be.
     if (!text && columns === 1) continue;
     for (; shown < start; shown++) cells.push('');
@@ -135,6 +141,18 @@ function readLooks(styles: string, countsFrom1904: boolean): WriteNumber {
     }
   };
 }
+
+function readStruckLooks(styles: string): Sheet['isStruck'] {
+  const partsOf = (list: string, part: string) =>
+    elementsOf(elementsOf(styles, list)[0]?.content ?? '', part);
+  const fonts = partsOf('fonts', 'font').map(({ content }) => struck.test(content));
+  const looks = partsOf('cellXfs', 'xf').map(
+    ({ attributes }) => fonts[Number(attributeOf(attributes, 'fontId'))] ?? false,
+  );
+  return (look) => looks[look] ?? false;
+}
+
+const struck = /<(?:\w+:)?strike\s*(?:val="(?:1|true)"\s*)?\/>/;
 
 /**
  * A currency may name a country: "[$€-407]". Only names of months follow it: with the dots of one country beside the
@@ -210,7 +228,20 @@ const isSet = (attributes: string, name: string) =>
 function textOf(markup: string): string {
   // How a word is pronounced stands beside it.
   const words = markup.replace(/<(?:\w+:)?rPh\b[\s\S]*?<\/(?:\w+:)?rPh>/g, '');
-  return elementsOf(words, 't')
+  const runs = elementsOf(words, 'r');
+  if (runs.length === 0) return plainTextOf(words);
+  return runs
+    .map(({ content }) => {
+      const [, height] = /vertAlign\s+val="(su[bp])/.exec(content) ?? [];
+      const text = plainTextOf(content);
+      const moved = height === 'sup' || height === 'sub' ? moveSigns(text, height) : text;
+      return struck.test(content) ? strike(moved) : moved;
+    })
+    .join('');
+}
+
+function plainTextOf(markup: string): string {
+  return elementsOf(markup, 't')
     .map(({ content }) => decode(content).replace(/_x([\dA-F]{4})_/gi, readSign))
     .join('');
 }
