@@ -1,3 +1,4 @@
+import { isApiResponseError } from '#api/api-response-error.ts';
 import { type ClientRequests, resultReaders } from '#api/cowork-protocol/client-requests.ts';
 import {
   type RequestId,
@@ -94,9 +95,15 @@ export class AgentConnection {
 
   async #send(message: WrittenMessage): Promise<void> {
     if (this.#isClosed) throw new Error('Transport not connected');
-    const { agent_message } = await getp('hvk-api').callApiV2('codingAgentUserInteraction', {
-      session_id: this.#sessionId,
-      user_message: writeMessage(message),
+    const send = () =>
+      getp('hvk-api').callApiV2('codingAgentUserInteraction', {
+        session_id: this.#sessionId,
+        user_message: writeMessage(message),
+      });
+    const { agent_message } = await send().catch((error: unknown) => {
+      // The access token had expired, so the agent has got nothing. By now there is a new one.
+      if (isApiResponseError(error) && error.status === 401) return send();
+      throw error;
     });
     for (const signal of readSignals(agent_message ?? '', false)) this.#onSignal(signal);
   }

@@ -120,6 +120,9 @@ it('a question is answered once, for all windows, and again when the answer was 
   await cloud.control.setFault('codingAgentUserInteraction', lost);
   await expect(answer()).rejects.toThrow('internal_error');
   expect(page.progress).toBe('user_input_requested');
+  // An access token that has expired meanwhile is no reason to ask the user again.
+  const expired = { kind: 'refuse', status: 401, tag: 'expired_access_token', times: 1 } as const;
+  await cloud.control.setFault('codingAgentUserInteraction', expired);
   await answer();
   await untilIdle(other);
   expect(other.lines.findLast((line) => line.startsWith('agentMessage'))).toContain('Customers');
