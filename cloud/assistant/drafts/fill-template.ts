@@ -15,7 +15,7 @@ const places: readonly {
   },
   {
     pattern:
-      /\b(?:next|tasks?|actions?|to-?dos?|follow|milestones?|steps?|jalons|tâches|étapes|venir)\b|次|タスク|マイルストーン/i,
+      /\b(?:next|tasks?|actions?|to-?dos?|follow|milestones?|steps?|jalons|tâches|prochaines?|venir)\b|次|タスク|マイルストーン/i,
     part: 'tasks',
   },
   {
