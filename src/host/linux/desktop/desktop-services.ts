@@ -113,7 +113,10 @@ async function servicesOf(
   const dialogs = createDialogs({
     surroundings: {
       display,
-      workArea: async () => screen.displayNearest(await screen.pointer()).workArea,
+      async workArea(window) {
+        if (window) return screen.displayMatching(window).workArea;
+        return screen.displayNearest(await screen.pointer()).workArea;
+      },
     },
     userFolder: path,
     texts,

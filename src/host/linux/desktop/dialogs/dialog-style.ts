@@ -6,6 +6,8 @@ main {
   display: flex;
   flex-direction: column;
   gap: 8px;
+  max-width: var(--largest-width);
+  max-height: var(--largest-height);
   padding: 20px;
   border: 1px solid var(--border);
 }

@@ -10,8 +10,8 @@ export interface DialogPage extends Pick<PanelOptions, 'body' | 'css' | 'script'
 /** What dialogs need of the desktop. */
 export interface DialogSurroundings {
   display: DesktopDisplay;
-  /** The free part of the display that the user is at. */
-  workArea(): Promise<Rectangle>;
+  /** The free part of the display that the window is on; without one, of that which the user is at. */
+  workArea(window?: Rectangle): Promise<Rectangle>;
 }
 
 /** A dialog's page answers on the channel "dialog"; the last answer is its result. */
@@ -41,12 +41,14 @@ export async function runDialog(
   const { display } = surroundings;
   const { size, ...contents } = page;
   const owner = options.owner?.isVisible() ? options.owner : undefined;
-  const around = owner?.getBounds() ?? (await surroundings.workArea());
+  const area = await surroundings.workArea(owner?.getBounds());
+  const place = (wanted: Size) => fitInto(area, owner?.getBounds() ?? area, wanted);
   const panel = await display.createPanel({
     ...contents,
+    css: `:root { --largest-width: ${area.width}px; --largest-height: ${area.height}px; }\n${contents.css}`,
     title: options.title,
     kind: 'dialog',
-    bounds: centeredIn(around, size),
+    bounds: place(size),
   });
   const whileOpen = new Subscription();
   try {
@@ -56,7 +58,7 @@ export async function runDialog(
       else if (message.kind === 'question') {
         panel.page.send('dialog', await options.answer?.(message.question));
       } else {
-        panel.setBounds(centeredIn(around, { ...size, height: message.height }));
+        panel.setBounds(place({ ...size, height: message.height }));
         await panel.show();
       }
     };
@@ -84,11 +86,18 @@ export async function runDialog(
   }
 }
 
-/** A little above the middle, where the eye expects it. */
-function centeredIn(around: Rectangle, { width, height }: Size): Rectangle {
+/**
+ * A little above the middle, where the eye expects it. With very large text a screen may have less room than that:
+ * the buttons would lie outside.
+ */
+function fitInto(area: Rectangle, around: Rectangle, wanted: Size): Rectangle {
+  const width = Math.min(wanted.width, area.width);
+  const height = Math.min(wanted.height, area.height);
+  const x = Math.round(around.x + (around.width - width) / 2);
+  const y = Math.round(around.y + Math.max(0, around.height - height) * 0.4);
   return {
-    x: Math.round(around.x + (around.width - width) / 2),
-    y: Math.round(around.y + Math.max(0, around.height - height) * 0.4),
+    x: Math.max(area.x, Math.min(x, area.x + area.width - width)),
+    y: Math.max(area.y, Math.min(y, area.y + area.height - height)),
     width,
     height,
   };
