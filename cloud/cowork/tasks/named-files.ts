@@ -31,7 +31,7 @@ export const deleteFiles: TaskMaker = (wish) => {
 };
 
 const filler = String.raw`(?:(?:the|this|both|all|my|our|of|files?|documents?|les?|fichiers?)\b\s*)*`;
-const oneName = String.raw`${filler}["“«]?\s*\*["”»]?`;
+const oneName = String.raw`${filler}["“«'‘]?\s*\*["”»'’]?`;
 
 /** What may follow the names: "Delete January if it is empty" and "Delete the January receipts" mean something else. */
 const end = String.raw`(?:\s+(?:please|too|now|instead|as well|for good|(?:in|from) (?:the|this|my|our) folder))*\s*(?:$|[.,;!?](?!.*(?:\*|\b(?:if|unless|except|but)\b)))`;
