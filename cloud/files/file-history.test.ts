@@ -210,10 +210,13 @@ it('files come back from the folder into which an agent had tidied them, whateve
   tidy('kept');
   tidy('unwanted');
   const tidied = store.nextRevision();
+  files.write('/Work/Documents/kept.pdf', Buffer.from('by Maya'), maya);
   deleteEntry('/Work/Documents/unwanted.pdf');
   deleteEntry('/Work/Documents');
   undoChanges(files, 'session-1', start, agent);
   expect(namesIn('/Work')).toEqual(['kept.pdf']);
+  const kept = files.find('/Work/kept.pdf');
+  expect(kept && Buffer.from(files.read(kept)).toString()).toBe('by Maya');
 
   tidy('kept');
   for (const [from, to] of [

@@ -10,16 +10,21 @@ const writes: ReadonlySet<FileOperation> = new Set([
   'rollback',
 ]);
 
+const textChanges: ReadonlySet<FileOperation> = new Set(['edit', 'rollback']);
+const makes: ReadonlySet<FileOperation> = new Set(['add', 'restore']);
+
 /** What an agent did last to a file or folder, and how that was before. */
 interface Undoing {
   first: FileChange;
   /** Where it was. Undefined when others have moved it since, or when the agent never did. */
   place: string | undefined;
+  /** Others have written in it since. */
+  keepsText: boolean;
 }
 
 /**
  * Takes back what an agent has done after a revision. What somebody else has written, deleted or moved
- * after the agent stays as they left it; what they did before it comes back, and so do files that went with
+ * after the agent stays as they left it, but a file in which they wrote goes back to where it was; what they did before it comes back, and so do files that went with
  * a folder into which the agent had moved them. Answers the paths that changed.
  *
  * @param root the id of the folder in which the agent works, which others may have renamed.
@@ -66,7 +71,7 @@ export function undoChanges(
     files.move(taker.id, files.freePath(path), by);
     madeWay.set(taker.id, path);
   };
-  const putBack = ({ first, place }: Undoing) => {
+  const putBack = ({ first, place, keepsText }: Undoing) => {
     const { file, kind, revision } = first;
     leaving.delete(file);
     let entry = files.find(file);
@@ -80,7 +85,7 @@ export function undoChanges(
       const isTaken = (files.find(place)?.id ?? file) !== file;
       entry = files.move(file, isTaken ? files.freePath(place) : place, by);
     }
-    const contents = kind === 'file' && files.readAsOf(file, revision - 1n);
+    const contents = kind === 'file' && !keepsText && files.readAsOf(file, revision - 1n);
     if (contents && Buffer.compare(contents, files.read(entry)) !== 0) {
       files.write(entry.path_display, contents, by, { operation: 'rollback' });
     }
@@ -109,18 +114,21 @@ function findUndoing(
     return operation === 'delete' && isPart && isPutThere;
   };
   // Who moves a folder writes nothing in it.
-  const written = changes.findLastIndex(
-    (change, index) =>
-      !isOwn(change) && writes.has(change.operation) && !isOnlyAround(change, index),
-  );
+  const isTheirs = (change: FileChange, index: number) =>
+    !isOwn(change) && writes.has(change.operation) && !isOnlyAround(change, index);
+  const written = changes.findLastIndex(isTheirs);
   // What the agent has brought back after others had deleted it was there before, and must not go again.
   const isBack =
     changes[written]?.operation === 'delete' && changes[written + 1]?.operation === 'restore';
   const since = changes.slice(written + (isBack ? 2 : 1));
-  const first = since.find(isOwn);
-  if (!first) return undefined;
+  // Whoever writes in a file doesn't say where it belongs, unless the agent has made it.
+  const isMade = changes.some((change) => isOwn(change) && makes.has(change.operation));
+  const replaced = changes.findLastIndex(
+    (change, index) => isTheirs(change, index) && !textChanges.has(change.operation),
+  );
+  const moves = isMade ? since : changes.slice(replaced + 1);
   let place: string | undefined;
-  for (const change of since) {
+  for (const change of moves) {
     const { operation, oldPath, path } = change;
     if (isOwn(change)) {
       if (oldPath !== undefined || operation === 'delete') place ??= oldPath ?? path;
@@ -129,7 +137,10 @@ function findUndoing(
     }
   }
   // What was deleted by then has not moved along.
-  return { first, place: place && history.placeNow(place, since.at(-1)?.revision ?? 0n, root) };
+  if (place) place = history.placeNow(place, changes.at(-1)?.revision ?? 0n, root);
+  const ownWrite = since.find(isOwn);
+  const first = ownWrite ?? (place === undefined ? undefined : moves.find(isOwn));
+  return first && { first, place, keepsText: !ownWrite };
 }
 
 /**
