@@ -10,7 +10,12 @@ import { readLocalStorageJson } from './local-settings.ts';
 const stored = new BehaviorSubject<Partial<Settings>>({ enableDarkMode: 0, region: 'eu' });
 startTestProcess().provide('settings', {
   listenForSettings: () => stored as never,
-  set: (async (key: string, value: unknown) => stored.next({ [key]: value })) as never,
+  get: (async (key: keyof Settings) => stored.value[key]) as never,
+  set: (async (key: string, value: unknown) => {
+    if (key === 'enableTips') throw new Error('Out of reach');
+    stored.next({ [key]: value });
+    if (key === 'calculator') throw new Error('ENOSPC');
+  }) as never,
 });
 
 test('settings come back to the window that changes them, and the next page knows the theme', async () => {
@@ -33,6 +38,12 @@ test('settings come back to the window that changes them, and the next page know
   stored.next({ enableDarkMode: 3 as never, region: 'us' });
   await vi.waitFor(() => expect(result.current.settings?.region).toBe('us'), 20_000);
   expect(result.current.isDark).toBe(true);
+});
+
+test('a setting that works but can’t be stored is no failure of the page', async () => {
+  const { setSetting } = await import('./settings-store.ts');
+  await setSetting('calculator', { numberFormat: 'space_comma' });
+  await expect(setSetting('enableTips', 0)).rejects.toThrow('Out of reach');
 });
 
 test.each([
