@@ -197,8 +197,14 @@ export class ConversationDataSync {
         return before;
       }
       await this.#around.list.deleteCachedConversationMetadatas([serverId]);
-      await this.#change((old) => ({ ...old, serverConversationId: undefined }));
-      return { ...before, serverConversationId: undefined };
+      // The draft went with the chat: the new one has none until it gets it from here.
+      const beginAnew = (old: Conversation) => ({
+        ...old,
+        serverConversationId: undefined,
+        isDirty: Boolean(old.isDirty || old.markdownDraft),
+      });
+      await this.#change(beginAnew);
+      return beginAnew(before);
     }
   }
 

@@ -92,6 +92,23 @@ test('what was said, renamed and deleted elsewhere shows here; going on brings a
   await eventually(() => expect(list).toEqual([]));
 });
 
+test('a chat that was deleted elsewhere keeps its draft when the user goes on with it', async () => {
+  const drafts: unknown[] = [];
+  run.answers.contextEngineConversationsUpdateDraft = (argument) => {
+    drafts.push(argument);
+    return { conversation: { id: 'chat', title } };
+  };
+  const { id } = await run.conversations.getConversationByServerId('chat');
+  await run.conversations.updateConversationDraft(id, 'Mine');
+  await eventually(async () =>
+    expect(await run.conversations.getConversation(id)).toMatchObject({ isDirty: false }),
+  );
+  isDeleted = true;
+  await askAndAnswer(id, 'two?');
+  await eventually(() => expect(drafts).toHaveLength(2));
+  expect(drafts[1]).toMatchObject({ draft_content: 'Mine' });
+});
+
 test('a chat of somebody else’s that was only read is none of the user’s after a restart', async () => {
   const { id } = await run.conversations.createNewConversation();
   const { messages: read } = await run.conversations.getConversationByServerId('chat');
