@@ -23,8 +23,12 @@ import { ImageLayer } from './image-layer.tsx';
 import { ImageViewport } from './image-viewport.tsx';
 import { useImageSource } from './use-image-source.ts';
 
-/** A picture, as sharp as it is seen large. */
+/** A picture, as sharp as it is seen large. One that somebody has replaced begins anew: it may have another shape. */
 export function Renderer(props: RendererProps) {
+  return <Picture key={props.previewMetadata.size} {...props} />;
+}
+
+function Picture(props: RendererProps) {
   const { previewKey, previewMetadata, previewSessionId, featureConfig, fileMetadata } = props;
   // Counts once, the first time.
   previewPerfSession.mark(PreviewPerfMark.FVSDK_IMAGE_CONTAINER_START);
