@@ -41,6 +41,7 @@ test.each<[string, (DocTextBox[] | undefined)[], string, unknown]>([
     [[0, 0]],
   ],
   ['a word that a line divides', [page('an engi-', 'neer')], 'engineer', [[0, 3]]],
+  ['one with a hyphen that says so', [page('an engi\u00ad', 'neer')], 'engineer', [[0, 3]]],
   ['a hyphen at the end of a line', [page('a (well-', 'known)')], '(well-known)', [[0, 2]]],
   ['half a word at the end of a line', [page('Vor-', 'und Nachteile')], 'vor- und', [[0, 0]]],
   ['other letters of other scripts as others', [page('バス')], 'ハス', []],

@@ -23,15 +23,12 @@ export function searchTextOf(page: Boxes): SearchText {
   const [texts, boxes, places]: [string[], number[], number[]] = [[], [], []];
   const separators = separatorsOf(page);
   for (const [index, box] of page.entries()) {
-    const readable = readableText(box);
-    const { text, origins } = foldWithOrigins(readable);
+    const { text, origins } = foldWithOrigins(readableText(box));
     texts.push(text);
     for (const origin of origins) {
       boxes.push(index);
       places.push(origin);
     }
-    // This sign shows only at the end of a line, where the word goes on in the next one.
-    if (readable.endsWith(softHyphen)) continue;
     const next = page[index + 1];
     if (separators[index] && next) {
       texts.push(/\p{L}-$/u.test(text) && next.r[1] !== box.r[1] ? lineEnd : ' ');
@@ -78,8 +75,6 @@ function foldWithOrigins(text: string): { text: string; origins: readonly number
   }
   return { text: folded, origins };
 }
-
-const softHyphen = '\u00ad';
 
 function foldLetter(letter: string): string {
   const plain = letter.normalize('NFKC').toLowerCase();

@@ -1,4 +1,5 @@
 import type { ClipboardEvent } from 'react';
+import { softHyphen } from './separators.ts';
 
 /** Names what follows the text of an element: a blank, the end of a paragraph, or nothing. */
 export const separatorAttribute = 'data-then';
@@ -24,7 +25,7 @@ export function selectedPageText(selection: Selection | null, pages: Element): s
     const selected = part.toString();
     if (selected) text += selected + (line.getAttribute(separatorAttribute) ?? '');
   }
-  return text.trim();
+  return text.replaceAll(softHyphen, '').trim();
 }
 
 /** For `onCopy` of what holds the pages. */

@@ -1,6 +1,9 @@
 import type { DocTextBox } from '../../queries/document-data.ts';
 import { readableText } from './readable-text.ts';
 
+/** Shows only at the end of a line, where a word goes on in the next one. */
+export const softHyphen = '\u00ad';
+
 /** What stands between two boxes in a text: nothing, a blank, or the end of a paragraph. */
 export type Separator = '' | ' ' | '\n';
 
@@ -33,6 +36,7 @@ function separatorBetween(
   const [ax = 0, ay = 0, aWidth = 0, aHeight = 0] = a.r;
   const [bx = 0, by = 0, bWidth = 0] = b.r;
   const [before, after] = [readableText(a), readableText(b)];
+  if (before.endsWith(softHyphen)) return '';
   const hasBlank = /\s$/.test(before) || /^\s/.test(after);
   const size = a.h ?? aHeight;
   const down = ay - by;
