@@ -15,7 +15,7 @@ test('a page opens after all when the user’s browser refuses late, without wha
   // Longer than anybody waits for it.
   await program('xdg-open', 'sleep 3; exit 1');
   const opened = join(folder.path, 'opened');
-  const script = `echo "$MALLOC_ARENA_MAX$npm_package_name$@" > '${opened}'`;
+  const script = `echo "$MALLOC_ARENA_MAX$npm_package_name$DESKTOP_STARTUP_ID$@" > '${opened}'`;
   vi.stubEnv('VESK_CHROMIUM', await program('chromium', script));
   const environment = {
     ...process.env,
@@ -23,6 +23,7 @@ test('a page opens after all when the user’s browser refuses late, without wha
     // Of our own start.
     MALLOC_ARENA_MAX: '2',
     npm_package_name: 'vesk',
+    DESKTOP_STARTUP_ID: 'vesk_TIME1',
   };
   const shell = createShell({ sessionBus: Promise.resolve(undefined), environment });
 

@@ -23,6 +23,8 @@ const askFor = dedupeConcurrentCalls((path: string) => access(path));
  * that the user starts there: large programs would be slow, and others keep their compiled code among ours.
  */
 const ownVariables = /^(npm_.*|INIT_CWD|NODE|NODE_COMPILE_CACHE|MALLOC_ARENA_MAX)$/;
+/** By these, desktops would take another program for this one's start, long ago, and leave its window behind others. */
+const ownStart = /^(DESKTOP_STARTUP_ID|XDG_ACTIVATION_TOKEN)$/;
 
 /** Opens things in the programs that the desktop has for them. */
 export function createShell(options: {
@@ -30,7 +32,9 @@ export function createShell(options: {
   environment: NodeJS.ProcessEnv;
 }): HostShell {
   const environment = Object.fromEntries(
-    Object.entries(options.environment).filter(([name]) => !ownVariables.test(name)),
+    Object.entries(options.environment).filter(
+      ([name]) => !ownVariables.test(name) && !ownStart.test(name),
+    ),
   );
   const open = (target: string, refusedLate?: (error: Error) => void) =>
     openInDesktop(target, environment, refusedLate);

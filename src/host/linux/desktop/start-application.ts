@@ -54,7 +54,14 @@ export async function startApplication(
 }
 
 /** What runs a command in a window, in the order in which systems have it. */
-const terminals = [['xdg-terminal-exec'], ['x-terminal-emulator', '-e'], ['xterm', '-e']];
+const terminals = [
+  ['xdg-terminal-exec'],
+  ['x-terminal-emulator', '-e'],
+  ['gnome-terminal', '--'],
+  ['konsole', '-e'],
+  ['xfce4-terminal', '-x'],
+  ['xterm', '-e'],
+];
 
 /** The program and arguments that the field "Exec" stands for when nothing is opened with them. */
 export function readExecCommand(
