@@ -15,3 +15,15 @@ export async function findStatus(address: string): Promise<number | undefined> {
 export function isThere(status: number): boolean {
   return status < 300 || status === 416;
 }
+
+/** Whether contents arrive to their end, and not only begin to. It reads all of them. */
+export async function comesWhole(address: string): Promise<boolean> {
+  try {
+    const { body } = await fetch(address, { credentials: 'include' });
+    const reader = body?.getReader();
+    while (reader && !(await reader.read()).done);
+    return true;
+  } catch {
+    return false;
+  }
+}
