@@ -15,7 +15,7 @@ export {
   useAssistTemplates,
   useComposeSessions,
   useComposeVoices,
-  useSharedListFailure,
+  useSharedListState,
 } from './stores/compose-stores.ts';
 export { withKept } from './stores/with-kept.ts';
 export { TemplateChips, type TemplateChipsProps } from './templates/template-chips.tsx';

@@ -53,11 +53,13 @@ const list = <Item,>(items: readonly Item[]): RecordChanges<Item> => ({
   deletedIds: [],
   isWhole: true,
 });
+/** The first look at the cloud. */
+const looking = Promise.withResolvers<void>();
 const templates$ = new BehaviorSubject(list(templates));
 const voices$ = new BehaviorSubject(list(voices));
 others.provide('compose', {
   assistTemplatesObservable: () => templates$,
-  syncAssistTemplates: async () => {},
+  syncAssistTemplates: () => looking.promise,
   async saveAssistTemplate(template) {
     await saveTemplate(template);
     templates$.next(list(templates));
@@ -199,6 +201,14 @@ test('a tone is made from a text that has it, and stays in the builder until it 
   await button('Use tone').click();
   expect(onUseVoice).toHaveBeenCalledWith(voices[0]?.id, 'Maritime');
   await expect.element(page.getByRole('dialog')).not.toBeInTheDocument();
+});
+
+test('nothing is said to be missing before the cloud has told', async () => {
+  await openLibrary('templates');
+  await page.getByPlaceholder('Search all templates').fill('invoice');
+  await expect.element(page.getByRole('dialog')).toHaveTextContent('Loading...');
+  looking.resolve();
+  await expect.element(page.getByRole('dialog')).toHaveTextContent('Nothing found');
 });
 
 test('a template needs a text; it can be used as soon as it is saved', async () => {

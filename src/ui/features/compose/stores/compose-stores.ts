@@ -72,15 +72,16 @@ export interface AssistTemplates {
   defaultTemplates: readonly BuiltInTemplate[];
 }
 
-/** Whether the list may lack what the cloud has, and what tries to get it again. */
-export function useSharedListFailure(kind: 'templates' | 'tones') {
+/** Whether the list still lacks what the cloud has, or may do so for longer, and what tries to get it again. */
+export function useSharedListState(kind: 'templates' | 'tones') {
   const store = kind === 'templates' ? templatesStore : voicesStore;
-  const hasFailed = useSubjectValue(store.status$) === 'failed';
+  const status = useSubjectValue(store.status$);
+  const hasFailed = status === 'failed';
   const loadAgain = useCallback(() => void store.refresh(), [store]);
   // Colleagues may have added some.
   useEffect(loadAgain, [loadAgain]);
   useWhenCloudIsBack(hasFailed ? loadAgain : undefined);
-  return { hasFailed, loadAgain };
+  return { isLoading: status === 'loading', hasFailed, loadAgain };
 }
 
 export function useComposeSessions(): ComposeSessions {

@@ -17,8 +17,9 @@ import { Close, Search } from '#ui/design/icons/component-glyphs.ts';
 import { createGlyph } from '#ui/design/icons/glyph.tsx';
 import { Plus } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
+import { Spinner } from '#ui/design/progress/spinner.tsx';
 import { TextInput } from '#ui/design/text-field/text-input.tsx';
-import { useSharedListFailure } from '#ui/features/compose/entry.ts';
+import { useSharedListState } from '#ui/features/compose/entry.ts';
 import type { ItemActions } from '../items/item-details.tsx';
 import { filterLibraryItems, type LibraryFilter, type LibraryItem } from '../items/library-item.ts';
 import * as styles from './library.css.ts';
@@ -69,7 +70,7 @@ export function AIToolLibraryTab<Item extends LibraryItem>({
   const query = useDeferredValue(typed);
   const [filters, setFilters] = useState<readonly LibraryFilter[]>([]);
   const [openId, setOpenId] = useState<string>();
-  const { hasFailed, loadAgain } = useSharedListFailure(kind);
+  const { isLoading, hasFailed, loadAgain } = useSharedListState(kind);
   const scroller = useRef<HTMLDivElement>(null);
   const scrollTop = useRef(0);
   // biome-ignore lint/correctness/useExhaustiveDependencies: other items are seen from the first on
@@ -106,7 +107,10 @@ export function AIToolLibraryTab<Item extends LibraryItem>({
   return (
     <>
       <header className={styles.head}>
-        <h3 className={styles.title}>{t(labels.title)}</h3>
+        <div className={styles.titleLine}>
+          <h3 className={styles.title}>{t(labels.title)}</h3>
+          {isLoading && <Spinner size="xsmall" aria-valuetext={t('loading')} />}
+        </div>
         <div className={styles.text}>{t(labels.description)}</div>
         <div className={styles.bar}>
           <TextInput.Container className={styles.search}>
@@ -178,8 +182,14 @@ export function AIToolLibraryTab<Item extends LibraryItem>({
           </ul>
         ) : (
           <div className={styles.nothing} role="status">
-            <UIIcon src={NotFound} width={28} height={28} />
-            {query ? t('ai_tool_library_no_match', { query }) : t('ai_tool_library_no_items')}
+            {isLoading ? (
+              t('loading')
+            ) : (
+              <>
+                <UIIcon src={NotFound} width={28} height={28} />
+                {query ? t('ai_tool_library_no_match', { query }) : t('ai_tool_library_no_items')}
+              </>
+            )}
             <Button variant="opacity" onClick={onCreate}>
               {t(labels.create)}
             </Button>

@@ -74,6 +74,8 @@ export const main = style({
 
 export const head = style({ flexShrink: 0, padding: '18px 24px 12px' });
 
+export const titleLine = style({ display: 'flex', alignItems: 'center', gap: 8 });
+
 export const title = style({
   margin: 0,
   color: Color['Text Base'],

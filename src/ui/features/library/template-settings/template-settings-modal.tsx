@@ -2,7 +2,7 @@ import { useMemo, useState } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { useIsNarrowWindow } from '#ui/design/breakpoints/window-size.ts';
 import { Modal } from '#ui/design/modal/modal.tsx';
-import { useAssistTemplates, useSharedListFailure } from '#ui/features/compose/entry.ts';
+import { useAssistTemplates, useSharedListState } from '#ui/features/compose/entry.ts';
 import { useComposeAnalyticsContext } from '#ui/page/compose-analytics/compose-analytics.tsx';
 import { sortTemplates } from '../items/library-item.ts';
 import { TemplateDetailView } from '../items/template-detail-view.tsx';
@@ -34,7 +34,7 @@ export function TemplateSettingsModal({
     actionSurfaceComponent: 'compose_templates_pane',
   });
   const { create, edit, remove, builder } = useTemplateChanges(logComposeEvent);
-  useSharedListFailure('templates');
+  useSharedListState('templates');
   // Side by side, there is one to be seen from the first on.
   const [chosenId, setChosenId] = useState(
     currentTemplateId || (isNarrow ? undefined : items[0]?.id),
