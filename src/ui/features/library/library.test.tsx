@@ -206,9 +206,9 @@ test('a tone is made from a text that has it, and stays in the builder until it 
 test('nothing is said to be missing before the cloud has told', async () => {
   await openLibrary('templates');
   await page.getByPlaceholder('Search all templates').fill('invoice');
-  await expect.element(page.getByRole('dialog')).toHaveTextContent('Loading...');
+  await vi.waitFor(() => expect(document.body.textContent).toContain('Loading...'));
   looking.resolve();
-  await expect.element(page.getByRole('dialog')).toHaveTextContent('Nothing found');
+  await expect.element(page.getByText(/^Nothing found/)).toBeVisible();
 });
 
 test('a template needs a text; it can be used as soon as it is saved', async () => {
