@@ -100,7 +100,7 @@ export async function restoreFolder(timeUs: number, work: TurnWork): Promise<voi
   const by = authorOf(context.user, job.sessionId);
   try {
     const revision = revisionAt(session, timeUs, files.history);
-    const undo = () => undoChanges(files, job.sessionId, revision, by, session.folderId);
+    const undo = () => undoChanges(files, job.sessionId, revision, by);
     followFolders(context, context.store.transaction(undo));
   } catch (error) {
     tell(RestorationStatus.RESTORATION_FAILED);

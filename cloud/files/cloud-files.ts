@@ -196,11 +196,12 @@ export class CloudFiles {
     });
   }
 
-  /** "Notes.md", or "Notes (1).md" when that is taken. */
-  freePath(path: string): string {
+  /** "Notes.md", or "Notes (1).md" when that is taken by another than the one with this id. */
+  freePath(path: string, id?: string): string {
     const [, start = path, extension = ''] = /^(.*[^/])(\.\w+)$/.exec(path) ?? [];
+    const isTaken = (place: string) => (this.find(place)?.id ?? id) !== id;
     let free = path;
-    for (let number = 1; this.find(free); number++) free = `${start} (${number})${extension}`;
+    for (let number = 1; isTaken(free); number++) free = `${start} (${number})${extension}`;
     return free;
   }
 

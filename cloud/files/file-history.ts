@@ -1,6 +1,6 @@
 import { type CloudUser, fullNameOf } from '../sample-team.ts';
 import type { Store } from '../store/store.ts';
-import { isWithin } from './stored-entry.ts';
+import { folderOf, isWithin, keyOf } from './stored-entry.ts';
 
 /** Who changes files: people, and agents in their name. */
 export interface Author {
@@ -107,6 +107,40 @@ export class FileHistory {
       )
       .get(revision);
     return row && toChange(row);
+  }
+
+  /** The path of a file or folder right before a change of whatever else. Undefined when there was none. */
+  pathBefore(id: string, change: FileChange): string | undefined {
+    const row = this.#store
+      .prepare(
+        `SELECT * FROM file_changes WHERE file = ? AND revision < ? ORDER BY revision DESC LIMIT 1`,
+      )
+      .get(id, this.#start(change));
+    return row && row.operation !== 'delete' ? String(row.path) : undefined;
+  }
+
+  /** The id of the folder in which something was right before it changed. */
+  folderBefore(change: FileChange): string | undefined {
+    const folder = keyOf(folderOf(change.oldPath ?? change.path));
+    if (!folder) return undefined;
+    // Letters beside a to z are compared here, as SQLite knows only those in both cases.
+    const rows = this.#store
+      .prepare(
+        `SELECT file, path FROM file_changes
+         WHERE kind = 'folder' AND length(path) = length(?) AND revision < ? ORDER BY revision DESC`,
+      )
+      .iterate(folder, this.#start(change));
+    for (const { file, path } of rows) {
+      if (keyOf(String(path)) !== folder) continue;
+      const last = this.pathBefore(String(file), change);
+      if (last !== undefined && keyOf(last) === folder) return String(file);
+    }
+    return undefined;
+  }
+
+  /** Where the change began of which this one is a part. */
+  #start(change: FileChange): bigint {
+    return (change.isPart ? this.wholeOf(change) : undefined)?.revision ?? change.revision;
   }
 
   /**

@@ -1,6 +1,6 @@
 import type { CloudFiles } from './cloud-files.ts';
 import type { Author, FileChange, FileHistory, FileOperation } from './file-history.ts';
-import { isWithin } from './stored-entry.ts';
+import { folderOf, isWithin, keyOf, nameOf } from './stored-entry.ts';
 
 const writes: ReadonlySet<FileOperation> = new Set([
   'add',
@@ -16,38 +16,38 @@ const makes: ReadonlySet<FileOperation> = new Set(['add', 'restore']);
 /** What an agent did last to a file or folder, and how that was before. */
 interface Undoing {
   first: FileChange;
-  /** Where it was. Undefined when others have moved it since, or when the agent never did. */
-  place: string | undefined;
+  /** Before this change it was where it belongs. Undefined when it stays in the folder in which it is now. */
+  left: FileChange | undefined;
+  /** It wasn't there before, and nobody else has made it theirs. */
+  isNew: boolean;
   /** Others have written in it since. */
   keepsText: boolean;
 }
 
 /**
  * Takes back what an agent has done after a revision. What somebody else has written, deleted or moved
- * after the agent stays as they left it, but a file in which they wrote goes back to where it was; what they did before it comes back, and so do files that went with
- * a folder into which the agent had moved them. Answers the paths that changed.
- *
- * @param root the id of the folder in which the agent works, which others may have renamed.
+ * after the agent stays as they left it, but a file in which they wrote goes back to where it was; what
+ * they did before it comes back, and so do files that went with a folder into which the agent had moved
+ * them. Files belong to folders, not to paths: they find theirs also when others have renamed or moved it.
+ * Answers the paths that changed.
  */
 export function undoChanges(
   files: CloudFiles,
   sessionId: string,
   after: bigint,
   by: Author,
-  root?: string,
 ): string[] {
   const { history } = files;
-  const touched = new Set(history.ofSession(sessionId, after).map(({ file }) => file));
-  const all = [...touched]
-    .flatMap((file) => findUndoing(history.ofFile(file, after), sessionId, history, root) ?? [])
-    .sort(byDepth);
-  const isNew = ({ first }: Undoing) => first.operation === 'add' || first.operation === 'restore';
-  const made = all.filter(isNew).reverse();
+  const all = new Map<string, Undoing>();
+  for (const { file } of history.ofSession(sessionId, after)) {
+    const undoing = all.has(file)
+      ? undefined
+      : findUndoing(history.ofFile(file, after), sessionId, history);
+    if (undoing) all.set(file, undoing);
+  }
   const changed: string[] = [];
   /** What doesn't stay where it is now. */
-  const leaving = new Set(
-    all.filter((it) => isNew(it) || it.place !== undefined).map(({ first }) => first.file),
-  );
+  const leaving = new Set([...all].flatMap(([file, it]) => (it.isNew || it.left ? file : [])));
 
   /** Where they were, by their ids. */
   const madeWay = new Map<string, string>();
@@ -58,7 +58,7 @@ export function undoChanges(
     const before = madeWay.get(file);
     // What others have put there is found where they put it.
     for (const { id, name } of (before !== undefined && files.list(entry.id)) || []) {
-      files.move(id, files.freePath(`${before}/${name}`), by);
+      files.move(id, files.freePath(`${before}/${name}`), { ...by, sessionId: undefined });
     }
     if (files.list(entry.id)?.length) return;
     files.delete(entry, by);
@@ -71,19 +71,37 @@ export function undoChanges(
     files.move(taker.id, files.freePath(path), by);
     madeWay.set(taker.id, path);
   };
-  const putBack = ({ first, place, keepsText }: Undoing) => {
+  /** Where something was before a change, in the folder as that is called now. */
+  const placeBefore = (change: FileChange): string => {
+    const path = change.oldPath ?? change.path;
+    const folder = history.folderBefore(change);
+    return folder ? `${placeOf(folder)}/${nameOf(path)}` : path;
+  };
+  const placeOf = (folder: string): string => {
+    const undoing = all.get(folder);
+    if (undoing && !undoing.isNew) putBack(undoing);
+    const around = files.find(folderOf(files.find(folder)?.path_display ?? ''));
+    // An agent may have moved it into what is to come back there.
+    if (around) placeOf(around.id);
+    const entry = files.find(folder);
+    if (entry) return entry.path_display;
+    const last = undoing?.isNew ? undoing.first : history.ofFile(folder, 0n).at(-1);
+    return last ? placeBefore(last) : '';
+  };
+  const putBack = ({ first, left, keepsText }: Undoing) => {
     const { file, kind, revision } = first;
-    leaving.delete(file);
+    if (!leaving.delete(file) && left) return;
+    const path = left && placeBefore(left);
     let entry = files.find(file);
     if (entry) changed.push(entry.path_display);
     if (!entry) {
-      const path = place ?? first.path;
-      makeRoom(path);
-      entry = files.bringBack({ ...first, path }, by);
-    } else if (place !== undefined && entry.path_display !== place) {
+      const place = path ?? placeBefore(first);
       makeRoom(place);
-      const isTaken = (files.find(place)?.id ?? file) !== file;
-      entry = files.move(file, isTaken ? files.freePath(place) : place, by);
+      entry = files.bringBack({ ...first, path: place }, by);
+    } else if (path !== undefined && !keyOf(path).startsWith(`${entry.path_lower}/`)) {
+      makeRoom(path);
+      const free = files.freePath(path, file);
+      if (free !== entry.path_display) entry = files.move(file, free, by);
     }
     const contents = kind === 'file' && !keepsText && files.readAsOf(file, revision - 1n);
     if (contents && Buffer.compare(contents, files.read(entry)) !== 0) {
@@ -91,11 +109,17 @@ export function undoChanges(
     }
     changed.push(entry.path_display);
   };
+  const removeMade = (kind: FileChange['kind']) => {
+    const made = [...all.values()].filter((it) => it.isNew && it.first.kind === kind);
+    const depth = ({ first }: Undoing) => files.find(first.file)?.path_display.split('/').length;
+    const byDepth = (one: Undoing, other: Undoing) => (depth(other) ?? 0) - (depth(one) ?? 0);
+    made.sort(byDepth).forEach(remove);
+  };
 
   // New files make room for old ones of their names; new folders go when what was moved there has left.
-  made.filter(({ first }) => first.kind === 'file').forEach(remove);
-  for (const undoing of all) if (!isNew(undoing)) putBack(undoing);
-  made.filter(({ first }) => first.kind === 'folder').forEach(remove);
+  removeMade('file');
+  for (const undoing of all.values()) if (!undoing.isNew) putBack(undoing);
+  removeMade('folder');
   return changed;
 }
 
@@ -104,58 +128,68 @@ function findUndoing(
   changes: readonly FileChange[],
   sessionId: string,
   history: FileHistory,
-  root: string | undefined,
 ): Undoing | undefined {
   const isOwn = (change: FileChange) => change.by.sessionId === sessionId;
+  // The agent has made it, and nobody else had it before.
+  const isMade = changes[0] !== undefined && isOwn(changes[0]) && makes.has(changes[0].operation);
   // Whoever deletes a folder doesn't mean what only the agent has put there.
-  const isOnlyAround = ({ operation, isPart }: FileChange, index: number) => {
-    const lastMove = changes.slice(0, index).findLast((change) => change.oldPath && !change.isPart);
-    const isPutThere = lastMove?.operation === 'move' && isOwn(lastMove);
-    return operation === 'delete' && isPart && isPutThere;
-  };
-  // Who moves a folder writes nothing in it.
+  const isOnlyAround = (change: FileChange, index: number) =>
+    change.operation === 'delete' &&
+    change.isPart &&
+    isPutThere(change, changes.slice(0, index), isOwn, history);
+  // Who moves a folder writes nothing in it; who gives a new file a name or a place wants to keep it.
   const isTheirs = (change: FileChange, index: number) =>
-    !isOwn(change) && writes.has(change.operation) && !isOnlyAround(change, index);
+    !isOwn(change) &&
+    (writes.has(change.operation)
+      ? !isOnlyAround(change, index)
+      : isMade && change.kind === 'file' && change.oldPath !== undefined && !change.isPart);
   const written = changes.findLastIndex(isTheirs);
-  // What the agent has brought back after others had deleted it was there before, and must not go again.
-  const isBack =
-    changes[written]?.operation === 'delete' && changes[written + 1]?.operation === 'restore';
-  const since = changes.slice(written + (isBack ? 2 : 1));
+  const since = changes.slice(written + 1);
   // Whoever writes in a file doesn't say where it belongs, unless the agent has made it.
-  const isMade = changes.some((change) => isOwn(change) && makes.has(change.operation));
   const replaced = changes.findLastIndex(
     (change, index) => isTheirs(change, index) && !textChanges.has(change.operation),
   );
   const moves = isMade ? since : changes.slice(replaced + 1);
-  let place: string | undefined;
+  let left: FileChange | undefined;
   for (const change of moves) {
-    const { operation, oldPath, path } = change;
-    if (isOwn(change)) {
-      if (oldPath !== undefined || operation === 'delete') place ??= oldPath ?? path;
-    } else if (oldPath !== undefined) {
-      place = place === undefined ? undefined : placeAfter(change, place, history);
+    const { operation, oldPath, isPart } = change;
+    if (operation === 'delete') left ??= change;
+    // What moves with its folder stays in that.
+    else if (oldPath !== undefined && isOwn(change)) left ??= isPart ? undefined : change;
+    else if (oldPath !== undefined && !(isPart && left && isOnTheWay(change, left, history))) {
+      left = undefined;
     }
   }
-  // What was deleted by then has not moved along.
-  if (place) place = history.placeNow(place, changes.at(-1)?.revision ?? 0n, root);
   const ownWrite = since.find(isOwn);
-  const first = ownWrite ?? (place === undefined ? undefined : moves.find(isOwn));
-  return first && { first, place, keepsText: !ownWrite };
+  const first = ownWrite ?? (left && moves.find(isOwn));
+  if (!first) return undefined;
+  // What the agent has brought back after others had deleted it was there before, and must not go again.
+  return { first, left, isNew: isMade && first === changes[0], keepsText: !ownWrite };
 }
 
-/**
- * Where something belongs after others have moved it, or a folder around it. Undefined when it stays where
- * they have put it.
- */
-function placeAfter(change: FileChange, place: string, history: FileHistory): string | undefined {
-  const around = change.isPart ? history.wholeOf(change) : undefined;
-  if (around?.oldPath === undefined) return undefined;
-  if (isWithin(around.oldPath, place)) return around.path + place.slice(around.oldPath.length);
-  return around.operation === 'rename' ? place : undefined;
+/** Whether an agent has put something into the folder with which others have deleted it. */
+function isPutThere(
+  deletion: FileChange,
+  earlier: readonly FileChange[],
+  isOwn: (change: FileChange) => boolean,
+  history: FileHistory,
+): boolean {
+  const moves = earlier.filter(({ oldPath }) => oldPath !== undefined);
+  const last = moves.findLast(({ isPart }) => !isPart);
+  if (last?.operation === 'move' && isOwn(last)) return true;
+  const folder = history.wholeOf(deletion)?.file;
+  const arrival = moves.findLast((move) => {
+    const around = folder && history.pathBefore(folder, move);
+    return !around || !isWithin(around, move.oldPath ?? move.path);
+  });
+  return arrival !== undefined && isOwn(arrival);
 }
 
-/** Folders come before what lies in them. */
-function byDepth(one: Undoing, other: Undoing): number {
-  const depth = ({ first, place = first.path }: Undoing) => place.split('/').length;
-  return depth(one) - depth(other);
+/** Whether something still belongs where it was after others have moved the folder in which it is. */
+function isOnTheWay(move: FileChange, left: FileChange, history: FileHistory): boolean {
+  const around = history.wholeOf(move);
+  if (around?.operation === 'rename') return true;
+  const home = history.folderBefore(left);
+  const path = home && history.pathBefore(home, move);
+  return Boolean(path && around?.oldPath && isWithin(around.oldPath, path));
 }
