@@ -336,6 +336,8 @@ it('writes for code what features ask it for, with links that lead somewhere', a
     actionItems: [{ owner: expect.any(String), status: 'open' }, {}, {}],
     keyAttendees: [{ name: 'Haruka Ishida' }],
   });
+  const ofNobody = 'Title: "Plan the week"';
+  expect(parseMeetingBrief(await askFor('corvane_calendar_prep', ofNobody))).toBeDefined();
   const { result } = await maya.callRoute('nzqGetLinkMetadata', {
     url_or_uuids: (brief?.backgroundSources ?? []).map(({ url }) => ({
       link_type: { '.tag': 'url', url },

@@ -6,7 +6,7 @@ import type { Skill } from '../answer.ts';
 import type { Passage } from '../find-passages.ts';
 import { toDocumentInfo } from '../given-documents.ts';
 import { sayTo } from '../languages/translate.ts';
-import { itemsOf, materialOf } from '../project-material.ts';
+import { itemsOf, mainProjectOf, materialOf } from '../project-material.ts';
 import { speaksOf, wordsOf } from '../words.ts';
 import { type AskedEvent, byImportance, readEventPrompt } from './read-event-prompt.ts';
 
@@ -16,7 +16,10 @@ const longestBackground = 80;
 
 /** What the user should know before a meeting, in the form that the prompt asks for. */
 export const prepareMeeting: Skill = ({ text }, context) => {
-  const event = readEventPrompt(text);
+  const asked = readEventPrompt(text);
+  const isAlone = asked.attendees.every(({ email }) => email === context.user.email);
+  // Time that somebody has kept free for themselves goes to their own work.
+  const event = isAlone ? { project: mainProjectOf(context.user), ...asked } : asked;
   const { news, decisions, risks, goal } = event.project
     ? materialOf(event.project, context)
     : { news: messagesOf(event, context), decisions: [], risks: [], goal: undefined };

@@ -5,17 +5,18 @@ import { type Project, projects } from '../../workspace/projects.ts';
 export interface AskedEvent {
   title: string;
   attendees: Person[];
-  /** Undefined for meetings about no project, such as a stand-up. */
+  /** Absent for meetings about no project, such as a stand-up. */
   project?: Project | undefined;
 }
 
 export function readEventPrompt(prompt: string): AskedEvent {
   const title = /^Title: (.*)$/m.exec(prompt)?.[1]?.replace(/^"|"$/g, '') ?? '';
   const emails = new Set(prompt.match(/[\w.+-]+@[\w-]+(?:\.[\w-]+)+/g));
+  const project = projects.find(({ meeting, name }) => meeting === title || title.includes(name));
   return {
     title,
     attendees: people.filter(({ email }) => emails.has(email)),
-    project: projects.find(({ meeting, name }) => meeting === title || title.includes(name)),
+    ...(project && { project }),
   };
 }
 
