@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import type { Account } from '#services/vesk-auth/contract.ts';
-import { beginOnboarding } from '../progress/begin-onboarding.ts';
+import { beginOnboarding, hasEndedElsewhere } from '../progress/begin-onboarding.ts';
 import type { OnboardingPlan } from '../progress/onboarding-plan.ts';
 import { hasBegun, readPlan } from '../progress/progress-here.ts';
 
@@ -10,10 +10,10 @@ export function useOnboardingPlan(account: Account): OnboardingPlan | 'none' | u
   const [plan, setPlan] = useState<OnboardingPlan | 'none' | undefined>(
     () => readPlan(accountId) ?? (hasBegun(accountId) ? undefined : 'none'),
   );
-  const begin = useEffectEvent(() => beginOnboarding(account));
-  const isMissing = plan === undefined;
-  useEffect(() => {
-    if (isMissing) void begin().then(setPlan);
-  }, [isMissing]);
+  const begin = useEffectEvent(async () => {
+    if (plan === undefined) setPlan(await beginOnboarding(account));
+    else if (plan !== 'none' && (await hasEndedElsewhere(accountId))) setPlan('none');
+  });
+  useEffect(() => void begin(), []);
   return plan;
 }

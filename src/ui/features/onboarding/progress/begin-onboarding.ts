@@ -23,7 +23,7 @@ const longestWaitMs = 3000;
  */
 export async function beginOnboarding(account: Account): Promise<OnboardingPlan | 'none'> {
   const [stored, hasProfiles, hasToldWork] = await Promise.all([
-    inTime(getp('onboarding').getQibOnboardingState(), { variant: '', stage: '' }),
+    readStored(),
     hasBrowserProfiles(),
     inTime(hasAnswered(), false),
   ]);
@@ -44,6 +44,16 @@ export async function beginOnboarding(account: Account): Promise<OnboardingPlan 
   void noteFirstUse();
   return plan;
 }
+
+/** Whether the user has been through it on another machine after they had begun here. Never fails. */
+export async function hasEndedElsewhere(accountId: string): Promise<boolean> {
+  if (!isComplete(await readStored())) return false;
+  settle(accountId);
+  return true;
+}
+
+const readStored = () =>
+  inTime(getp('onboarding').getQibOnboardingState(), { variant: '', stage: '' });
 
 async function hasAnswered(): Promise<boolean> {
   const { questionId, isTeamBased } = KIND_OF_WORK_V1;

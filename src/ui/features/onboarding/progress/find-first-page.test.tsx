@@ -1,8 +1,11 @@
 import { QueryClient } from '@tanstack/react-query';
 import { beforeEach, expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
 import { setEnvironmentContext } from '#runtime/environment.ts';
 import { startTestProcess } from '#runtime/test-process.ts';
 import type { Account } from '#services/vesk-auth/contract.ts';
+import { renderInTheme } from '#ui/design/testing/render-in-theme.tsx';
+import { useOnboardingPlan } from '../flow/use-onboarding-plan.ts';
 // The module comes late, which would count as time of a test.
 import '../introduction/is-introduction-due.ts';
 import { beginOnboarding } from './begin-onboarding.ts';
@@ -96,6 +99,19 @@ test('whoever has been through it elsewhere meanwhile isn’t asked again', asyn
   expect(await beginOnboarding(account)).toBe('none');
   expect(isSettled('zoe')).toBe(true);
 });
+
+test('who has begun here and ended it on another machine is through it here, too', async () => {
+  await beginOnboarding(account);
+  await vi.waitFor(() => expect(state.stage).toBe('PROFILING'));
+  state = { variant: 'DESKTOP_V3', stage: 'COMPLETE' };
+  await renderInTheme(<Begun />);
+  await expect.element(page.getByText('none')).toBeVisible();
+  expect(isSettled('zoe')).toBe(true);
+});
+
+function Begun() {
+  return <p>{String(useOnboardingPlan(account))}</p>;
+}
 
 test('who ends it without the cloud has ended it on other machines as well', async () => {
   markComplete.mockRejectedValueOnce(new Error('offline'));
