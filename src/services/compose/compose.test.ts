@@ -127,6 +127,11 @@ test('who renames a tone keeps what another machine has changed in it', async ()
   const changed = { name: 'Named at work', description: 'For all customers' };
   expect(JSON.parse(saved().at(-1)?.data_item?.user_data ?? '')).toMatchObject(changed);
   expect(await compose.loadComposeVoices()).toMatchObject([changed]);
+
+  await compose.deleteComposeVoice(voice.id);
+  theirs = { ...theirs, description: 'Saved at home after that' };
+  await compose.syncComposeVoices();
+  expect(await compose.loadComposeVoices()).toMatchObject([theirs]);
 });
 
 test('without the cloud, saving succeeds and the change waits', async () => {

@@ -12,6 +12,10 @@ export function joinFields<Item extends AssistRecord>(rules: RecordRules<Item>):
     looksBeforeSaving: true,
     toBase: (item) => item,
     meet(mine, theirs, isSettled) {
+      // Somebody has gone on with it after it was deleted here, and saved that.
+      if (mine.isDeleted && !mine.isUnsent && isSettled && !hasSameContent(mine.item, theirs)) {
+        return { item: theirs };
+      }
       const next = rules.meet(mine, theirs, isSettled);
       if (!mine.isUnsent || mine.isDeleted) return next;
       const news = findNews(mine.item, theirs, mine.bases ?? []);
@@ -19,6 +23,17 @@ export function joinFields<Item extends AssistRecord>(rules: RecordRules<Item>):
       return { ...next, item: { ...next.item, ...news }, bases: [theirs] };
     },
   };
+}
+
+/** The cloud's notes on it change by saving alone. */
+function hasSameContent<Item extends AssistRecord>(one: Item, other: Item): boolean {
+  // What is absent there may be undefined here.
+  return Object.keys({ ...one, ...other }).every(
+    (field) =>
+      field === 'dataId' ||
+      field === 'rev' ||
+      deepEqual(Reflect.get(one, field), Reflect.get(other, field)),
+  );
 }
 
 /** What was changed there, and not here. */
