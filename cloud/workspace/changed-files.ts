@@ -83,7 +83,10 @@ export function itemOfFile(
     body: text ?? known?.body ?? '',
     path,
     isUserWork: true,
-    project: projects.find(({ name }) => isWithin(`/Projects/${name}`, path))?.name ?? '',
+    project:
+      projects.find(({ name }) => isWithin(`/Projects/${name}`, path))?.name ??
+      known?.project ??
+      '',
     author: person ?? { accountId: '', name: author, email: '', jobTitle: '' },
     updatedAt: time,
   };
