@@ -166,7 +166,10 @@ it('finds files as they are now', async () => {
   const folder = '/Projects/Company budget';
   await move(`${folder}/Voice note.wav`, `${folder}/Spoken.wav`);
   await move(`${folder}/Site photo.png`, `${folder}/Voice note.wav`);
-  expect((await search('budget spoken', [ofType('audio')])).titles).toEqual(['Spoken.wav']);
+  const [spoken] = (await search('budget spoken', [ofType('audio')])).hits;
+  expect(spoken?.title).toBe('Spoken.wav');
+  // Another name is no news.
+  expect(spoken?.updated_at_ms).toBeLessThan(Date.now() - 24 * 60 * 60_000);
 
   await client.callRoute('filesDelete', { path: '/Plans' });
   expect((await search('"canoes"')).titles).toEqual([]);

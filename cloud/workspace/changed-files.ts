@@ -22,6 +22,8 @@ interface PresentFile {
   path: string;
   author: string;
   time: number;
+  /** False where it has only got another name or place. */
+  isWritten: boolean;
   /** Absent for what holds no text. */
   text: string | undefined;
 }
@@ -57,6 +59,7 @@ export function changedFiles(store: Store, after: number): ChangedFile[] {
       path,
       author: String(last?.author),
       time: Number(last?.time),
+      isWritten: own.some(({ operation }) => operation !== 'rename' && operation !== 'move'),
       text: isText(path) ? readText(id, store) : undefined,
     };
     return { ...changed, present };
@@ -64,31 +67,31 @@ export function changedFiles(store: Store, after: number): ChangedFile[] {
 }
 
 /** @param known the same file as it was, of which more may be known than its text */
-export function itemOfFile(
-  { id, kind, path, author, time, text }: PresentFile,
-  known: WorkspaceItem | undefined,
-): WorkspaceItem {
-  const person = people.find(({ name }) => name === author);
+export function itemOfFile(file: PresentFile, known: WorkspaceItem | undefined): WorkspaceItem {
+  const { id, kind, path, text } = file;
+  const person = people.find(({ name }) => name === file.author);
+  const written = {
+    body: text ?? known?.body ?? '',
+    author: person ?? { accountId: '', name: file.author, email: '', jobTitle: '' },
+    updatedAt: file.time,
+  };
+  const project = projects.find(({ name }) => isWithin(`/Projects/${name}`, path));
   return {
     id,
     app: 'havlund',
     kind,
-    createdAt: time,
+    createdAt: file.time,
     // Pictures and recordings would be shown as those of the sample company are.
     ...(text !== undefined && { mimeType: mediaTypeOf(path) }),
     // Links to it stay as they are.
     url: sharedLinkTo({ kind, path }),
+    ...written,
     ...known,
+    ...(file.isWritten && written),
     title: nameOf(path),
-    body: text ?? known?.body ?? '',
     path,
     isUserWork: true,
-    project:
-      projects.find(({ name }) => isWithin(`/Projects/${name}`, path))?.name ??
-      known?.project ??
-      '',
-    author: person ?? { accountId: '', name: author, email: '', jobTitle: '' },
-    updatedAt: time,
+    project: project?.name ?? known?.project ?? '',
   };
 }
 

@@ -184,10 +184,11 @@ export class Workspace {
         return { ...change, known };
       });
       // One file may have come to the place of another.
-      for (const { known } of changes) if (known) this.#remove(known);
-      for (const { revision, present, known } of changes) {
+      const numbers = changes.map(({ known }) => known && this.#remove(known));
+      for (const [index, { revision, present, known }] of changes.entries()) {
         // The newest come first, and these are newer than what there was at the beginning.
-        if (present) this.#add(-revision, itemOfFile(present, known));
+        const number = present?.isWritten ? -revision : (numbers[index] ?? -revision);
+        if (present) this.#add(number, itemOfFile(present, known));
       }
       seen.put('', newest);
     });
@@ -213,13 +214,19 @@ export class Workspace {
       .run(number, inParts(title), inParts(names), inParts(text));
   }
 
-  #remove({ id }: WorkspaceItem): void {
+  /** Answers the number that it had. */
+  #remove({ id }: WorkspaceItem): number {
     const row = this.#store.prepare('SELECT number FROM workspace_items WHERE id = ?').get(id);
-    if (!row) return;
-    for (const table of ['workspace_items', 'workspace_contents', 'workspace_text']) {
-      const key = table === 'workspace_text' ? 'rowid' : 'number';
-      this.#store.prepare(`DELETE FROM ${table} WHERE ${key} = ?`).run(row.number ?? null);
+    const number = Number(row?.number);
+    for (const key of [
+      'workspace_items.number',
+      'workspace_contents.number',
+      'workspace_text.rowid',
+    ]) {
+      const [table] = key.split('.');
+      this.#store.prepare(`DELETE FROM ${table} WHERE ${key} = ?`).run(number);
     }
+    return number;
   }
 
   #read({ sql, values }: Condition, limit: number): WorkspaceItem[] {
