@@ -188,7 +188,11 @@ export class Workspace {
       for (const [index, { revision, present, known }] of changes.entries()) {
         // The newest come first, and these are newer than what there was at the beginning.
         const number = present?.isWritten ? -revision : (numbers[index] ?? -revision);
-        if (present) this.#add(number, itemOfFile(present, known));
+        if (!present) continue;
+        const item = itemOfFile(present, known);
+        // One that was still there would end every search from now on.
+        this.#remove(item);
+        this.#add(number, item);
       }
       seen.put('', newest);
     });
