@@ -73,9 +73,12 @@ async function memoryFolder(): Promise<string> {
   return folders.find((folder) => folder && existsSync(folder)) ?? tmpdir();
 }
 
+/** The browser's offer to translate it would lie over the text. */
+const notTranslated = '<meta name="google" content="notranslate">';
+
 function pageOf(title: string, text: string): string {
   const toHtml = (part: string) => part.replace(/[&<>]/g, (sign) => `&#${sign.charCodeAt(0)};`);
-  return `<!doctype html><html lang="${i18n.language}"><meta charset="utf-8"><title>${toHtml(title)}</title>
+  return `<!doctype html><html lang="${i18n.language}"><meta charset="utf-8">${notTranslated}<title>${toHtml(title)}</title>
 <style>
   :root { color-scheme: light dark; font: 14px/1.5 'Inter Variable', system-ui, sans-serif; }
   body { margin: 0; padding: 28px 32px; }
@@ -99,8 +102,6 @@ function showPage(program: string, folder: string, page: string): Promise<void> 
       '--disable-background-networking',
       '--disable-component-update',
       '--disable-sync',
-      // Its offer would lie over the text.
-      '--disable-features=Translate',
       '--window-size=460,220',
       `--app=data:text/html;charset=utf-8,${encodeURIComponent(page)}`,
     ],
