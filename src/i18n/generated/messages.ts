@@ -300,6 +300,7 @@ export interface Messages {
   apps_v3_publish_dialog_title: never;
   apps_v3_publish_error: never;
   apps_v3_publish_name_label: never;
+  apps_v3_publish_newer_warning: 'number';
   apps_v3_publish_permissions_anyone: never;
   apps_v3_publish_permissions_label: never;
   apps_v3_publish_permissions_only_me: never;

@@ -24,6 +24,7 @@ import { AgentPreviewPane, ComparedPreviewPane } from './preview-pane.tsx';
 import { PublishDialog } from './publish-dialog.tsx';
 import { useAgentEdits } from './use-agent-edits.ts';
 import { useBuildChat } from './use-build-chat.ts';
+import { useShownVersion } from './use-shown-version.ts';
 import { useWhenBuilt } from './use-when-built.ts';
 
 const scheduleList = { kind: 'list' } as const;
@@ -47,12 +48,8 @@ export function AgentBuilder({ app, snapshot, isLocked, onUse }: AgentBuilderPro
   const { saving, saveLooks } = useAgentEdits(appId);
   const { data: versions = [], isFetching: hasOldVersions } = useAgenticAppVersions(appId);
   const [latest] = versions;
-  /** The version that the user has chosen. The choice holds until there is a newer one. */
-  const [chosen, setChosen] = useState<{ versionId: string; latestId: string | undefined }>();
-  const version =
-    (chosen?.latestId === latest?.versionId &&
-      versions.find(({ versionId }) => versionId === chosen?.versionId)) ||
-    latest;
+  const shown = useShownVersion(versions, chat.newVersion);
+  const { version } = shown;
   const [side, setSide] = useState<'talk' | 'stage'>('talk');
   const [view, setView] = useState<'preview' | 'details'>('preview');
   const [comparison, setComparison] = useState<Comparison>({ isShown: false });
@@ -70,11 +67,19 @@ export function AgentBuilder({ app, snapshot, isLocked, onUse }: AgentBuilderPro
   };
   const run = () => {
     setRunRequest({ count: runRequest.count + 1, versionId: version?.versionId });
+    shown.keep();
     show('preview');
   };
   const publish = () =>
     version &&
-    showModal((close) => <PublishDialog app={app} versionId={version.versionId} onClose={close} />);
+    showModal((close) => (
+      <PublishDialog
+        app={app}
+        version={version}
+        replacedId={shown.isChosen ? app.publishedVersionId : undefined}
+        onClose={close}
+      />
+    ));
   const hasFailed = chat.messages.at(-1)?.status === 'error';
   const { awaited, act } = useWhenBuilt(
     { isBuilding: chat.isRunning || hasOldVersions, hasFailed },
@@ -82,7 +87,7 @@ export function AgentBuilder({ app, snapshot, isLocked, onUse }: AgentBuilderPro
   );
   const isEditLost = hasFailed && lastBuildTurn(appId)?.inputType === 'EDIT_INSTRUCTIONS';
   /** The run that the user came with is there until they try something else. */
-  const isUntouched = runRequest.count === 0 && !chosen && chat.newVersion === undefined;
+  const isUntouched = runRequest.count === 0 && !shown.isChosen && chat.newVersion === undefined;
   const hasRun = version !== undefined && runRequest.versionId === version.versionId;
   const Preview = comparesExecutors ? ComparedPreviewPane : AgentPreviewPane;
   return (
@@ -92,7 +97,7 @@ export function AgentBuilder({ app, snapshot, isLocked, onUse }: AgentBuilderPro
         version={version}
         versions={versions}
         onVersion={(versionId) => {
-          setChosen({ versionId, latestId: latest?.versionId });
+          shown.choose(versionId);
           setRunRequest(({ count }) => ({ count }));
         }}
         saving={chat.isRunning ? 'saving' : isEditLost ? 'error' : saving}
@@ -126,7 +131,7 @@ export function AgentBuilder({ app, snapshot, isLocked, onUse }: AgentBuilderPro
             appId={appId}
             chat={chat}
             hasVersion={version !== undefined}
-            baseVersionId={version === latest ? undefined : version?.versionId}
+            baseVersionId={shown.isChosen && version !== latest ? version?.versionId : undefined}
             onShowChanges={() => {
               setComparison({ isShown: true });
               show('details');
@@ -175,7 +180,7 @@ export function AgentBuilder({ app, snapshot, isLocked, onUse }: AgentBuilderPro
               </span>
             )}
           </div>
-          <div className={styles.view} hidden={view !== 'preview'}>
+          <div className={styles.view} hidden={view !== 'preview'} onInput={shown.keep}>
             <Preview
               key={`${version?.versionId ?? 'empty'} ${runRequest.count}`}
               app={app}
@@ -200,7 +205,7 @@ export function AgentBuilder({ app, snapshot, isLocked, onUse }: AgentBuilderPro
                         {
                           input,
                           inputType: 'EDIT_INSTRUCTIONS',
-                          knownVersionId: latest?.versionId,
+                          knownVersionId: (shown.isChosen ? latest : version)?.versionId,
                           ...(version && { baseVersionId: version.versionId }),
                         },
                         // The instructions stand beside the talk.

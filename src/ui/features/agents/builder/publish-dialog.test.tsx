@@ -3,23 +3,30 @@ import { NEVER } from 'rxjs';
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { startTestProcess } from '#runtime/test-process.ts';
-import type { AgenticApp, AppShareMember } from '#services/agentic-apps/contract.ts';
+import type {
+  AgenticApp,
+  AgenticAppVersion,
+  AppShareMember,
+} from '#services/agentic-apps/contract.ts';
 import { renderInTheme } from '#ui/design/testing/render-in-theme.tsx';
 import { PublishDialog } from './publish-dialog.tsx';
+
+const versionOf = (versionNumber: number) =>
+  ({ versionId: `v${versionNumber}`, versionNumber }) as AgenticAppVersion;
 
 test('an agent that colleagues have isn’t said to be for its owner alone, and keeps what they have published', async () => {
   const app = {
     appId: 'radar',
     title: 'Risk radar',
     summary: '',
-    publishedVersionId: 'first',
+    publishedVersionId: 'v1',
     attachments: [],
     createdBy: { email: 'maya@example.com' },
     sharing: { accessLevel: 'invited', permission: 'use' },
   } as unknown as AgenticApp;
   const updateApp = vi.fn(async () => app);
   const publishAppVersion = vi.fn();
-  const main = startTestProcess();
+  using main = startTestProcess();
   main.provide('vesk-auth', { listenForSignIn: () => NEVER });
   main.provide('agentic-apps', {
     getApp: async () => app,
@@ -30,7 +37,7 @@ test('an agent that colleagues have isn’t said to be for its owner alone, and 
   const onClose = vi.fn();
   await renderInTheme(
     <QueryClientProvider client={new QueryClient()}>
-      <PublishDialog app={app} versionId="first" onClose={onClose} />
+      <PublishDialog app={app} version={versionOf(1)} replacedId={undefined} onClose={onClose} />
     </QueryClientProvider>,
   );
   await expect.element(page.getByRole('radio', { name: 'Only those invited' })).toBeChecked();
@@ -41,4 +48,38 @@ test('an agent that colleagues have isn’t said to be for its owner alone, and 
   expect(updateApp).toHaveBeenCalledWith('radar', { title: 'Risks' });
   // A colleague may have published a newer version than the one that this page has.
   expect(publishAppVersion).not.toHaveBeenCalled();
+});
+
+test('what a colleague has published meanwhile is replaced only by who knows of it', async () => {
+  const known = {
+    appId: 'radar',
+    title: 'Risk radar',
+    summary: '',
+    publishedVersionId: 'v1',
+    attachments: [],
+    createdBy: { email: 'maya@example.com' },
+    sharing: { accessLevel: 'invited', permission: 'use' },
+  } as unknown as AgenticApp;
+  const publishAppVersion = vi.fn(async () => known);
+  using main = startTestProcess();
+  main.provide('vesk-auth', { listenForSignIn: () => NEVER });
+  main.provide('agentic-apps', {
+    getApp: async () => ({ ...known, publishedVersionId: 'v3' }),
+    getAppVersion: async () => versionOf(3),
+    listAppShareMembers: async () => [],
+    publishAppVersion,
+  });
+  const onClose = vi.fn();
+  await renderInTheme(
+    <QueryClientProvider client={new QueryClient()}>
+      <PublishDialog app={known} version={versionOf(2)} replacedId={undefined} onClose={onClose} />
+    </QueryClientProvider>,
+  );
+  const publish = page.getByRole('button', { name: 'Publish' });
+  await publish.click();
+  await expect.poll(() => document.body.textContent).toContain('Version 3 is published');
+  expect(publishAppVersion).not.toHaveBeenCalled();
+  await publish.click();
+  await vi.waitFor(() => expect(onClose).toHaveBeenCalled());
+  expect(publishAppVersion).toHaveBeenCalledWith('v2');
 });

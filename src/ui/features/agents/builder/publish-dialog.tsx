@@ -3,7 +3,11 @@ import { t } from '#i18n/i18n.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { getp } from '#mesh/services.ts';
 import { tagged } from '#runtime/logging/logger.ts';
-import type { AgenticApp, AgentSharing } from '#services/agentic-apps/contract.ts';
+import type {
+  AgenticApp,
+  AgenticAppVersion,
+  AgentSharing,
+} from '#services/agentic-apps/contract.ts';
 import { announce } from '#ui/design/announce/announce.ts';
 import { Banner, BannerMessage } from '#ui/design/banner/banner.tsx';
 import { Button } from '#ui/design/button/button.tsx';
@@ -22,17 +26,22 @@ const log = tagged('agent-builder');
 
 export interface PublishDialogProps {
   app: AgenticApp;
-  versionId: string;
+  version: AgenticAppVersion;
+  /** The published version whose place it takes, when the user has chosen an older one. */
+  replacedId: string | undefined;
   onClose: () => void;
 }
 
 /** Makes a version the one that runs, for whom the user says. For `showModal`. */
-export function PublishDialog({ app, versionId, onClose }: PublishDialogProps) {
+export function PublishDialog({ app, version, replacedId, onClose }: PublishDialogProps) {
   const { t } = useTranslation();
   const [title, setTitle] = useState(app.title);
   const [summary, setSummary] = useState(app.summary);
   const [access, setAccess] = useState(app.sharing.accessLevel);
-  const { publish, isPublishing, hasFailed } = usePublishing(app, versionId, onClose);
+  const { publish, isPublishing, hasFailed, newer } = usePublishing(
+    { app, version, replacedId },
+    onClose,
+  );
   // The first of them is the owner. Whoever was invited keeps the agent when a version is published.
   const isShared = useAgentSharing(app).members.length > 1;
   const canPublish = title.trim() !== '' && !isPublishing;
@@ -48,7 +57,10 @@ export function PublishDialog({ app, versionId, onClose }: PublishDialogProps) {
       onRequestClose={onClose}
     >
       <Modal.Header>
-        <Modal.Title size="small">{t('apps_v3_publish_dialog_title')}</Modal.Title>
+        <Modal.Title size="small">
+          {t('apps_v3_publish_dialog_title')} ·{' '}
+          {t('apps_v3_version_label', { number: version.versionNumber })}
+        </Modal.Title>
       </Modal.Header>
       <Modal.Body>
         <FormRow>
@@ -101,6 +113,13 @@ export function PublishDialog({ app, versionId, onClose }: PublishDialogProps) {
             <BannerMessage>{t('apps_v3_publish_warning')}</BannerMessage>
           </Banner>
         )}
+        {newer && (
+          <Banner type="warning">
+            <BannerMessage>
+              {t('apps_v3_publish_newer_warning', { number: newer.versionNumber })}
+            </BannerMessage>
+          </Banner>
+        )}
         {hasFailed && (
           <Banner type="alert">
             <BannerMessage>{t('apps_v3_publish_error')}</BannerMessage>
@@ -124,14 +143,20 @@ export function PublishDialog({ app, versionId, onClose }: PublishDialogProps) {
   );
 }
 
-function usePublishing(app: AgenticApp, versionId: string, onDone: () => void) {
+function usePublishing(
+  { app, version: { versionId, versionNumber }, replacedId }: Omit<PublishDialogProps, 'onClose'>,
+  onDone: () => void,
+) {
   const [state, setState] = useState<'open' | 'publishing' | 'failed'>('open');
+  /** What a colleague has published meanwhile. The user has been told, and decides. */
+  const [newer, setNewer] = useState<AgenticAppVersion>();
   const { publishAgenticAppVersion } = usePublishAgenticAppVersion();
   const invalidate = useInvalidateAgenticApps();
   const isShown = useIsShown();
   return {
     isPublishing: state === 'publishing',
     hasFailed: state === 'failed',
+    newer,
     async publish(
       looks: { title: string; summary: string },
       accessLevel: AgentSharing['accessLevel'],
@@ -139,6 +164,14 @@ function usePublishing(app: AgenticApp, versionId: string, onDone: () => void) {
       const { appId } = app;
       setState('publishing');
       try {
+        const isPublished = versionId === app.publishedVersionId;
+        const published = isPublished ? undefined : await findPublished(appId);
+        const isKnown = [replacedId, newer?.versionId].includes(published?.versionId);
+        if (published && published.versionNumber > versionNumber && !isKnown) {
+          setNewer(published);
+          setState('open');
+          return;
+        }
         // What the user left alone may have been changed by somebody else meanwhile.
         const changes = {
           ...(looks.title !== app.title && { title: looks.title }),
@@ -148,7 +181,7 @@ function usePublishing(app: AgenticApp, versionId: string, onDone: () => void) {
           await getp('agentic-apps').updateApp(appId, changes);
         }
         // So may the version: publishing the same once more would take theirs back.
-        if (versionId !== app.publishedVersionId) await publishAgenticAppVersion(versionId);
+        if (!isPublished) await publishAgenticAppVersion(versionId);
         // Only what runs can be shared.
         if (accessLevel !== app.sharing.accessLevel) {
           await getp('agentic-apps').shareApp(appId, { accessLevel });
@@ -165,4 +198,10 @@ function usePublishing(app: AgenticApp, versionId: string, onDone: () => void) {
       }
     },
   };
+}
+
+async function findPublished(appId: string): Promise<AgenticAppVersion | undefined> {
+  const agents = getp('agentic-apps');
+  const { publishedVersionId } = await agents.getApp(appId);
+  return publishedVersionId ? agents.getAppVersion(publishedVersionId) : undefined;
 }
