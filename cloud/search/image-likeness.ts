@@ -1,10 +1,12 @@
 import { PNG } from 'pngjs';
+import type { SearchHitFilter } from '#api/records/search-hit.ts';
 import { readPictureSize } from '../assistant/uploads/picture-size.ts';
 import { CloudError } from '../cloud-error.ts';
 import type { RouteHandlers } from '../cloud-part.ts';
 import type { RequestContext } from '../request-context.ts';
-import type { WorkspaceItem } from '../workspace/generate-items.ts';
+import { contentTypeOf, type WorkspaceItem } from '../workspace/generate-items.ts';
 import { contentsOf } from '../workspace/sample-files.ts';
+import type { SearchOptions } from '../workspace/search-query.ts';
 import { type Found, Workspace } from '../workspace/workspace.ts';
 
 /** Along each side of the image. */
@@ -28,9 +30,12 @@ export const imageRoutes: RouteHandlers = {
   },
 };
 
+const ofImages: SearchHitFilter = { filter: { '.tag': 'file_type_filter', file_type: 'image' } };
+
 /** Images of the workspace, the most similar first. */
 export function findLikeImages(
   query: { query_image_id?: string; query_image_embedding?: unknown },
+  { filters = [], apps }: Pick<SearchOptions, 'filters' | 'apps'>,
   { store, user }: RequestContext,
 ): Found[] {
   const workspace = new Workspace(store);
@@ -42,11 +47,8 @@ export function findLikeImages(
     : (uploaded ?? (shown && descriptionOf(shown)));
   if (!wanted) throw new CloudError('unknown_query_image');
   return workspace
-    .list({
-      filters: [{ filter: { '.tag': 'file_type_filter', file_type: 'image' } }],
-      limit: 1000,
-    })
-    .filter((item) => item.id !== id)
+    .list({ filters: [...filters, ofImages], apps, limit: 1000 })
+    .filter((item) => item.id !== id && contentTypeOf(item) === 'image')
     .map((item) => ({ item, score: likeness(wanted, descriptionOf(item)) }))
     .sort((one, other) => other.score - one.score);
 }

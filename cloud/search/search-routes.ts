@@ -91,8 +91,10 @@ function findResults(
   context: RequestContext,
 ): { results: SearchHitEntry[]; detected: DetectedFilter[] } {
   const { query_image_id, query_image_embedding } = request;
+  const apps = new Connections(context).searchableTypes();
   if (query_image_id || query_image_embedding) {
-    const found = findLikeImages({ query_image_id, query_image_embedding }, context);
+    const image = { query_image_id, query_image_embedding };
+    const found = findLikeImages(image, { filters, apps }, context);
     return {
       results: found.slice(0, resultLimit).map((one) => toEntry(one, context)),
       detected: [],
@@ -103,7 +105,7 @@ function findResults(
     filters,
     folders: filter_tree?.filter_v2?.values,
     in: partOfItems(query_options.multimedia_search_mode?.['.tag']),
-    apps: new Connections(context).searchableTypes(),
+    apps,
     limit: resultLimit,
   };
   const understood = query_options.disable_nlp_query_understanding

@@ -199,6 +199,8 @@ it('finds pictures like another one', async () => {
   const similar = await search('', [ofType('image')], { query_image_id: photo?.uuid });
   expect(similar.titles[0]).toBe('Site photo.png');
   expect(similar.hits.map(({ uuid }) => uuid)).not.toContain(photo?.uuid);
+  const past = { '.tag': 'time_range_filter', end_datetime: '2020-01-01T00:00:00Z' };
+  expect((await search('', [past], { query_image_id: photo?.uuid })).titles).toEqual([]);
 });
 
 it('recommends with all counts that a score needs', async () => {

@@ -27,7 +27,7 @@ import { type AdditionalSource, searchAdditionalSources } from './additional-res
 import type { FoundResult, SearchBatch } from './contract.ts';
 import { growingResults } from './growing-results.ts';
 import { searchLocalIndexes } from './local-index-results.ts';
-import { isForAllDocuments, type SearchQuery } from './search-request.ts';
+import { isForAllDocuments, narrowedForOthers, type SearchQuery } from './search-request.ts';
 import { log, measureLatencySync } from './search-telemetry.ts';
 import { type ServerAnswer, searchServer } from './server-results.ts';
 import { uniqueResults } from './unique-results.ts';
@@ -76,16 +76,17 @@ export function performSearch(
       }),
       shareReplay(1),
     );
+    const forOthers = narrowedForOthers(search);
     const others$ = combineLatest([
-      growingResults(searchUpstream(upstream, search), {
+      growingResults(searchUpstream(upstream, forOthers), {
         timeLimitMs: searchConfig.upstreamSearchTimeout,
         warning: 'Upstream search timed out',
       }),
-      growingResults(searchAdditionalSources(additionalSources, search), {
+      growingResults(searchAdditionalSources(additionalSources, forOthers), {
         timeLimitMs: searchConfig.additionalSourcesSearchTimeout,
         warning: 'Additional sources search timed out',
       }),
-      ...searchLocalIndexes(search, (results) =>
+      ...searchLocalIndexes(forOthers, (results) =>
         answer$.pipe(concatMap((answer) => withoutGone(results, answer, search))),
       ),
     ]);

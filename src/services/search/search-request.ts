@@ -18,10 +18,25 @@ export function connectorTypesOf(filters: readonly SearchFilter[]): string[] {
   );
 }
 
-/** Whether the cloud leaves out nothing that fits the words. Beside a picture it looks for what resembles it. */
-export function isForAllDocuments({ filters, options }: SearchQuery): boolean {
-  const hasPicture = options.queryImageEmbedding != null || Boolean(options.queryImageId);
-  return filters.length === 0 && !hasPicture;
+/** Whether the cloud leaves out nothing that fits the words. */
+export function isForAllDocuments(search: SearchQuery): boolean {
+  return search.filters.length === 0 && !isByPicture(search);
+}
+
+/** Only the cloud can tell what resembles a picture. The others add pictures that fit the words. */
+export function narrowedForOthers(search: SearchQuery): SearchQuery {
+  const { filters } = search;
+  if (!isByPicture(search) || filters.some(({ type }) => type === 'contentType')) return search;
+  const images: SearchFilter = {
+    id: 'image',
+    type: 'contentType',
+    parameters: { key: 'image' },
+  };
+  return { ...search, filters: [...filters, images] };
+}
+
+function isByPicture({ options }: SearchQuery): boolean {
+  return options.queryImageEmbedding != null || Boolean(options.queryImageId);
 }
 
 /** Says of each result where it comes from and how well it answers the query. */

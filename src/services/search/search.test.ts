@@ -253,6 +253,15 @@ test('what the cloud understands of the query narrows the others too', async () 
   expect(uuids(run.batches.at(-1))).toEqual(['server', 'slides', 'file of any type']);
 });
 
+test('beside a picture, the others look for pictures only', async () => {
+  const run = search([connection('notes')], [person], { queryImageId: 'photo' });
+  await finished(run);
+  const filters = [person, expect.objectContaining({ type: 'contentType', id: 'image' })];
+  expect(fetchUpstreamForConnection.mock.calls[0]?.[2]).toEqual(filters);
+  expect(searchLocalIndex).toHaveBeenCalledWith('plan', { filters });
+  expect(searchWharl).toHaveBeenCalledWith('plan', { filters });
+});
+
 test('the first results of the cloud are remembered with what is known of their text', async () => {
   const fields = { highlights: { body: { text: ['the <em>plan</em>', 'b'] } }, description: 'c' };
   const found = Array.from({ length: 7 }, (_, index) => result(`${index}`, fields));
