@@ -46,6 +46,17 @@ test('a start that can’t use its folder ends with a window that says so, and n
   clearInterval(press);
 }, 60_000);
 
+test('without a display, the terminal says what to do, and about which folder', async () => {
+  const main = join(import.meta.dirname, '../main.ts');
+  const folder = join(import.meta.filename, 'data');
+  const env = { ...process.env, DISPLAY: '', VESK_USER_DATA: folder };
+  const failure = promisify(execFile)(process.execPath, [main], { env });
+  await expect(failure).rejects.toMatchObject({
+    code: 1,
+    stderr: expect.stringContaining(`(${folder})`),
+  });
+});
+
 /** As an application leaves it that starts again. */
 async function leavePicture(display: string) {
   const connection = await openX11Connection(display);

@@ -1,6 +1,6 @@
 import { spawn } from 'node:child_process';
-import { existsSync } from 'node:fs';
-import { mkdtemp, rm, statfs } from 'node:fs/promises';
+import { constants, existsSync } from 'node:fs';
+import { access, mkdtemp, readdir, rm, statfs } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { findChromium } from '#host/find-chromium.mjs';
@@ -10,19 +10,22 @@ import { isRecord } from '#mesh/is-record.ts';
 import { isAutomationMode } from '#runtime/automation-mode.ts';
 
 /**
- * Tells the user in a window why the application can't start, and resolves when they have closed it.
+ * Tells the user in a window why the application can't start, and resolves when they have closed it. Without
+ * a display, the terminal tells.
  * Needs nothing of what may just have failed: neither the host nor the user-data folder nor free space.
  * Never fails.
  */
 export async function showStartFailure(error: unknown, userDataPath: string): Promise<void> {
   console.error('The application could not start:', error);
   const program = findChromium();
-  if (!program || !process.env.DISPLAY || isAutomationMode()) return;
+  if (isAutomationMode()) return;
   try {
     await chooseLanguage();
+    const reason = i18n.t(await findReason(error, userDataPath));
+    if (!process.env.DISPLAY) console.error(`${reason} (${userDataPath})`);
+    if (!program || !process.env.DISPLAY) return;
     const folder = await mkdtemp(join(await memoryFolder(), 'vesk-'));
-    const reason = (await isFull(userDataPath)) ? 'start_failed_disk_full' : reasonOf(error);
-    await showPage(program, folder, pageOf(i18n.t('start_failed_title'), i18n.t(reason)));
+    await showPage(program, folder, pageOf(i18n.t('start_failed_title'), reason));
     await rm(folder, { recursive: true, force: true, maxRetries: 5 });
   } catch (failure) {
     console.error('Nor could a window say so:', failure);
@@ -46,7 +49,24 @@ export function reasonOf(error: unknown): PlainMessageKey {
   return cause === undefined ? 'start_failed_other' : reasonOf(cause);
 }
 
-/** Programs of ours that ended for it tell only that they ended. */
+/** Programs of ours that ended for the disk or the folder tell only that they ended. */
+async function findReason(error: unknown, userDataPath: string): Promise<PlainMessageKey> {
+  if (await isFull(userDataPath)) return 'start_failed_disk_full';
+  return (await hasClosedFiles(userDataPath)) ? 'start_failed_no_access' : reasonOf(error);
+}
+
+/** As after a start by the system's administrator, who then owns some. */
+async function hasClosedFiles(folder: string): Promise<boolean> {
+  const names = await readdir(folder).catch(() => []);
+  const codes = names.map((name) =>
+    access(join(folder, name), constants.R_OK | constants.W_OK).then(
+      () => undefined,
+      ({ code }) => code,
+    ),
+  );
+  return (await Promise.all(codes)).includes('EACCES');
+}
+
 async function isFull(path: string): Promise<boolean> {
   const space = await statfs(path).catch(() => undefined);
   return space !== undefined && space.bavail * space.bsize < 1_000_000;
