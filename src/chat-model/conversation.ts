@@ -30,6 +30,16 @@ export interface Conversation {
   shareSettings?: ShareSettings | undefined;
   /** The cloud hasn't accepted the latest draft yet. */
   isDirty?: boolean | undefined;
+  /** What the cloud had when that draft was begun: another machine may have written on since. */
+  draftBase?: string | undefined;
+}
+
+/** A draft as a window had it when its user changed it. */
+export interface DraftBasis {
+  /** As this service has given it. */
+  owned: string;
+  /** As the window's editor writes it, like the changed draft. */
+  text: string;
 }
 
 /** What an answer contributes to its conversation beside messages. */

@@ -6,6 +6,7 @@ import type {
   Conversation,
   ConversationMessage,
   ConversationMetadata,
+  DraftBasis,
   ProgressUpdate,
   ShareSettings,
   TurnResponse,
@@ -113,7 +114,8 @@ export interface ConversationService {
   ): void;
   /** The next turn goes on in the same conversation of the cloud, without its history. */
   clearConversation(id: string): void;
-  updateConversationDraft(id: string, markdown: string): Promise<Conversation>;
+  /** @param basis what the user has changed, where another window may have written on since. */
+  updateConversationDraft(id: string, markdown: string, basis?: DraftBasis): Promise<Conversation>;
   /** Steps and time that the page has shown for the running answer; the answer keeps them. */
   updateAssistantMessageProgress(
     id: string,

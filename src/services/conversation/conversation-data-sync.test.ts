@@ -190,6 +190,27 @@ test('of two drafts the last one counts; one that the cloud doesn’t take stays
   expect(stored).toMatchObject({ markdownDraft: 'three', isDirty: true });
 });
 
+test('a draft keeps what another window and another machine have written in it meanwhile', async () => {
+  const draft = 'Our offer.\n\nBest regards';
+  inCloud(chat([said('1')], { markdownDraft: draft }));
+  await open('a', { serverId: 'chat' }).get();
+  inCloud(chat([said('1')], { markdownDraft: `${draft}, Maya` }));
+  updateConversationDraft.mockRejectedValueOnce(new Error('offline'));
+  const basis = { owned: draft, text: draft };
+  await sync.updateDraft(`Dear Ann\n\n${draft}`, basis);
+  await sync.updateDraft(draft.replace('offer', 'best offer'), basis);
+  await eventually(async () =>
+    expect(await sync.get()).toMatchObject({
+      markdownDraft: 'Dear Ann\n\nOur best offer.\n\nBest regards, Maya',
+      isDirty: false,
+    }),
+  );
+  expect(updateConversationDraft).toHaveBeenLastCalledWith(
+    'chat',
+    'Dear Ann\n\nOur best offer.\n\nBest regards, Maya',
+  );
+});
+
 test('what another instance shows is shown here; nobody else’s news are', async () => {
   const other = new ConversationBroadcaster();
   open('a');

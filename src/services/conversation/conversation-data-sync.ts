@@ -5,6 +5,7 @@ import type {
   Conversation,
   ConversationMessage,
   ConversationMetadata,
+  DraftBasis,
   ShareSettings,
 } from '#chat-model/conversation.ts';
 import { isFromHere } from '#chat-model/conversation-info.ts';
@@ -13,6 +14,7 @@ import { hideSecretAnswers } from '#chat-model/secret-answers.ts';
 import type { ConversationServerClient, StoredConversation } from '#chat-model/server-client.ts';
 import { ensureErrorObject, reportNonFatalError } from '#runtime/errors/report.ts';
 import { tagged } from '#runtime/logging/logger.ts';
+import { mergeLines } from '#runtime/text/merge-lines.ts';
 import { withTimeLimit } from '#runtime/time-limit.ts';
 import { CancellableOpQueue, OperationCancelled } from './cancellable-op-queue.ts';
 import type {
@@ -36,6 +38,8 @@ const log = tagged('service-conversation');
 const saveIntervalMs = 1000;
 /** Milliseconds after which the cloud has what was last said here. */
 const settlingMs = 20_000;
+/** Milliseconds in which nobody goes from one machine to another and writes there. */
+const draftLookMs = 5000;
 /** Milliseconds in which another instance may tell of a conversation that isn't known here. */
 const broadcastWaitMs = 1000;
 /** Milliseconds that a question waits for what was said on other devices. The cloud joins both later anyway. */
@@ -93,6 +97,8 @@ export class ConversationDataSync {
   #upToDateAt = performance.now();
   /** Of the cloud's copy, when it was last fetched. */
   #copyChangedAt: Date | undefined;
+  /** When the cloud's draft was last looked at. */
+  #draftSeenAt = Number.NEGATIVE_INFINITY;
   /** The cloud has it, but doesn't list it. */
   #isUnlisted = false;
 
@@ -202,6 +208,7 @@ export class ConversationDataSync {
         ...old,
         serverConversationId: undefined,
         isDirty: Boolean(old.isDirty || old.markdownDraft),
+        draftBase: undefined,
       });
       await this.#change(beginAnew);
       return beginAnew(before);
@@ -216,6 +223,8 @@ export class ConversationDataSync {
       row?.updated?.getTime() === this.#copyChangedAt?.getTime() &&
       (row?.title || '') === (this.#current?.title || '');
     if (!row || !isSame) this.#refreshInBackground();
+    const isSending = this.#queue.getOps().some(({ opInfo }) => opInfo === 'updateDraft');
+    if (row && this.#current?.isDirty && !isSending) this.#pushDraft(this.#current);
   }
 
   /**
@@ -275,12 +284,18 @@ export class ConversationDataSync {
     return this.#change((old) => foldMessages(old, messages, options), saving);
   }
 
-  async updateDraft(markdown: string): Promise<Conversation> {
-    const changed = await this.#change((old) => ({
-      ...old,
-      markdownDraft: markdown,
-      isDirty: true,
-    }));
+  async updateDraft(markdown: string, basis?: DraftBasis): Promise<Conversation> {
+    const changed = await this.#change((old) => {
+      const { markdownDraft: draft = '', isDirty, draftBase } = old;
+      // Another window may have changed it before this one could show that.
+      const isSeen = !basis || basis.owned === draft;
+      return {
+        ...old,
+        markdownDraft: isSeen ? markdown : mergeLines(basis.text, markdown, draft),
+        isDirty: true,
+        draftBase: isDirty ? draftBase : draft,
+      };
+    });
     // With the end of a turn, the cloud keeps the draft as the assistant has written it.
     if (this.#turnCount === 0) this.#pushDraft(changed);
     return changed;
@@ -289,12 +304,41 @@ export class ConversationDataSync {
   #pushDraft({ serverConversationId: serverId, markdownDraft: markdown }: Conversation): void {
     this.#queue.cancelOps('updateDraft');
     if (!serverId || markdown === undefined || this.#isDisposed) return;
-    const push = () => this.#around.server.updateConversationDraft(serverId, markdown);
-    this.#queue.queueOp(push, 'updateDraft').promise.then(
-      () => this.#noteAcceptedDraft(markdown),
-      // The draft stays dirty, so that it goes out when the conversation is loaded again.
-      (error: unknown) => log.debug('The draft has not been accepted yet', error),
-    );
+    this.#queue
+      .queueOp(() => this.#sendDraft(serverId), 'updateDraft')
+      .promise.catch(
+        // The draft stays dirty, so that it goes out with the next look at other devices.
+        (error: unknown) => log.debug('The draft has not been accepted yet', error),
+      );
+  }
+
+  /** The cloud keeps what it gets last, so the draft takes in first what another machine has written there. */
+  async #sendDraft(serverId: string): Promise<void> {
+    await this.#joinDraft(serverId);
+    const { markdownDraft: markdown } = await this.get();
+    if (markdown === undefined) return;
+    await this.#around.server.updateConversationDraft(serverId, markdown);
+    await this.#noteAcceptedDraft(markdown);
+  }
+
+  async #joinDraft(serverId: string): Promise<void> {
+    const now = performance.now();
+    const { draftBase, messages } = await this.get();
+    // What the cloud has just after an answer may be the draft before it.
+    const isSettled = now - this.#lastTurnEnd >= settlingMs;
+    // One that was emptied comes back with the cloud's answers.
+    if (!draftBase?.trim() || !isSettled || now - this.#draftSeenAt < draftLookMs) return;
+    const { conversation: copy } = await this.#around.server.getConversation(serverId);
+    this.#draftSeenAt = now;
+    const { markdownDraft: theirs = '' } = copy;
+    const last = messages.findLast((message) => !isFromHere(message));
+    const isOlder = last && !copy.messages.some(({ id }) => id === last.id);
+    if (isOlder || theirs === draftBase || this.#isDisposed) return;
+    await this.#change((old) => ({
+      ...old,
+      markdownDraft: mergeLines(draftBase, old.markdownDraft ?? '', theirs),
+      draftBase: theirs,
+    }));
   }
 
   /** Shows that nothing comes of the answer for long, until its next message comes. */
@@ -362,8 +406,7 @@ export class ConversationDataSync {
       if (isDirty && markdownDraft === undefined) {
         log.warnRemoteNoPii(`found dirty conversation but no draft to save: ${this.id}`);
       } else if (isDirty && markdownDraft !== undefined) {
-        await this.#around.server.updateConversationDraft(serverId, markdownDraft);
-        await this.#noteAcceptedDraft(markdownDraft);
+        await this.#sendDraft(serverId);
       }
     } catch (error) {
       log.warnRemoteNoPii('The draft has not been accepted yet', error);
@@ -403,8 +446,13 @@ export class ConversationDataSync {
   }
 
   async #noteAcceptedDraft(markdown: string): Promise<void> {
-    if (this.#current?.markdownDraft !== markdown || this.#isDisposed) return;
-    const accepted = { ...this.#current, isDirty: false };
+    if (!this.#current || this.#isDisposed) return;
+    const isLatest = this.#current.markdownDraft === markdown;
+    const accepted = {
+      ...this.#current,
+      isDirty: !isLatest,
+      draftBase: isLatest ? undefined : markdown,
+    };
     this.#setCurrent(accepted);
     if (!this.#isUnsaved) this.#saver.save(accepted);
   }

@@ -4,6 +4,7 @@ import type {
   Conversation,
   ConversationMessage,
   ConversationMetadata,
+  DraftBasis,
   ShareSettings,
 } from '#chat-model/conversation.ts';
 import { tagged } from '#runtime/logging/logger.ts';
@@ -106,8 +107,8 @@ export class ConversationRegistry {
     return this.open(id, serverConversationId || undefined).updateMessages(messages, options);
   }
 
-  updateConversationDraft(id: string, markdown: string): Promise<Conversation> {
-    return this.open(id).updateDraft(markdown);
+  updateConversationDraft(id: string, markdown: string, basis?: DraftBasis): Promise<Conversation> {
+    return this.open(id).updateDraft(markdown, basis);
   }
 
   updateConversationShareSettings(id: string, settings: ShareSettings): Promise<Conversation> {

@@ -33,6 +33,7 @@ export function mergeServerCopy(
   if (local.isDirty) {
     merged.markdownDraft = local.markdownDraft;
     merged.isDirty = true;
+    merged.draftBase = local.draftBase;
   }
   if (merged.messages.length === local.messages.length) {
     merged.suggestedQueries = local.suggestedQueries;

@@ -222,7 +222,8 @@ export function startConversationService(namespace: KvNamespace) {
     clearConversation(id) {
       inBackground(registry.updateConversationMessages(id, []));
     },
-    updateConversationDraft: (id, markdown) => registry.updateConversationDraft(id, markdown),
+    updateConversationDraft: (id, markdown, basis) =>
+      registry.updateConversationDraft(id, markdown, basis),
     updateAssistantMessageProgress: (id, progressUpdates, thoughtDurationMs) =>
       turns.noteProgress(id, { progressUpdates, thoughtDurationMs }),
     updateConversationShareSettings: (id, settings) =>

@@ -1,6 +1,6 @@
 import { useAtom, useSetAtom } from 'jotai';
 import { type RefObject, useEffect, useMemo, useRef, useState } from 'react';
-import type { Conversation } from '#chat-model/conversation.ts';
+import type { Conversation, DraftBasis } from '#chat-model/conversation.ts';
 import { isRecord } from '#mesh/is-record.ts';
 import { getp } from '#mesh/services.ts';
 import { tagged } from '#runtime/logging/logger.ts';
@@ -32,7 +32,7 @@ export interface WriteDraft {
   setIsShown: (isShown: boolean) => void;
   selection: WriteSelection;
   select: (change: WriteSelection) => void;
-  changeDraft: (markdown: string) => void;
+  changeDraft: (markdown: string, basis?: DraftBasis) => void;
   /** The draft as it is on the screen, with what was written just now. */
   getWritten: () => string;
   /** Whether it is other than the last answer has left it. */
@@ -59,12 +59,18 @@ export function useWriteDraft(
   const { voices } = useComposeVoices(selection.voiceId);
   const ownEdit = useRef<{ markdown: string; isSaving: boolean }>(undefined);
   const lastEdit = useRef<string>(undefined);
-  const changeDraft = (markdown: string) => {
+  const written = useMemo(() => cleanDraft(markdownDraft), [markdownDraft]);
+  const changeDraft = (markdown: string, basis?: DraftBasis) => {
     const edit = { markdown, isSaving: true };
     ownEdit.current = edit;
     lastEdit.current = cleanDraft(markdown);
     getp('conversation')
-      .updateConversationDraft(conversationId, markdown)
+      .updateConversationDraft(
+        conversationId,
+        markdown,
+        // The editor has it with other links.
+        basis && { ...basis, owned: basis.owned === written ? markdownDraft : basis.owned },
+      )
       .catch((error: unknown) => {
         log.errorRemoteNoPii('A draft could not be kept', error);
       })
@@ -72,7 +78,6 @@ export function useWriteDraft(
         edit.isSaving = false;
       });
   };
-  const written = useMemo(() => cleanDraft(markdownDraft), [markdownDraft]);
   const draft = useRestoredDraft(conversationId, conversation, written, changeDraft);
 
   const hasDraft = draft !== '';

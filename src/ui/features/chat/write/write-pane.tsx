@@ -100,8 +100,8 @@ export function WritePane({ chat, write, isRunning }: WritePaneProps) {
         isStreaming={isRunning}
         disableSelectionActions
         openLibrary={openLibrary}
-        setMarkdownContent={(markdown) => {
-          changeDraft(markdown);
+        setMarkdownContent={(markdown, basis) => {
+          changeDraft(markdown, basis);
           window.clearTimeout(editTimer.current);
           editTimer.current = window.setTimeout(
             () => logComposeEvent(draftEditEvent()),
