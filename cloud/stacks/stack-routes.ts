@@ -131,14 +131,14 @@ export const stackRoutes: RouteHandlers = {
     if (jobs.get(uuid_token)) return {};
     const desk = new StackDesk(context);
     const original = desk.open(namespace_id, 'read');
-    const { name, logo, banner, section_data, ...looks } = original.data;
+    const { name, section_data, archive_data: _, ...others } = original.data;
+    // With whom the original is to be shared says nothing about the copy.
+    const { pending_recipients: __, super_share_config: ___, ...looks } = others;
     const sections = section_data?.sections?.map(
       ({ section_folder_sync_data: _, ...section }) => section,
     );
     const copy = newStackRecord(user.accountId, {
       ...looks,
-      logo,
-      banner,
       section_data: { sections },
       name: `${name} (copy)`,
       creation_type: { '.tag': 'manual' },

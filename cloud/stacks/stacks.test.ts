@@ -67,6 +67,34 @@ it('lists a stack again for who had left it, once they are invited', async () =>
   expect(await isListed()).toBe(true);
 });
 
+it('gives readers a copy of their own, outside the archive and without the plans of the owner', async () => {
+  const { sharing_id, namespace_id } = await createStack('Pattern');
+  await addLinks(sharing_id, 'https://example.com/1');
+  const pending_recipients = [{ display_name: 'Ivy' }];
+  await maya.callRoute('stacksUpdateStack', {
+    stack_id: sharing_id,
+    stack_data_updates: [
+      { field: { '.tag': 'pending_recipients_update', pending_recipients } },
+      { field: { '.tag': 'archive_update', is_archived: true } },
+    ],
+  });
+  await share(sharing_id, 'read');
+  const uuid_token = crypto.randomUUID();
+  const hlc = { unix_micros: 0 };
+  await oliver.callRoute('stacksCloneStack', { namespace_id, uuid_token, hlc });
+  const { result } = await oliver.callRoute('stacksV2ListStacks', {
+    stack_types: { all: true },
+    count: 100,
+    filter: { '.tag': 'created_by_me' },
+  });
+  const copy = result.stacks?.find(({ title }) => title === 'Pattern (copy)');
+  expect(copy).toMatchObject({ item_count: 1, permission: { '.tag': 'owner' } });
+  const preview = await oliver.callRoute('stacksPreviewStack', {
+    sharing_id: copy?.stack_id ?? '',
+  });
+  expect(JSON.stringify(preview.result)).not.toContain('Ivy');
+});
+
 it('keeps pins for each user, and shows both ids the same stack', async () => {
   const { sharing_id, namespace_id } = await createStack('Pinned');
   await share(sharing_id, 'write');
