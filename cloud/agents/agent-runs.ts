@@ -54,25 +54,22 @@ export function runAgent(
   const agent = desk.open(order.appId, 'viewer');
   const version = findVersion(desk, agent, order);
   const run = openRun(order, { desk, version, context, scheduleId });
-  const knowledge = readKnowledge(agent, context);
   const { user, team, accounts, channels, store, origin, headers, requestId } = context;
   return jobs.start(run.id, user.accountId, (signal) => {
     const request = { origin, headers, requestId, signal };
     const own = { user, isSignedIn: true, team, accounts, channels, store, ...request };
-    return answer(
-      toQuestion(order, { knowledge, version, run }, knownTimeZone(own)),
-      { run, version, knowledge },
-      own,
-    );
+    return answer(order, { agent, run, version }, own);
   });
 }
 
 async function* answer(
-  question: ConversationsUserRequest,
-  { run, version, knowledge }: { run: StoredRun; version: StoredVersion; knowledge: Knowledge },
+  order: RunOrder,
+  { agent, run, version }: { agent: StoredAgent; run: StoredRun; version: StoredVersion },
   context: RequestContext,
 ): AsyncIterable<Response> {
   const desk = new AgentDesk(context);
+  const knowledge = await readKnowledge(agent, context);
+  const question = toQuestion(order, { knowledge, version, run }, knownTimeZone(context));
   const findAnswer = withKnowledge(performTask(version), knowledge);
   const isToFail = /\bfail on purpose\b/i.test(question.userMessage?.text ?? '');
   let turnStart: number | undefined;

@@ -4,6 +4,7 @@ import { createGrpcWebTransport } from '@connectrpc/connect-node';
 import { afterAll, beforeAll, expect, it } from 'vitest';
 import type { RouteClient } from '#api/route-client.ts';
 import { AgenticApps, BuildAppInputType } from '#schemas/agentic-apps.ts';
+import { makeWordFile } from '../files/make-sample-word-file.ts';
 import { connectAs, signIn } from '../sign-in.ts';
 import { type Cloud, startCloud } from '../start-cloud.ts';
 
@@ -361,23 +362,29 @@ it('asks once for leave to do something, and hears what came of it', async () =>
   });
 });
 
-it('knows its files as they are now, and says which one is gone', async () => {
+it.each([
+  ['tides.txt', 'The second buoy goes out in March.'],
+  ['minutes.docx', new Uint8Array(makeWordFile())],
+])('knows %s as it is now, and says when it is gone', async (title, rewritten) => {
   const app_id = await buildAndPublish('Answer questions about the tide tables');
-  const path = '/Tables/tides.txt';
-  const write = (contents: string) =>
+  const path = `/Tables/${title}`;
+  const write = (contents: string | Uint8Array<ArrayBuffer>) =>
     maya.callRoute('filesUpload', { path, contents, mode: { '.tag': 'overwrite' } });
-  const { id: uuid } = (await write('High tide is at noon.')).result;
+  const body = 'The second buoy goes out in May.';
+  const { id: uuid } = (await write(body)).result;
   const role = { '.tag': 'knowledge' } as const;
-  const document = { uuid, title: 'tides.txt', url: path, body: 'High tide is at noon.' };
+  const document = { uuid, title, url: path, body };
   await maya.callRoute('contextEngineAgenticAppsUpdateAppAttachment', {
     app_id,
     attachments_change: { attachments_to_add: { attachments: [{ document, role }] } },
   });
-  const ask = async () => (await answersOf(app_id, { input: 'When is high tide?' })).text;
-  await write('High tide is at midnight.');
-  expect(await ask()).toContain('High tide is at midnight.');
+  const ask = async () =>
+    (await answersOf(app_id, { input: 'When does the second buoy go out?' })).text;
+  expect(await ask()).toContain('in May.');
+  await write(rewritten);
+  expect(await ask()).toContain('in March.');
   await maya.callRoute('filesDelete', { path });
-  expect(await ask()).toMatch(/I can’t read “tides.txt” any more/);
+  expect(await ask()).toContain(`I can’t read “${title}” any more`);
 });
 
 it('answers colleagues from texts that it doesn’t give them', async () => {

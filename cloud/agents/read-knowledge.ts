@@ -3,7 +3,11 @@ import { fromTaggedJson } from '#schemas/tagged-json.ts';
 import type { Answer, Question } from '../assistant/answer.ts';
 import { completeDocument, isPlainText } from '../assistant/given-documents.ts';
 import { toName } from '../assistant/shared-messages.ts';
-import { CloudFiles } from '../files/cloud-files.ts';
+import { CloudFiles, type StoredEntry } from '../files/cloud-files.ts';
+import { readDocumentText } from '../files/documents/document-pages.ts';
+import { readWordText } from '../files/documents/read-word-file.ts';
+import { extensionOf } from '../files/media-types.ts';
+import { findContent, openContent } from '../files/open-contents.ts';
 import type { RequestContext } from '../request-context.ts';
 import type { StoredAgent } from './agent-record.ts';
 
@@ -14,10 +18,10 @@ export interface Knowledge {
 }
 
 /** What an agent knows as it is now: files are written anew and deleted after they were given to it. */
-export function readKnowledge(
+export async function readKnowledge(
   { attachments }: Pick<StoredAgent, 'attachments'>,
   context: RequestContext,
-): Knowledge {
+): Promise<Knowledge> {
   const files = new CloudFiles(context.store);
   const knowledge: Knowledge = { documents: [], lost: [] };
   for (const { document: record } of attachments) {
@@ -29,12 +33,20 @@ export function readKnowledge(
       ? !file
       : !hasOwnText && completeDocument(document, context).includes(document);
     if (isLost) knowledge.lost.push(document.title || document.url);
-    else if (file && document.body && isPlainText(file)) {
-      const body = new TextDecoder().decode(files.read(file));
-      knowledge.documents.push({ ...document, body });
+    else if (file && document.body && files.statesOf(file, 2).length > 1) {
+      const body = await readText(file, context).catch(() => document.body);
+      knowledge.documents.push({ ...document, body, documentContent: undefined });
     } else knowledge.documents.push(document);
   }
   return knowledge;
+}
+
+/** What a file says now, whatever it was written with. */
+async function readText(file: StoredEntry, { store }: RequestContext): Promise<string> {
+  const bytes = new CloudFiles(store).read(file);
+  if (isPlainText(file)) return new TextDecoder().decode(bytes);
+  if (extensionOf(file.name) === 'docx') return readWordText(bytes);
+  return readDocumentText(findContent(openContent({ rev: file.rev ?? '' }, store), store));
 }
 
 type FindAnswer = (question: Question, context: RequestContext) => Answer;
