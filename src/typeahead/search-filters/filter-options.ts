@@ -56,6 +56,13 @@ export function timeRangeToFilter({ key, ...range }: TimeRange): FilterOf<'lastU
   return { id: key, type: 'lastUpdated', parameters: range };
 }
 
+/** A filter may be days old, and "last 24 hours" would have ended then. */
+export function countedFromNow(filter: SearchFilter): SearchFilter {
+  if (filter.type !== 'lastUpdated') return filter;
+  const range = lastUpdatedRanges().find(({ key }) => key === filter.id);
+  return range?.start ? timeRangeToFilter(range) : filter;
+}
+
 /** Undefined for people without an e-mail address: they can't be told apart. */
 export function personToFilter({
   email,

@@ -1,6 +1,6 @@
 import type { SearchFilter } from '#api/search-filter.ts';
 import { foldText } from '../matching/folded-text.ts';
-import { lastUpdatedRanges, timeRangeToFilter } from './filter-options.ts';
+import { countedFromNow } from './filter-options.ts';
 import {
   type FilterKeyword,
   filterTokenValue,
@@ -46,13 +46,6 @@ export function filtersFromQuery(
 function isTypedAs(filter: SearchFilter, value: string): boolean {
   const typed = foldText(value);
   return [filterTokenValue(filter), filter.id].some((text) => foldText(text) === typed);
-}
-
-/** What is known may be days old, and "last 24 hours" would have ended then. */
-function countedFromNow(filter: SearchFilter): SearchFilter {
-  if (filter.type !== 'lastUpdated') return filter;
-  const range = lastUpdatedRanges().find(({ key }) => key === filter.id);
-  return range?.start ? timeRangeToFilter(range) : filter;
 }
 
 function personNamed(value: string): SearchFilter {

@@ -1,18 +1,24 @@
 import { Subject } from 'rxjs';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import type { SearchFilter } from '#api/search-filter.ts';
 import { startTestProcess } from '#runtime/test-process.ts';
 import type { FoundResult, SearchBatch, SearchResultSource } from '#services/search/contract.ts';
 import { SearchDriver } from './search-driver.ts';
 
 /** The searches that were begun, with what the test lets them find. */
-const searches: { query: string; options: unknown; batches: Subject<SearchBatch> }[] = [];
+const searches: {
+  query: string;
+  filters: readonly SearchFilter[];
+  options: unknown;
+  batches: Subject<SearchBatch>;
+}[] = [];
 const getConnections = vi.fn(async (): Promise<never[]> => []);
 const main = startTestProcess();
 main.provide('vesk-connectors', { getConnections });
 main.provide('search', {
-  performSearch: (query, _connections, _filters, options) => {
+  performSearch: (query, _connections, filters, options) => {
     const batches = new Subject<SearchBatch>();
-    searches.push({ query, options, batches });
+    searches.push({ query, filters: filters ?? [], options, batches });
     return batches;
   },
 });
@@ -144,4 +150,16 @@ it("developers' flags go to the cloud with the query, and aren't part of what is
   const sent = 'plan #answers_experimental_flags=ranker:new,depth:2';
   await expect.poll(() => searches.map(({ query }) => query)).toEqual([sent]);
   expect(driver.getState().query).toBe('plan');
+});
+
+it('the last 24 hours end now, however old the address is that asks for them', async () => {
+  const [start, end] = ['2020-01-01T08:00:00Z', '2020-01-02T08:00:00Z'];
+  const custom: SearchFilter = { id: 'custom', type: 'lastUpdated', parameters: { start, end } };
+  const asked = Date.now();
+  driver.handleSearch('plan', [{ ...custom, id: 'last-24-hours' }, custom]);
+  await expect.poll(() => searches.length).toBe(1);
+  const [lastDay, chosenDays] = searches[0]?.filters ?? [];
+  const { parameters } = lastDay as typeof custom;
+  expect(Number(new Date(parameters.end ?? 0))).toBeGreaterThanOrEqual(asked);
+  expect(chosenDays).toEqual(custom);
 });

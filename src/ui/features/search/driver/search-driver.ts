@@ -9,6 +9,7 @@ import { tagged } from '#runtime/logging/logger.ts';
 import { createMetrics } from '#runtime/metrics/metrics.ts';
 import type { FeatureValue } from '#services/experimentation/contract.ts';
 import type { SearchOptions } from '#services/search/contract.ts';
+import { countedFromNow } from '#typeahead/search-filters/filter-options.ts';
 import { stripOperatorTokens } from '#typeahead/search-filters/operators.ts';
 import { submissionTime } from '#ui/features/omnibox/entry.ts';
 import { accountAtom } from '#ui/page/sign-in/sign-in.ts';
@@ -180,7 +181,8 @@ export class SearchDriver {
     this.#dispatch({
       type: 'START_SEARCH',
       query,
-      filters,
+      // The page may have been open since yesterday, and its address may come from somebody else.
+      filters: filters.map(countedFromNow),
       multimediaSearchMode: options.multimediaSearchMode,
       slottedMergeWeightsConfig,
       prefetchedResults,
