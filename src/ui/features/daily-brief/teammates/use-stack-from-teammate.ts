@@ -1,9 +1,15 @@
-import { useState } from 'react';
+import { useAtomValue } from 'jotai';
+import { useEffect, useEffectEvent, useState } from 'react';
 import { t } from '#i18n/i18n.ts';
 import { ensureErrorObject, reportLogOnlyError } from '#runtime/errors/report.ts';
+import { tagged } from '#runtime/logging/logger.ts';
+import { getStackShareId } from '#stack-model/stack.ts';
 import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
-import { useStacksV2Apis } from '#ui/features/stacks/entry.ts';
+import { stacksAtom, useStacksV2Apis } from '#ui/features/stacks/entry.ts';
+import { findStackOf } from './stack-of-teammate.ts';
 import type { BriefTeammate } from './teammates.ts';
+
+const log = tagged('daily-brief');
 
 export type StackFromTeammate =
   | { status: 'idle' | 'creating' }
@@ -14,6 +20,25 @@ export type StackFromTeammate =
 export function useCreateStackFromTeammate(teammate: BriefTeammate) {
   const useV2 = useStacksV2Apis();
   const [state, setState] = useState<StackFromTeammate>({ status: 'idle' });
+  const stacks = useAtomValue(stacksAtom);
+  const isCreating = state.status === 'creating';
+  const find = useEffectEvent(() => findStackOf(teammate));
+  // Made on an earlier visit, perhaps in an earlier run of the application, and perhaps deleted since.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: looks again when the stacks or the documents change
+  useEffect(() => {
+    if (!stacks || isCreating) return;
+    let isCurrent = true;
+    find().then(
+      (stack) => {
+        const sharingId = getStackShareId(stack);
+        if (isCurrent) setState(sharingId ? { status: 'ready', sharingId } : { status: 'idle' });
+      },
+      (error: unknown) => log.warnLocal('The stack of a teammate is unknown', error),
+    );
+    return () => {
+      isCurrent = false;
+    };
+  }, [stacks, isCreating, teammate]);
 
   const create = async () => {
     setState({ status: 'creating' });

@@ -19,10 +19,11 @@ export async function createFilledStack(request: {
   newStack: NewStack;
   links: readonly NewStackLink[];
   useV2: boolean;
+  /** A temporary one, for who has to know the stack before it is made. */
+  namespaceId?: string;
   onCreated?: () => void;
 }): Promise<FilledStack> {
-  const { newStack, links, useV2, onCreated } = request;
-  const namespaceId = newTemporaryId();
+  const { newStack, links, useV2, namespaceId = newTemporaryId(), onCreated } = request;
   const creating = getp('stacks').createStack(newStack, namespaceId);
   // Its failure is heard of below: the notice of that comes last.
   creating.then(onCreated, () => {});
