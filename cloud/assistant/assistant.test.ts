@@ -190,8 +190,11 @@ it('shares a chat by its link, and makes a copy for who answers there', async ()
   const later = await share('public');
   expect(later).not.toBe(sharing_token);
   await expect(open()).rejects.toMatchObject({ status: 404 });
-  const publicPage = await fetch(`${cloud.origin}/chat?sharingToken=${later}`);
-  expect(await publicPage.text()).toContain('tidewatch thresholds');
+  const readPublic = async () => (await fetch(`${cloud.origin}/chat?sharingToken=${later}`)).text();
+  expect(await readPublic()).toContain('tidewatch thresholds');
+  await cloud.control.setSuspended('maya.lindqvist@brightwater.example', true);
+  expect(await readPublic()).toContain('tidewatch thresholds');
+  await cloud.control.setSuspended('maya.lindqvist@brightwater.example', false);
 });
 
 it('tells readers of a shared chat what stands in it, and nothing besides', async () => {

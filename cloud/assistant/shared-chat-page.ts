@@ -15,9 +15,10 @@ export const showSharedChat: PageHandler = async (request, context) => {
   const token = new URL(request.url).searchParams.get('sharingToken') ?? '';
   const { accounts, team } = context;
   const answer = request.method === 'POST' ? new URLSearchParams(await request.text()) : undefined;
-  // What everybody may read is shown as its owner has shared it.
-  const reader = accounts.find(ownerOfPublicLink(context, token) ?? answer?.get('account') ?? '');
-  if (!reader || accounts.isSuspended(reader.accountId)) {
+  // What everybody may read is shown as its owner has shared it, also when they have left since.
+  const owner = accounts.find(ownerOfPublicLink(context, token) ?? '');
+  const reader = owner ?? accounts.find(answer?.get('account') ?? '');
+  if (!reader || (!owner && accounts.isSuspended(reader.accountId))) {
     return htmlPage(
       'A shared chat',
       `<form method="post">
