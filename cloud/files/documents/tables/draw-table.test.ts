@@ -4,6 +4,9 @@ import { drawTable } from './draw-table.ts';
 
 const rowsOf = (page: Uint8Array) => new TextDecoder().decode(page).split('\n').slice(1);
 
+const pack = (parts: Record<string, string>) =>
+  zipSync(Object.fromEntries(Object.entries(parts).map(([name, text]) => [name, strToU8(text)])));
+
 it('writes the values of a workbook as its program shows them', () => {
   const parts = {
     'xl/workbook.xml':
@@ -21,9 +24,7 @@ it('writes the values of a workbook as its program shows them', () => {
       <row r="3"><c r="A3" t="str"><v>Without VAT</v></c><c r="B3"/><c r="C3" s="4"><v>12</v></c><c r="D3" s="3"><v>1.5</v></c></row>
       </sheetData><mergeCells><mergeCell ref="A3:B3"/></mergeCells>`,
   };
-  const archive = zipSync(
-    Object.fromEntries(Object.entries(parts).map(([name, text]) => [name, strToU8(text)])),
-  );
+  const archive = pack(parts);
   expect(rowsOf(drawTable('xlsx', archive))).toEqual([
     '<h2>Prices &#38; sizes</h2>',
     '<table>',
@@ -46,9 +47,7 @@ it('shows neither rows nor columns that a workbook hides, and formulas that noth
       <row r="4"><c r="A4"><v>7</v></c><c r="E4"><v>8</v></c></row>
       </sheetData><mergeCells><mergeCell ref="A4:D4"/></mergeCells>`,
   };
-  const archive = zipSync(
-    Object.fromEntries(Object.entries(parts).map(([name, text]) => [name, strToU8(text)])),
-  );
+  const archive = pack(parts);
   expect(rowsOf(drawTable('xlsx', archive)).slice(2, -1)).toEqual([
     '<tr><td>1<td>4',
     '<tr><td>6<td>=SUM(D1:D2)',
@@ -64,4 +63,31 @@ it('reads tables of other countries', () => {
     '<tr><td>Tür<td>groß; schwer',
     '</table>',
   ]);
+});
+
+it('tells what parts values from the commas in them', () => {
+  const journal =
+    '"EXTF";700;"Journal";1001\nAmount;Base;Account\n1200,50;1200,50;4210\n-80,10;80,10;1200\n';
+  const tables = ['Rent;-1200,50\nGas;80,10\n', journal, 'Name,Note\nAnn,a; b\n"Bo, Cy",\n'];
+  expect(tables.map((text) => rowsOf(drawTable('csv', Buffer.from(text))).at(-2))).toEqual([
+    '<tr><td>Gas<td>80,10',
+    '<tr><td>-80,10<td>80,10<td>1200',
+    '<tr><td>Bo, Cy<td>',
+  ]);
+});
+
+it('keeps the sign of amounts that a workbook writes in red alone, and all figures of long numbers', () => {
+  const parts = {
+    'xl/workbook.xml': '<workbook><sheets><sheet name="Journal" r:id="r1"/></sheets></workbook>',
+    'xl/_rels/workbook.xml.rels': '<Relationship Id="r1" Target="worksheets/sheet1.xml"/>',
+    'xl/styles.xml':
+      '<numFmts><numFmt numFmtId="164" formatCode="#,##0.00;[Red]#,##0.00"/><numFmt numFmtId="165" formatCode="0.00;0.00&quot; Cr&quot;"/></numFmts><cellXfs><xf numFmtId="0"/><xf numFmtId="164"/><xf numFmtId="165"/><xf numFmtId="40"/></cellXfs>',
+    'xl/worksheets/sheet1.xml': `<sheetData><row>
+      <c s="1"><v>-1234.5</v></c><c s="1"><v>1234.5</v></c><c s="1"><v>-0.001</v></c><c s="2"><v>-2</v></c><c s="3"><v>-2</v></c>
+      <c><v>4006381333931</v></c><c><v>123456789.55</v></c></row></sheetData>`,
+  };
+  const archive = pack(parts);
+  expect(rowsOf(drawTable('xlsx', archive))[2]).toBe(
+    '<tr><td>-1,234.50<td>1,234.50<td>0.00<td>2.00 Cr<td>(2.00)<td>4006381333931<td>123456789.55',
+  );
 });

@@ -1,5 +1,6 @@
 import Papa from 'papaparse';
 import { decodeText } from '../../../assistant/uploads/decode-text.ts';
+import { findDelimiter } from './find-delimiter.ts';
 import { readWorkbook } from './read-workbook.ts';
 import { TablePage } from './table-page.ts';
 
@@ -13,11 +14,12 @@ export function drawTable(extension: string, bytes: Uint8Array): Uint8Array<Arra
 
 function readLines(text: string, page: TablePage): void {
   // Tells programs how the values are parted, and isn't one of them.
-  const [note = '', delimiter] = /^sep=(.)\r?\n/i.exec(text) ?? [];
+  const [note = '', told] = /^sep=(.)\r?\n/i.exec(text) ?? [];
+  const delimiter = told ?? findDelimiter(text);
   let isHead = true;
   page.beginTable();
   Papa.parse<string[]>(text.slice(note.length), {
-    ...(delimiter && { delimiter }),
+    delimiter,
     skipEmptyLines: true,
     step({ data }, parser) {
       if (!page.writeRow(data, isHead)) parser.abort();

@@ -135,12 +135,27 @@ function readLooks(styles: string, countsFrom1904: boolean): WriteNumber {
     // Hours that were worked count from no day.
     const isLate = countsFrom1904 && getFormatDateInfo(code).type.startsWith('date');
     try {
-      return format(code, isLate ? number + daysUntil1904 : number).trim();
+      // Sums are 0.30000000000000004 at times.
+      const whole = String(Number(number.toPrecision(15)));
+      if (code === 'General' && isExact.test(whole)) return whole;
+      const text = format(code, isLate ? number + daysUntil1904 : number).trim();
+      const isRedAlone =
+        number < 0 && namesColor.test(code) && text === format(code, -number).trim();
+      return isRedAlone && /[1-9]/.test(text) ? `-${text}` : text;
     } catch {
       return value;
     }
   };
 }
+
+/**
+ * Article numbers and amounts. Their program shortens them to the width of a cell, "4.00638E+12", and shows all of them
+ * to who selects it.
+ */
+const isExact = /^-?\d{1,15}(?:\.\d\d?)?$/;
+
+/** Debts may be told from assets by their colour alone, which isn't seen here. */
+const namesColor = /\[(?:red|blue|green|black|white|cyan|magenta|yellow|colou?r ?\d+)\]/i;
 
 function readStruckLooks(styles: string): Sheet['isStruck'] {
   const partsOf = (list: string, part: string) =>
