@@ -27,7 +27,8 @@ export function useFreshWords(
       return;
     }
     if (wasBusy.current && known.current.trim()) {
-      const ranges = findFreshRanges(text, `${known.current}\n${typed.current}`);
+      const old = `${known.current}\n${typed.current}`;
+      const ranges = findFreshRanges(text, `${old}\n${old.replace(/\\(?=[^\w\s])/g, '')}`);
       CSS.highlights.set(freshWords, new Highlight(...ranges));
       window.clearTimeout(timer.current);
       timer.current = window.setTimeout(() => CSS.highlights.delete(freshWords), shownMs);

@@ -54,6 +54,16 @@ test('a step back keeps blank lines, and the caret is where the text has changed
   await expect.poll(() => got.at(-1)).toBe('One.\n\nae\n\nTwo.\n\nThree.\n\nb');
 });
 
+test('what is written after a step back looks like the letters beside it', async () => {
+  const { got, typeAtEnd } = await openEditor('**One**\n\nTwo');
+  await typeAtEnd(' and');
+  await expect.poll(() => got.at(-1)).toBe('**One**\n\nTwo and');
+  await userEvent.keyboard('{Control>}{Home}{/Control}{ArrowRight}');
+  await undo();
+  await userEvent.keyboard('!');
+  await expect.poll(() => got.at(-1)).toBe('**One**\n\nTwo!');
+});
+
 test('going back and forth leaves what has come from elsewhere', async () => {
   const { text, got, say, typeAtEnd } = await openEditor('One.');
   const arrive = (content: string) => say({ content, arrivedContent: content });

@@ -95,7 +95,8 @@ function $placeInLine(parent: ElementNode, place: number): void {
   for (const child of parent.getChildren()) {
     const size = child.getTextContentSize();
     if (rest <= size && $isTextNode(child)) {
-      child.select(rest, rest);
+      // What is written there looks like the letters beside it, and not like those at the former place.
+      child.select(rest, rest).format = child.getFormat();
       return;
     }
     if (rest <= size && $isElementNode(child)) {

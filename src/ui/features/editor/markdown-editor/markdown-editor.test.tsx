@@ -1,6 +1,6 @@
 import { flushSync } from 'react-dom';
 import { expect, test, vi } from 'vitest';
-import { userEvent } from 'vitest/browser';
+import { cdp, userEvent } from 'vitest/browser';
 import { openEditor } from '../testing/open-editor.tsx';
 
 const undo = () => userEvent.keyboard('{Control>}z{/Control}');
@@ -106,6 +106,24 @@ test('what is written again right after a step back is a step of its own', async
   await expect.element(text).toHaveTextContent('one two');
 });
 
+test('a word that an input method puts together is one step', async () => {
+  const { text, got, typeAtEnd } = await openEditor('今');
+  await typeAtEnd('日');
+  await expect.poll(() => got.at(-1)).toBe('今日');
+  const compose = (word: string) =>
+    cdp().send('Input.imeSetComposition', { text: word, selectionStart: 0, selectionEnd: 0 });
+  for (const word of ['は', 'はれ']) {
+    await compose(word);
+    await expect.poll(() => got.at(-1)).toBe(`今日${word}`);
+  }
+  await cdp().send('Input.insertText', { text: '晴れ' });
+  await expect.poll(() => got.at(-1)).toBe('今日晴れ');
+  await undo();
+  await expect.poll(() => text.textContent).toBe('今日');
+  await redo();
+  await expect.poll(() => text.textContent).toBe('今日晴れ');
+});
+
 test('the last words reach the owner before a shortcut or the end of the page', async () => {
   const { got, typeAtEnd } = await openEditor('one');
   await typeAtEnd(' two{Alt}');
@@ -145,6 +163,12 @@ test.each([
   ['code by Tab', '```\na\n```', '{Enter}{Tab}b', '```\na\n\tb\n```'],
   ['boxes', 'a', '{Enter}- [[ ] b{Enter}c', 'a\n\n- [ ] b\n- [ ] c'],
   ['a line between parts', 'a', '{Enter}---{Enter}b', 'a\n\n---\n\nb'],
+  [
+    'links',
+    'a',
+    ' [[b](https://www.c.example/d_e), [[f](www.g.example)',
+    'a [b](https://www.c.example/d_e), [f](https://www.g.example)',
+  ],
   ['signs that mean nothing', 'a', ' b_c 2 * 3 [[d]', 'a b_c 2 * 3 [d]'],
 ])('%s can be written as in other editors', async (_, first, keys, markdown) => {
   const { got, typeAtEnd } = await openEditor(first);

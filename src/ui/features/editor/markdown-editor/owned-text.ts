@@ -312,6 +312,8 @@ export class OwnedText {
   }
 
   #remember(): void {
+    // Nobody wants to go back through the half-written syllables of a word.
+    if (this.#editor.isComposing()) return;
     this.#history.push(this.#parts);
     this.tellHistory();
   }

@@ -5,15 +5,19 @@ import { $findMatchingParent, mergeRegister } from '@lexical/utils';
 import {
   $getSelection,
   $isRangeSelection,
+  COMMAND_PRIORITY_CRITICAL,
   COMMAND_PRIORITY_LOW,
   INDENT_CONTENT_COMMAND,
   INSERT_TAB_COMMAND,
+  KEY_ARROW_LEFT_COMMAND,
+  KEY_ARROW_RIGHT_COMMAND,
   KEY_TAB_COMMAND,
   type LexicalCommand,
   OUTDENT_CONTENT_COMMAND,
   TextNode,
 } from 'lexical';
 import { useEffect } from 'react';
+import { $selectedCell } from '../tables/table-cells.ts';
 
 /**
  * Tab puts an item of a list below the one before it, and indents code. "[ ]" at the beginning of a list gives
@@ -33,6 +37,10 @@ export function WritingKeysPlugin() {
             return editor.dispatchCommand(command, undefined);
           },
           COMMAND_PRIORITY_LOW,
+        ),
+        ...[KEY_ARROW_LEFT_COMMAND, KEY_ARROW_RIGHT_COMMAND].map((command) =>
+          // Tables would leave the cell, and take the key from the browser.
+          editor.registerCommand(command, $isEndingSelectionInCell, COMMAND_PRIORITY_CRITICAL),
         ),
         editor.registerNodeTransform(TextNode, $takeBox),
       ),
@@ -56,6 +64,17 @@ function $findTabCommand(isOutwards: boolean): LexicalCommand<void> | undefined 
   if (isWithinItem && !selection.isCollapsed()) return undefined;
   if (isOutwards) return item?.getIndent() ? OUTDENT_CONTENT_COMMAND : undefined;
   return item?.getPreviousSibling() ? INDENT_CONTENT_COMMAND : undefined;
+}
+
+function $isEndingSelectionInCell(event: KeyboardEvent): boolean {
+  const selection = $getSelection();
+  const hasModifier = event.shiftKey || event.ctrlKey || event.altKey || event.metaKey;
+  return (
+    $isRangeSelection(selection) &&
+    !selection.isCollapsed() &&
+    !hasModifier &&
+    $selectedCell() !== undefined
+  );
 }
 
 /** By now the dash before it has made a list. */

@@ -1,5 +1,6 @@
-import { registerAutoLink } from '@lexical/link';
+import { LinkNode, registerAutoLink } from '@lexical/link';
 import { useLexicalComposerContext } from '@lexical/react/LexicalComposerContext';
+import { mergeRegister } from '@lexical/utils';
 import { useEffect } from 'react';
 import { linkMatchers } from './auto-links.ts';
 
@@ -11,12 +12,18 @@ export function AutoLinksPlugin() {
   const [editor] = useLexicalComposerContext();
   useEffect(
     () =>
-      registerAutoLink(editor, {
-        matchers: linkMatchers,
-        changeHandlers: [],
-        excludeParents: [],
-        separatorRegex,
-      }),
+      mergeRegister(
+        registerAutoLink(editor, {
+          matchers: linkMatchers,
+          changeHandlers: [],
+          excludeParents: [],
+          separatorRegex,
+        }),
+        // Without it, the address would be one of our own pages.
+        editor.registerNodeTransform(LinkNode, (link) => {
+          if (/^www\./i.test(link.getURL())) link.setURL(`https://${link.getURL()}`);
+        }),
+      ),
     [editor],
   );
   return null;

@@ -1,7 +1,8 @@
 import type { LinkMatcher } from '@lexical/link';
 
+/** Within the signs of a link that somebody is typing, it would take the link apart. */
 const address =
-  /(?:https?:\/\/(?:www\.)?|www\.)[-a-zA-Z0-9@:%._+~#=]{1,256}\.[a-zA-Z0-9()]{1,6}\b[-a-zA-Z0-9()@:%_+.~#?&/=]*/;
+  /(?:https?:\/\/(?:www\.)?|www\.)(?<!\]\(\S*)[-a-zA-Z0-9@:%._+~#=]{1,256}\.[a-zA-Z0-9()]{1,6}\b[-a-zA-Z0-9()@:%_+.~#?&/=]*/;
 
 /** Web addresses that somebody has written become links. */
 export const linkMatchers: LinkMatcher[] = [

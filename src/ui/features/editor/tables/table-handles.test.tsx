@@ -93,3 +93,10 @@ test('a table that can’t be changed has no handles', async () => {
   await enter('a');
   expect(text.querySelector('[data-table-handle]')).toBeNull();
 });
+
+test('an arrow key ends a selection within its cell', async () => {
+  const { screen, written } = await openTable();
+  await userEvent.dblClick(screen.getByText('c', { exact: true }));
+  await userEvent.keyboard('{ArrowRight}x');
+  await expect.poll(written).toBe('| a | b |\n| --- | --- |\n| cx | d |');
+});
