@@ -84,3 +84,25 @@ it('keeps ticks, powers and formulas', async () => {
     '(a+b)/2=c^2',
   ]);
 });
+
+it('keeps the values of a table below the names of their columns', async () => {
+  const cell = (text: string, looks = '') =>
+    `<w:tc><w:tcPr>${looks}</w:tcPr>${text.startsWith('<') ? text : paragraph(text)}</w:tc>`;
+  const table = (...rows: string[][]) =>
+    `<w:tbl>${rows.map((cells) => `<w:tr>${cells.join('')}</w:tr>`).join('')}</w:tbl>`;
+  const file = makeFile(
+    table(
+      [cell('Kind'), cell('Debit'), cell('Credit')],
+      [cell('Rent', '<w:vMerge w:val="restart"/>'), cell('1,200'), cell('')],
+      [cell('', '<w:vMerge/>'), cell(''), cell('300')],
+      [
+        cell('Balance', '<w:gridSpan w:val="2"/>'),
+        cell(`${table([cell('900'), cell('€')])}${paragraph('net')}`),
+      ],
+      [cell('Checked', '<w:gridSpan w:val="3"/>')],
+    ),
+  );
+  expect(await readWordText(file)).toBe(
+    'Kind\tDebit\tCredit\nRent\t1,200\t\n\t\t300\nBalance\t\t900 € net\nChecked\n\n',
+  );
+});

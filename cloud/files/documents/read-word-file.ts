@@ -2,6 +2,7 @@ import { strFromU8, strToU8, zipSync } from 'fflate';
 import { unpack } from '../unpack.ts';
 import { moveSigns, strike, withoutStruck } from './looks-in-text.ts';
 import { splitNumber, writeNumbers } from './word-numbers.ts';
+import { RowBuilder, type WordCell } from './word-row.ts';
 import { writeFormulas } from './word-signs.ts';
 
 export type WordBlock =
@@ -10,7 +11,7 @@ export type WordBlock =
   /** An entry of a list. The outermost list has the level 1. */
   | { kind: 'entry'; level: number; sign: string; text: string }
   /** A row of a table. */
-  | { kind: 'row'; isHead: boolean; cells: string[] };
+  | { kind: 'row'; isHead: boolean; cells: WordCell[] };
 
 /** What is in a Word file, in its order. Lists in tables are plain lines there. */
 export async function readWordFile(bytes: Uint8Array): Promise<WordBlock[]> {
@@ -28,7 +29,13 @@ export async function readWordText(bytes: Uint8Array): Promise<string> {
   const text = blocks
     .map((block, place) => {
       if (block.kind !== 'row') return `${block.text}\n\n`;
-      const line = block.cells.map((cell) => cell.replace(/\s+/g, ' ')).join('\t');
+      const line = block.cells
+        .map(({ text, columns }, cell) => {
+          // Nothing stands beside a title that goes over all columns.
+          const isLast = cell === block.cells.length - 1;
+          return text.replace(/\s+/g, ' ') + '\t'.repeat(isLast ? 0 : columns - 1);
+        })
+        .join('\t');
       return blocks[place + 1]?.kind === 'row' ? `${line}\n` : `${line}\n\n`;
     })
     .join('');
@@ -65,7 +72,11 @@ function withoutHidden(document: string): string {
 function readBlocks(markup: string): WordBlock[] {
   const blocks: WordBlock[] = [];
   const lists: { isOrdered: boolean; count: number }[] = [];
-  let row: Extract<WordBlock, { kind: 'row' }> | undefined;
+  let row: RowBuilder | undefined;
+  let covered: number[] = [];
+  let cell = '';
+  /** Tables around the present place. */
+  let depth = 0;
   let text = '';
   let isNewEntry = false;
   let isStruck = false;
@@ -98,16 +109,25 @@ function readBlocks(markup: string): WordBlock[] {
     else if (name === 'sup' || name === 'sub') height = end ? undefined : name;
     else if (name === 'input') text += / checked/.test(tag) ? '☒' : '☐';
     else if (name === 'br') text += '\n';
-    else if (row) {
-      // Tables in cells are lines of the cell, too.
-      if (end && (name === 'td' || name === 'th')) {
-        row.cells.push(takeText().whole);
+    else if (name === 'table') {
+      depth += end ? -1 : 1;
+      if (depth === 1 && !end) covered = [];
+    } else if (row) {
+      const isCell = name === 'td' || name === 'th';
+      if (depth > 1) {
+        // Tables in cells are lines of the cell, too.
+        if (end && isCell) text = `${text.trimEnd()}\t`;
+        else if (end && (name === 'tr' || name === 'p')) text = `${text.trimEnd()}\n`;
+      } else if (isCell && !end) cell = tag;
+      else if (isCell) {
+        row.add(takeText().whole, cell);
         row.isHead ||= name === 'th';
       } else if (end && name === 'tr') {
-        if (row.cells.length > 0) blocks.push(row);
+        const cells = row.finish();
+        if (cells.length > 0) blocks.push({ kind: 'row', isHead: row.isHead, cells });
         row = undefined;
       } else if (end && (name === 'p' || name === 'li')) text += '\n';
-    } else if (name === 'tr' && !end) row = { kind: 'row', isHead: false, cells: [] };
+    } else if (name === 'tr' && !end) row = new RowBuilder(covered);
     else if (name === 'ul' || name === 'ol') {
       finish();
       if (end) lists.pop();

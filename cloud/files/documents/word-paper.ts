@@ -49,12 +49,14 @@ function layOut(blocks: readonly WordBlock[]): WrittenPage[] {
 
   for (const block of blocks) {
     if (block.kind === 'row') {
-      const share = free / block.cells.length;
+      const share = free / block.cells.reduce((count, { columns }) => count + columns, 0);
       const font = block.isHead ? 'title' : 'text';
-      const columns = block.cells.map((cell, column) => ({
-        x: margin + column * share,
-        lines: linesOf(cell, font, 10, share - gutter),
-      }));
+      let x = margin;
+      const columns = block.cells.map(({ text, columns: count }) => {
+        const column = { x, lines: linesOf(text, font, 10, count * share - gutter) };
+        x += count * share;
+        return column;
+      });
       write(columns, font, 10);
       advance(5);
       page.rules.push(y);
