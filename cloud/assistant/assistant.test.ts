@@ -151,7 +151,9 @@ it('shares a chat by its link, and makes a copy for who answers there', async ()
   const open = () =>
     oliver.callRoute('contextEngineConversationsGetUserConversation', { sharing_token });
   await ask({ conversationId: object_id, userMessage: { text: 'A secret' } });
-  expect((await open()).result.messages).toHaveLength(2);
+  const { result: seen } = await open();
+  expect(seen.messages).toHaveLength(2);
+  expect(seen.conversation?.owner).toMatchObject({ display_name: 'Maya Lindqvist' });
   const address = `${cloud.origin}/chat?sharingToken=${sharing_token}`;
   expect(await (await fetch(address)).text()).not.toContain('tidewatch');
   const body = new URLSearchParams({ account: 'account-oliver-ashworth' });

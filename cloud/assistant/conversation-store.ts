@@ -4,6 +4,7 @@ import { ConversationMessageProtoSchema } from '#schemas/conversation.ts';
 import { fromTaggedJson } from '#schemas/tagged-json.ts';
 import { CloudError } from '../cloud-error.ts';
 import type { RequestContext } from '../request-context.ts';
+import { fullNameOf } from '../sample-team.ts';
 import { titleOf } from './conversation-title.ts';
 import { toSharedMessages } from './shared-messages.ts';
 
@@ -81,7 +82,7 @@ export class ConversationStore {
       user: owner,
       isSignedIn: true,
     }).open(link.conversationId);
-    const { id, owner: writer, created_ts, updated_ts, initial_agent } = conversation;
+    const { id, created_ts, updated_ts, initial_agent } = conversation;
     // Who was given one answer doesn't learn from the title how the chat began.
     const title = link.messageId
       ? titleOfRecords(link.messages)
@@ -93,7 +94,7 @@ export class ConversationStore {
         created_ts,
         updated_ts,
         initial_agent,
-        ...(writer && { owner: writer }),
+        owner: { display_name: fullNameOf(owner), email: owner.email },
         ...(link.draft && { draft: { content: link.draft } }),
       },
       messages: toSharedMessages(link.messages),
