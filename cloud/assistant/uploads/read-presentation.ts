@@ -4,8 +4,14 @@ import { CloudError } from '../../cloud-error.ts';
 /** Bytes after unpacking: a small archive may hold an endless one. */
 const unpackedLimit = 100_000_000;
 
-/** The text of each slide. */
-export function readPresentation(file: Uint8Array): string[] {
+export interface Slide {
+  /** Its title first. Tabs stand between the cells of a table. */
+  text: string;
+  /** Its author leaves it out when the others are shown. */
+  isHidden: boolean;
+}
+
+export function readPresentation(file: Uint8Array): Slide[] {
   let size = 0;
   const parts = unzipSync(file, {
     filter({ name, originalSize }) {
@@ -25,16 +31,32 @@ export function readPresentation(file: Uint8Array): string[] {
   // Slides stand in the order of the list, not of their names.
   return [...read('ppt/presentation.xml').matchAll(/<p:sldId\b[^>]*>/g)].map(([tag]) => {
     const target = targets.get(attributeOf(tag, 'r:id')) ?? '';
-    return textOfSlide(read(target.startsWith('/') ? target.slice(1) : `ppt/${target}`));
+    const markup = read(target.startsWith('/') ? target.slice(1) : `ppt/${target}`);
+    const isHidden = /<p:sld\s[^>]*?\sshow="(?:0|false)"/.test(markup);
+    return { text: textOfSlide(markup), isHidden };
   });
 }
 
+/** What lies in front of others stands behind them in the file, titles too. */
+const title =
+  /<p:sp(?:\s[^>]*)?>(?:(?!<\/p:sp>)[\s\S])*?<p:ph\s[^>]*?type="(?:ctrTitle|title)"[\s\S]*?<\/p:sp>/;
+
 function textOfSlide(markup: string): string {
-  const pieces = markup.matchAll(/<a:t(?:\s[^>]*)?>([^<]*)<\/a:t>|<(\/a:p|a:br)\b/g);
-  return Array.from(pieces, ([, words]) => (words === undefined ? '\n' : decode(words)))
-    .join('')
-    .replace(/\n{2,}/g, '\n')
-    .trim();
+  const [first = ''] = title.exec(markup) ?? [];
+  const pieces = (first + markup.replace(first, '')).matchAll(
+    /<a:t(?:\s[^>]*)?>([^<]*)<\/a:t>|<(\/a:p|a:br|a:tc|\/a:tc|\/a:tr)\b/g,
+  );
+  let text = '';
+  let isInCell = false;
+  for (const [, words, tag] of pieces) {
+    if (words !== undefined) text += decode(words);
+    else if (tag === '/a:tr') text = text.replace(/\t$/, '\n');
+    else if (tag === '/a:tc') text = `${text.replace(/ +$/, '')}\t`;
+    else if (tag !== 'a:tc') text += isInCell ? ' ' : '\n';
+    if (tag?.endsWith('a:tc')) isInCell = tag === 'a:tc';
+  }
+  // The first cell of a table may be empty.
+  return text.replace(/\n{2,}/g, '\n').replace(/^[\n ]+|\s+$/g, '');
 }
 
 function attributeOf(tag: string, name: string): string {

@@ -6,6 +6,10 @@ import { readUploadedFile } from './read-uploaded-file.ts';
 const slide = (...paragraphs: string[]) =>
   paragraphs.map((text) => `<a:p><a:r><a:t>${text}</a:t></a:r></a:p>`).join('');
 
+const row = (...cells: string[]) =>
+  `<a:tr>${cells.map((text) => `<a:tc>${slide(text)}</a:tc>`).join('')}</a:tr>`;
+const levels = `<a:tbl>${row('', 'Low', 'High')}${row('May', '', '6.5')}</a:tbl>`;
+
 const presentation = zipSync(
   Object.fromEntries(
     Object.entries({
@@ -13,7 +17,7 @@ const presentation = zipSync(
         '<p:sldIdLst><p:sldId id="256" r:id="rId3"/><p:sldId id="257" r:id="rId2"/></p:sldIdLst>',
       'ppt/_rels/presentation.xml.rels':
         '<Relationship Id="rId2" Target="slides/slide1.xml"/><Relationship Id="rId3" Target="slides/slide2.xml"/>',
-      'ppt/slides/slide1.xml': slide('High &amp; low'),
+      'ppt/slides/slide1.xml': `${slide('High &amp; low')}${levels}<p:sp><p:ph type="title"/>${slide('Levels')}</p:sp>`,
       'ppt/slides/slide2.xml': slide('Tides', 'Twice a day'),
     }).map(([name, text]) => [name, strToU8(text)]),
   ),
@@ -38,7 +42,11 @@ const richText = String.raw`{\rtf1\ansi{\fonttbl{\f0 Arial;}}{\*\generator Pen;}
 Caf\'e9 \u8594 ? harbour\tab 6.5 \{m\}\par}`;
 
 it.each<[name: string, file: Uint8Array | string, pages: string[]]>([
-  ['tides.pptx', presentation, ['Tides\nTwice a day', 'High & low']],
+  [
+    'tides.pptx',
+    presentation,
+    ['Tides\nTwice a day', 'Levels\nHigh & low\n\tLow\tHigh\nMay\t\t6.5'],
+  ],
   ['tides.ppt', oldPresentation, ['Ebbe → Flut\nZweimal\nCafé']],
   ['tides.txt', Buffer.from('Caf\xe9', 'latin1'), ['Café']],
   ['tides.csv', Buffer.from('\ufeffCafé', 'utf16le'), ['Café']],

@@ -28,7 +28,7 @@ export async function readUploadedFile(name: string, file: Buffer): Promise<File
     case 'docx':
       return { text_content: await readWordText(file).catch(unreadableUnlessTooLarge) };
     case 'pptx':
-      return toPages(readPresentation(file));
+      return toPages(readPresentation(file).map(({ text }) => text));
     case 'ppt':
       return { text_content: readOldPresentation(file) };
     case 'bmp':
