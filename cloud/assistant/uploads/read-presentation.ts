@@ -55,8 +55,8 @@ function textOfSlide(markup: string): string {
     else if (tag !== 'a:tc') text += isInCell ? ' ' : '\n';
     if (tag?.endsWith('a:tc')) isInCell = tag === 'a:tc';
   }
-  // The first cell of a table may be empty.
-  return text.replace(/\n{2,}/g, '\n').replace(/^[\n ]+|\s+$/g, '');
+  // The first and the last cell of a table may be empty.
+  return text.replace(/\n{2,}/g, '\n').replace(/^[\n ]+|[\n ]+$/g, '');
 }
 
 function attributeOf(tag: string, name: string): string {

@@ -8,7 +8,7 @@ const slide = (...paragraphs: string[]) =>
 
 const row = (...cells: string[]) =>
   `<a:tr>${cells.map((text) => `<a:tc>${slide(text)}</a:tc>`).join('')}</a:tr>`;
-const levels = `<a:tbl>${row('', 'Low', 'High')}${row('May', '', '6.5')}</a:tbl>`;
+const levels = `<a:tbl>${row('', 'Low', 'High')}${row('May', '6.5', '')}</a:tbl>`;
 
 const presentation = zipSync(
   Object.fromEntries(
@@ -45,7 +45,7 @@ it.each<[name: string, file: Uint8Array | string, pages: string[]]>([
   [
     'tides.pptx',
     presentation,
-    ['Tides\nTwice a day', 'Levels\nHigh & low\n\tLow\tHigh\nMay\t\t6.5'],
+    ['Tides\nTwice a day', 'Levels\nHigh & low\n\tLow\tHigh\nMay\t6.5\t'],
   ],
   ['tides.ppt', oldPresentation, ['Ebbe → Flut\nZweimal\nCafé']],
   ['tides.txt', Buffer.from('Caf\xe9', 'latin1'), ['Café']],
