@@ -5,6 +5,7 @@ import type { Answer, Question, Skill } from './answer.ts';
 import { leaveOutEarlierFiles } from './earlier-files.ts';
 import { skillsBySource } from './for-code/skills-by-source.ts';
 import { intoEnglish } from './into-english.ts';
+import { keepToSources } from './keep-to-sources.ts';
 import { sayCard } from './languages/card-texts.ts';
 import { languageOf } from './languages/language.ts';
 import { isOwnText } from './languages/own-texts.ts';
@@ -65,7 +66,7 @@ const skills: readonly Skill[] = [
 export function answerQuestion(
   question: Question,
   context: RequestContext,
-  findAnswer: typeof answerInEnglish = answerInEnglish,
+  findAnswer: typeof answerInEnglish = answerWithin,
 ): Answer {
   const asked = withoutConnecting(question);
   const forCode = skillsBySource.get(asked.source ?? '')?.(asked, context);
@@ -76,7 +77,7 @@ export function answerQuestion(
   const found = findAnswer({ ...asked, text: intoEnglish(asked.text), language }, context);
   const isBeyond = /^I (?:found nothing|looked for)/.test(found.text) && isOwnText(asked.text);
   // Whoever writes offers only what changes the draft.
-  const isForAll = findAnswer === answerInEnglish && found.agentId !== 'write';
+  const isForAll = findAnswer === answerWithin && found.agentId !== 'write';
   const answer = isBeyond
     ? beyondSamples
     : offerApps(
@@ -108,7 +109,7 @@ function offerAnswered(
   const history = [...asked.history, answer];
   return {
     followUps: followUps?.filter(
-      (question) => !answerInEnglish({ ...asked, text: question, history }, context).isRefusal,
+      (question) => !answerWithin({ ...asked, text: question, history }, context).isRefusal,
     ),
   };
 }
@@ -119,6 +120,11 @@ const beyondSamples: Answer = {
   text: 'That takes a language model, and the sample company has none. I can look up what your team has written, and write texts from it.',
   followUps: ['Summarize my week', 'What needs my attention today?', 'What can you do?'],
 };
+
+/** From nothing but the sources that the user has chosen. */
+function answerWithin(asked: Question, context: RequestContext): Answer {
+  return keepToSources(answerInEnglish(asked, context), asked, context);
+}
 
 export function answerInEnglish(asked: Question, context: RequestContext): Answer {
   const aboutBrief = tellBrief(asked, context);

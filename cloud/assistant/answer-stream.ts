@@ -199,7 +199,14 @@ function findStored(
 
 function questionOf(
   { history, conversation }: Turn,
-  { userMessage, flairCapabilities, modelChoice, clientContext, source }: ConversationsUserRequest,
+  {
+    userMessage,
+    flairCapabilities,
+    modelChoice,
+    clientContext,
+    searchParams,
+    source,
+  }: ConversationsUserRequest,
 ): Question {
   const message = userMessage ?? create(UserMessageProtoSchema);
   return {
@@ -211,9 +218,12 @@ function questionOf(
     model: modelChoice,
     timeZone: clientContext?.timezone,
     cardTypes: flairCapabilities,
+    searchesIn: placesOfSearch[searchParams?.searchTarget.case ?? 'veskSearch'],
     source,
   };
 }
+
+const placesOfSearch = { veskSearch: 'everything', noSearch: 'given', webSearch: 'web' } as const;
 
 function fromRecords(records: readonly ConversationMessageRecord[] = []) {
   return records.map((record) => fromTaggedJson(ConversationMessageProtoSchema, record));

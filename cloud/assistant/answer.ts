@@ -28,6 +28,8 @@ export interface Question {
   timeZone?: string | undefined;
   /** Types of cards that the client can draw. */
   cardTypes: readonly string[];
+  /** Where the user wants it to look: everywhere unless told. */
+  searchesIn?: 'everything' | 'given' | 'web' | undefined;
   /** Names the feature of the client that asks. */
   source?: string;
 }

@@ -6,6 +6,7 @@ import {
   type ConversationStreamResponse,
   Conversations,
   type DocumentInfoSchema,
+  type SearchParamsSchema,
 } from '#schemas/conversation.ts';
 import { connectAs, signIn } from '../sign-in.ts';
 import { type Cloud, startCloud } from '../start-cloud.ts';
@@ -27,12 +28,13 @@ const talk = (...questions: readonly string[]) => talkAbout([], ...questions);
 const talkAbout = (
   attachments: MessageInitShape<typeof DocumentInfoSchema>[],
   ...questions: readonly string[]
-) => talkAs(accessToken, attachments, ...questions);
+) => talkAs(accessToken, attachments, questions);
 
 async function talkAs(
   token: string,
   attachments: MessageInitShape<typeof DocumentInfoSchema>[],
-  ...questions: readonly string[]
+  questions: readonly string[],
+  searchParams?: MessageInitShape<typeof SearchParamsSchema>,
 ) {
   const authorization = `Bearer ${token}`;
   const baseUrl = `${cloud.origin}/web-grpc/2`;
@@ -44,7 +46,8 @@ async function talkAs(
   for (const text of questions) {
     const { conversationId, messages: history } = last ?? {};
     const agentIds = last?.draft ? ['write'] : [];
-    const request = { conversationId, history, userMessage: { text, agentIds, attachments } };
+    const userMessage = { text, agentIds, attachments };
+    const request = { conversationId, history, userMessage, searchParams };
     const answers = client.getConversationResponse(request, { headers: { authorization } });
     for await (const snapshot of answers) last = snapshot;
   }
@@ -149,7 +152,7 @@ it.each([
   '%s asks what Vesk offers, and is answered in the same language: %s',
   async (user, question, text) => {
     const { accessToken } = await signIn(cloud, `${user}@brightwater.example`);
-    expect((await talkAs(accessToken, [], question)).text).toMatch(text);
+    expect((await talkAs(accessToken, [], [question])).text).toMatch(text);
   },
 );
 
@@ -241,6 +244,22 @@ it('files of earlier questions are no hindrance to ask about something else', as
   expect((await talkAbout([tides], ...measuring)).cited).toEqual(['Atlas pricing: plan']);
   const back = await talkAbout([tides], ...measuring, 'How often does the station measure?');
   expect(back.cited).toEqual(['tides.txt']);
+});
+
+it('who narrows the search is answered from nothing else', async () => {
+  const offer = { uuid: 'offer', title: 'offer.txt', body: 'The price for Acme is 4711 euros.' };
+  const [price, lead] = ['What is the price for Acme?', 'Who leads Atlas pricing?'];
+  const ask = (target: 'noSearch' | 'webSearch', files: (typeof offer)[], question: string) =>
+    talkAs(accessToken, files, [price, question], { searchTarget: { case: target, value: {} } });
+  expect(await ask('noSearch', [offer], price)).toMatchObject({ cited: ['offer.txt'] });
+  expect(await ask('noSearch', [offer], lead)).toMatchObject({
+    text: expect.stringContaining('Your sources say nothing'),
+    cited: [],
+  });
+  for (const target of ['noSearch', 'webSearch'] as const) {
+    const { text, cited } = await ask(target, [], lead);
+    expect([text, cited]).toEqual([expect.stringMatching(/choose “All content”/i), []]);
+  }
 });
 
 it.each([

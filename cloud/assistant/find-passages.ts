@@ -114,7 +114,7 @@ export function cite(passages: readonly Passage[]): {
 }
 
 /** Files of the user's machine have no address. */
-function keyOf({ uuid, url, title }: DocumentInfo): string {
+export function keyOf({ uuid, url, title }: DocumentInfo): string {
   return uuid || url || title;
 }
 

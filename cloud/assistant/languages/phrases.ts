@@ -56,6 +56,21 @@ export const phrases: readonly Phrase[] = [
     '{name}さん、私が読めるアプリの中には何も見つかりませんでした。別の言葉で試すか、詳しい情報源を追加してください。',
   ],
   [
+    'The sample company can’t search the web. Choose “All content” below the text field, and I look at what your team has written.',
+    'L’entreprise d’exemple ne peut pas chercher sur le Web. Choisissez « Tout le contenu » sous le champ de texte, et je regarderai ce que votre équipe a écrit.',
+    'サンプル会社ではウェブを検索できません。入力欄の下で「すべてのコンテンツ」を選ぶと、チームが書いたものを調べます。',
+  ],
+  [
+    'I am to look only at sources that you attach, and there are none. Attach some, or choose “All content” below the text field.',
+    'Je ne dois regarder que les sources que vous joignez, et il n’y en a aucune. Joignez-en, ou choisissez « Tout le contenu » sous le champ de texte.',
+    '添付されたソースだけを見ることになっていますが、まだ何も添付されていません。ソースを添付するか、入力欄の下で「すべてのコンテンツ」を選んでください。',
+  ],
+  [
+    'Your sources say nothing about that. Choose “All content” below the text field, and I look everywhere.',
+    'Vos sources n’en disent rien. Choisissez « Tout le contenu » sous le champ de texte, et je chercherai partout.',
+    'ソースにはそれについて何も書かれていません。入力欄の下で「すべてのコンテンツ」を選ぶと、すべてを調べます。',
+  ],
+  [
     'That takes a language model, and the sample company has none. I can look up what your team has written, and write texts from it.',
     'Il faudrait pour cela un modèle de langage, et l’entreprise d’exemple n’en a pas. Je peux chercher ce que votre équipe a écrit et en tirer des textes.',
     'それには言語モデルが必要ですが、サンプル会社にはありません。チームが書いたものを探したり、それをもとに文章を書いたりすることはできます。',
