@@ -32,7 +32,10 @@ export const stacks: CloudPart = {
     /** Where a copied link leads. Who may not see the stack doesn't learn its name either: that can tell enough. */
     '/stacks/': ({ url }, context) => {
       const stack = new StackRecords(context.store).find(lastSegment(url));
-      if (!stack) throw new CloudError('stack_not_found', 404);
+      if (!stack) {
+        const text = '<p>This stack doesn’t exist, or not any more.</p>';
+        return htmlPage('A stack', `<h1>A stack</h1>${text}`, '', 404);
+      }
       const desk = new StackDesk(context);
       if (!desk.access(stack)) {
         const text = '<p>This is a stack. Open it in Vesk to see its links.</p>';

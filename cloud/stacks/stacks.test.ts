@@ -284,6 +284,8 @@ it('shows strangers what has a public link, and nothing else', async () => {
   await expect(preview()).rejects.toMatchObject({ status: 401 });
   expect(await page()).not.toContain('Open to the world');
   await cloud.control.setPublicStackLinks(true);
+  await maya.callRoute('stacksDeleteStacks', { stack_ids: [sharing_id] });
+  expect(await page()).toContain('doesn’t exist');
 });
 
 async function createStack(name: string) {
