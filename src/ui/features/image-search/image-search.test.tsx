@@ -78,7 +78,9 @@ beforeEach(async () => {
         <Routes>
           <Route
             path="/search_results"
-            element={<ImageSearchControls omnibox={{ typeahead: { text: 'river' } } as Omnibox} />}
+            element={
+              <ImageSearchControls omnibox={{ typeahead: { text: 'river in:slack' } } as Omnibox} />
+            }
           />
           <Route path="*" element={null} />
         </Routes>

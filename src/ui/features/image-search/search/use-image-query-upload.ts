@@ -5,6 +5,7 @@ import { useTranslation } from '#i18n/use-translation.ts';
 import { getp } from '#mesh/services.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import { contentTypeToFilter } from '#typeahead/search-filters/filter-options.ts';
+import { stripOperatorTokens } from '#typeahead/search-filters/operators.ts';
 import { buildSearchPageUrl } from '#typeahead/search-filters/search-page-url.ts';
 import type { SearchedImage } from '#typeahead/search-filters/searched-image.ts';
 import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
@@ -39,7 +40,8 @@ export function useImageQueryUpload() {
   const handleImageSimilaritySearch = useCallback(
     (image: SearchedImage, text: string) => {
       const filter = contentTypeToFilter({ key: 'image', label: 'image_content_type' });
-      void navigate(buildSearchPageUrl(text, [filter]), {
+      // Typed operators would stand there as if they counted.
+      void navigate(buildSearchPageUrl(stripOperatorTokens(text), [filter]), {
         state: {
           ...image,
           querySubmissionTimestamp: submissionTime(),
