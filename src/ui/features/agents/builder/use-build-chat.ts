@@ -5,7 +5,12 @@ import type { ConversationMessage } from '#chat-model/conversation.ts';
 import { isQuestion } from '#chat-model/last-turn.ts';
 import type { BuildSnapshot } from '#services/agentic-apps/contract.ts';
 import { drawnCardTypes } from '#ui/features/answers/entry.ts';
-import { invalidateAgenticAppQueries, useAgenticAppHistory } from '../model/agent-queries.ts';
+import {
+  invalidateAgenticAppQueries,
+  useAgenticApp,
+  useAgenticAppHistory,
+  useAgenticAppVersions,
+} from '../model/agent-queries.ts';
 import {
   buildTurnAtom,
   forgetKnownFailure,
@@ -40,6 +45,7 @@ export function useBuildChat(appId: string): BuildChat {
   const messages = turn?.messages ?? history.data?.messages ?? noMessages;
   useFollowedBuild(appId, turn ? undefined : history.dataUpdatedAt);
   const { refetch } = history;
+  useColleaguesTurns(appId, turn?.isStreaming === true, refetch);
   useEffect(() => {
     // Who comes back sees what the cloud has by then. A wish that never got there is only known here.
     void forgetKnownFailure(appId, async () => (await refetch()).data?.messages);
@@ -106,4 +112,17 @@ function useFollowedBuild(appId: string, updatedAt: number | undefined): void {
     if (!updatedAt) return;
     void invalidateAgenticAppQueries(client, [appId], { includeVersions: true });
   }, [appId, updatedAt, client]);
+}
+
+/** What colleagues have built while the page was open comes into the talk as soon as the agent itself tells of it. */
+function useColleaguesTurns(appId: string, isBuildingHere: boolean, reload: () => unknown): void {
+  const { data: app } = useAgenticApp(appId);
+  const { data: versions } = useAgenticAppVersions(appId);
+  const isBehind =
+    !isBuildingHere &&
+    app?.latestVersionId !== undefined &&
+    versions?.some(({ versionId }) => versionId === app.latestVersionId) === false;
+  useEffect(() => {
+    if (isBehind) void reload();
+  }, [isBehind, reload]);
 }

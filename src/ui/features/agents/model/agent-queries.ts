@@ -67,6 +67,8 @@ export function useAgenticAppHistory(appId?: string) {
     enabled: Boolean(appId),
     // A turn that this window hasn't begun grows in the cloud alone.
     refetchInterval: ({ state }) => (state.data?.isBuilding ? buildingPaceMs : false),
+    // Colleagues may have talked to the builder since.
+    refetchOnMount: 'always',
     staleTime: Number.POSITIVE_INFINITY,
     refetchOnWindowFocus: false,
   });
