@@ -61,9 +61,19 @@ export function operatorToken(keyword: FilterKeyword, value: string): string {
   return `${keyword}:${value}`;
 }
 
+/** Japanese keyboards write wide blanks. */
+export function splitAtBlanks(query: string): string[] {
+  return query.split(/[ \u3000]/);
+}
+
+/** The word that is being typed; empty after a blank. */
+export function lastWordOf(query: string): string {
+  return splitAtBlanks(query).at(-1) ?? '';
+}
+
 /** The operators of a query in their order. Their values end at the next blank. */
 export function parseOperatorTokens(query: string): [keyword: FilterKeyword, value: string][] {
-  return query.split(' ').flatMap((piece) => {
+  return splitAtBlanks(query).flatMap((piece) => {
     const [keyword = '', value, ...rest] = piece.split(':');
     if (value === undefined || rest.length > 0 || !isFilterKeyword(keyword)) return [];
     return [[keyword, value]];
@@ -75,7 +85,7 @@ export function parseFilterInProgress(query: string): {
   filterType: FilterType | null;
   query: string;
 } {
-  const word = query.slice(query.lastIndexOf(' ') + 1).toLocaleLowerCase();
+  const word = lastWordOf(query).toLocaleLowerCase();
   const colon = word.indexOf(':');
   const keyword = word.slice(0, colon);
   if (colon < 0 || !isFilterKeyword(keyword)) return { filterType: null, query: '' };

@@ -48,6 +48,7 @@ test.each([
     'report',
   ],
   ['in: x', [['in', '']], 'x'],
+  ['予算\u3000in:slack', [['in', 'slack']], '予算'],
   ['in:drive:x IN:drive re:budget', [], 'in:drive:x IN:drive re:budget'],
   ['after:2024  plan', [['after', '2024']], 'after:2024 plan'],
   ['budget within:x', [], 'budget within:x'],
@@ -59,6 +60,7 @@ test.each([
 
 test('the operator that is being typed', () => {
   expect(parseFilterInProgress('foo FROM:An')).toEqual({ filterType: 'person', query: 'an' });
+  expect(parseFilterInProgress('予算\u3000from:an')).toEqual({ filterType: 'person', query: 'an' });
   expect(parseFilterInProgress('foo from:an ')).toEqual({ filterType: null, query: '' });
   expect(parseFilterInProgress('re:an')).toEqual({ filterType: null, query: '' });
   expect(parseFilterInProgress('in:a:b')).toEqual({ filterType: 'connector', query: 'a:b' });

@@ -11,7 +11,7 @@ import {
   timeRangeToFilter,
 } from './filter-options.ts';
 import { getFilterName } from './filter-texts.ts';
-import { filterTokenValue, operatorOf, parseFilterInProgress } from './operators.ts';
+import { filterTokenValue, operatorOf, parseFilterInProgress, splitAtBlanks } from './operators.ts';
 
 /** What there is to choose from. */
 export interface FilterChoices {
@@ -27,7 +27,7 @@ export interface FilterChoices {
 export function suggestFilters(query: string, choices: FilterChoices): SearchFilter[] {
   const { filterType, query: typed } = parseFilterInProgress(query);
   if (!filterType) return [];
-  const others = new Set(query.toLowerCase().split(' ').slice(0, -1));
+  const others = new Set(splitAtBlanks(query.toLowerCase()).slice(0, -1));
   const fitting = filtersOfType(filterType, choices).filter(
     (filter) => begins(filter, typed) && !others.has(operatorOf(filter) ?? ''),
   );

@@ -6,6 +6,7 @@ import {
   looksLikeEmail,
   operatorToken,
   parseFilterInProgress,
+  splitAtBlanks,
 } from '#typeahead/search-filters/operators.ts';
 import { shortestCloudQuery } from '#typeahead/typeahead-config.ts';
 import type { SourceContext } from './source.ts';
@@ -33,7 +34,7 @@ export function isTypingFilter(query: string, { config }: Config): boolean {
 /** A second filter of a kind that a search can have only one of. */
 export function isRepeatedFilter(query: string, type: FilterType): boolean {
   const token = `${keywordForFilterType(type)}:`;
-  const words = query.split(' ').filter((word) => word.includes(token));
+  const words = splitAtBlanks(query).filter((word) => word.includes(token));
   return words.length > 1 && parseFilterInProgress(query).filterType === type;
 }
 

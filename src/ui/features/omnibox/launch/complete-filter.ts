@@ -1,9 +1,9 @@
 import type { SearchFilter } from '#api/search-filter.ts';
-import { operatorOf } from '#typeahead/search-filters/operators.ts';
+import { lastWordOf, operatorOf } from '#typeahead/search-filters/operators.ts';
 
 /** The query with the operator at its end written out for the chosen filter. */
 export function completeFilter(text: string, filter: SearchFilter): string {
   const operator = operatorOf(filter);
   if (!operator) return text;
-  return `${text.slice(0, text.lastIndexOf(' ') + 1)}${operator} `;
+  return `${text.slice(0, text.length - lastWordOf(text).length)}${operator} `;
 }
