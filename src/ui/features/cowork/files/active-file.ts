@@ -8,5 +8,7 @@ export interface SelectedLines {
 export interface ActiveFile {
   fileName: string;
   filePath: string;
+  /** Its path since somebody has moved it. */
+  movedTo?: string | undefined;
   lines?: SelectedLines | undefined;
 }

@@ -5,6 +5,7 @@ import { Button } from '#ui/design/button/button.tsx';
 import { LineDiffTable } from '#ui/design/line-diff/line-diff-table.tsx';
 import { Spinner } from '#ui/design/progress/spinner.tsx';
 import * as styles from './files.css.ts';
+import type { OpenedFile } from './find-moved.ts';
 import { isMarkdownFileName } from './text-files.ts';
 import { useDiffVersions } from './use-diff-versions.ts';
 import { VersionToolbar } from './version-toolbar.tsx';
@@ -13,14 +14,14 @@ import { VersionToolbar } from './version-toolbar.tsx';
 const context = 3;
 
 export interface FileDiffViewProps {
-  filePath: string;
+  opened: OpenedFile;
   fileName: string;
 }
 
 /** What has become of a text from one version to another. */
-export function FileDiffView({ filePath, fileName }: FileDiffViewProps) {
+export function FileDiffView({ opened, fileName }: FileDiffViewProps) {
   const { t } = useTranslation();
-  const versions = useDiffVersions(filePath);
+  const versions = useDiffVersions(opened);
   const { texts, isTooLong, isError, retry } = versions;
   return (
     <>

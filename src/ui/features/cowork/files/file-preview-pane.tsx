@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query';
-import { type RefObject, useState } from 'react';
+import { type RefObject, useMemo, useState } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { getp } from '#mesh/services.ts';
 import { useAnnounced } from '#ui/design/announce/use-announced.ts';
@@ -22,6 +22,8 @@ export interface FilePreviewPaneProps {
   onClose: () => void;
   /** Gets undefined when nothing is selected. */
   onSelectLines: (lines: SelectedLines | undefined) => void;
+  /** Gets the path by which a text was opened, and that which it has now. */
+  onMove: (from: string, to: string) => void;
   /**
    * While there is something in here that would be lost, this holds a function that asks the user, and then
    * perhaps runs what it gets. The page calls it before it closes the file or opens another one.
@@ -30,7 +32,13 @@ export interface FilePreviewPaneProps {
 }
 
 /** A file or folder of the session, beside the chat. */
-export function FilePreviewPane({ file, onClose, onSelectLines, leaveRef }: FilePreviewPaneProps) {
+export function FilePreviewPane({
+  file,
+  onClose,
+  onSelectLines,
+  onMove,
+  leaveRef,
+}: FilePreviewPaneProps) {
   const { t } = useTranslation();
   const { fileName, filePath, isDirectory } = file;
   const [showsChanges, setShowsChanges] = useState(false);
@@ -47,6 +55,8 @@ export function FilePreviewPane({ file, onClose, onSelectLines, leaveRef }: File
     gcTime: 0,
     retry: false,
   });
+  const id = data?.id ?? '';
+  const opened = useMemo(() => ({ id, path: filePath }), [id, filePath]);
   const isText = !isDirectory && isTextFileName(fileName);
   const header = {
     fileName,
@@ -60,9 +70,10 @@ export function FilePreviewPane({ file, onClose, onSelectLines, leaveRef }: File
     return (
       <aside className={styles.pane} aria-label={t('cowork_file_preview_aria')}>
         <TextFilePreview
-          filePath={filePath}
+          opened={opened}
           header={header}
           onSelectLines={onSelectLines}
+          onMove={onMove}
           leaveRef={leaveRef}
         />
       </aside>
@@ -79,7 +90,7 @@ export function FilePreviewPane({ file, onClose, onSelectLines, leaveRef }: File
           </Button>
         </div>
       ) : showsChanges ? (
-        <FileDiffView filePath={filePath} fileName={fileName} />
+        <FileDiffView opened={opened} fileName={fileName} />
       ) : data ? (
         <FileViewerPreview
           fileId={data.id}

@@ -24,10 +24,19 @@ async function openFile(other: TestProcess, fileName: string, text: string, isUt
   });
   /** Until it resolves, saving isn't over. */
   const saving = { end: Promise.resolve() };
+  const find = async (place: string) => {
+    if (place !== 'id:1' && place !== file.path) throw new Error('not found');
+    return metadata();
+  };
   other.provide('cowork-agent', {
-    fileGetMetadata: async () => metadata(),
+    fileGetMetadata: find,
+    fileListRevisions: async (place) => [{ ...(await find(place)), clientModified: '' }],
     fileReadText: async () => 'mine',
-    fileReadWithMetadata: async () => ({ text: file.text, metadata: metadata(), isUtf8 }),
+    fileReadWithMetadata: async (place) => ({
+      text: file.text,
+      metadata: await find(place),
+      isUtf8,
+    }),
     async fileWriteText(path, written, revision) {
       if (path !== file.path || revision !== String(file.rev)) throw new Error('conflict');
       await saving.end;
@@ -37,16 +46,19 @@ async function openFile(other: TestProcess, fileName: string, text: string, isUt
     },
   });
   other.provide('unsent-texts', {
-    readText: async (id) => ({ written: stored.get(id) ?? '', sent: '' }),
+    findTexts: async () =>
+      [...stored].map(([fieldId, written]) => ({ fieldId, written, sent: '' })),
     keepText: async (id, { written }) => void stored.set(id, written),
   });
   const onSelectLines = vi.fn();
+  const onMove = vi.fn();
   const pane = (
     <div style={{ display: 'flex', height: 600 }}>
       <FilePreviewPane
         file={{ fileName, filePath, isDirectory: false }}
         onClose={() => {}}
         onSelectLines={onSelectLines}
+        onMove={onMove}
         leaveRef={{ current: null }}
       />
       <input aria-label="Chat" />
@@ -61,7 +73,7 @@ async function openFile(other: TestProcess, fileName: string, text: string, isUt
       <RouterProvider router={router} />
     </QueryClientProvider>,
   );
-  return { file, saving, router, onSelectLines };
+  return { file, saving, router, onSelectLines, onMove };
 }
 
 const button = (name: string) => page.getByRole('button', { name, exact: true });
@@ -109,32 +121,47 @@ test('edits stay when somebody else was faster, and go only when the user says s
   await expect.element(page.getByText('Elsewhere')).toBeVisible();
 });
 
-test('a file that was moved while somebody wrote in it is saved where it lies now', async () => {
+test('a file that was moved while somebody wrote in it is saved and looked at where it lies now', async () => {
   using other = startTestProcess();
-  const { file } = await openFile(other, 'notes.txt', 'mine');
+  const { file, onMove } = await openFile(other, 'notes.txt', 'mine');
   await button('Edit').click();
   await userEvent.keyboard('{Control>}{End}{/Control} too');
   file.path = '/Harbor/Documents/notes.txt';
   await button('Save').click();
   await expect.element(button('Edit')).toBeVisible();
   expect(file.text).toBe('mine too');
+  await expect.poll(() => onMove.mock.lastCall).toEqual(['/Harbor/notes.txt', file.path]);
+  file.text = 'theirs';
+  file.rev += 1;
+  // Away from the button that has come below the pointer, and shows its name there.
+  await page.getByText('mine too').hover();
+  await button('Refresh').click();
+  await expect.element(page.getByText('theirs')).toBeVisible();
+  await button('View changes').click();
+  await expect.element(page.getByText('No differences found')).toBeVisible();
 });
 
-test('what was written before a crash is there again, and never takes the place of newer texts', async () => {
-  using other = startTestProcess();
-  const edits = { revision: '0', written: 'mine too' };
-  stored.set('cowork-file:/Harbor/notes.txt', JSON.stringify(edits));
-  const { file } = await openFile(other, 'notes.txt', 'theirs');
-  await expect.element(page.getByText('mine too')).toBeVisible();
-  await button('Save').click();
-  await expect.element(page.getByRole('alert')).toHaveTextContent('Failed to save file');
-  expect(file.text).toBe('theirs');
-  await userEvent.click(page.getByText('mine too'));
-  await userEvent.keyboard('{Control>}{End}{/Control}!');
-  await expect.poll(() => [...stored.values()].join()).toContain('mine too!');
-  await button('Cancel').click();
-  await expect.poll(() => [...stored.values()].join('')).toBe('');
-});
+test.each([
+  ['', {}, 'cowork-file:/Harbor/notes.txt'],
+  [', also when the file has moved', { id: 'id:1', path: '/Pier/a.txt' }, 'cowork-file:id:1'],
+])(
+  'what was written before a crash is there again, and never takes the place of newer texts%s',
+  async (_, place, fieldId) => {
+    using other = startTestProcess();
+    const edits = { ...place, revision: '0', written: 'mine too' };
+    stored.set(fieldId, JSON.stringify(edits));
+    const { file } = await openFile(other, 'notes.txt', 'theirs');
+    await expect.element(page.getByText('mine too')).toBeVisible();
+    await button('Save').click();
+    await expect.element(page.getByRole('alert')).toHaveTextContent('Failed to save file');
+    expect(file.text).toBe('theirs');
+    await userEvent.click(page.getByText('mine too'));
+    await userEvent.keyboard('{Control>}{End}{/Control}!');
+    await expect.poll(() => [...stored.values()].join()).toContain('mine too!');
+    await button('Cancel').click();
+    await expect.poll(() => [...stored.values()].join('')).toBe('');
+  },
+);
 
 test('a file of another encoding can only be read', async () => {
   using other = startTestProcess();

@@ -4,6 +4,7 @@ import { FileDiffView } from './file-diff-view.tsx';
 import { FilePreviewHeader, type FilePreviewHeaderProps } from './file-preview-header.tsx';
 import type { FilePreviewPaneProps } from './file-preview-pane.tsx';
 import * as styles from './files.css.ts';
+import type { OpenedFile } from './find-moved.ts';
 import { TextEditorView } from './text-editor-view.tsx';
 import { isMarkdownFileName } from './text-files.ts';
 import { useExternalFileChanges } from './use-external-file-changes.ts';
@@ -11,26 +12,28 @@ import { useKeepEdits } from './use-keep-edits.tsx';
 import { useTextFile } from './use-text-file.ts';
 
 export interface TextFilePreviewProps
-  extends Pick<FilePreviewPaneProps, 'onSelectLines' | 'leaveRef'> {
-  filePath: string;
+  extends Pick<FilePreviewPaneProps, 'onSelectLines' | 'onMove' | 'leaveRef'> {
+  opened: OpenedFile;
   header: Omit<FilePreviewHeaderProps, 'onEdit' | 'editing'>;
 }
 
 /** A text that can be edited in place, or compared with how it was. */
 export function TextFilePreview({
-  filePath,
+  opened,
   header,
   onSelectLines,
+  onMove,
   leaveRef,
 }: TextFilePreviewProps) {
   const { t } = useTranslation();
   const { fileName, showsChanges, onToggleChanges } = header;
   const isMarkdown = isMarkdownFileName(fileName);
-  const file = useTextFile(filePath, isMarkdown);
+  const file = useTextFile(opened, isMarkdown);
   const { state, hasEdits } = file;
   const watch = useExternalFileChanges(
-    filePath,
+    opened,
     state.status === 'ready' ? state.revision : undefined,
+    onMove,
   );
   const askBeforeLoss = useKeepEdits(hasEdits, leaveRef);
   const canEdit = state.status === 'ready' && !state.isReadOnly;
@@ -63,7 +66,7 @@ export function TextFilePreview({
         }
       />
       {showsChanges ? (
-        <FileDiffView filePath={filePath} fileName={fileName} />
+        <FileDiffView opened={opened} fileName={fileName} />
       ) : state.status === 'loading' ? (
         <div className={styles.message} role="status">
           <Spinner size="small" aria-valuetext={t('cowork_markdown_loading')} />

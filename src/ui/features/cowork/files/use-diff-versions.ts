@@ -3,17 +3,22 @@ import { useState } from 'react';
 import { getp } from '#mesh/services.ts';
 import type { FileRevision } from '#services/cowork-agent/contract.ts';
 import { noted } from '../page/report.ts';
+import { findMoved, type OpenedFile } from './find-moved.ts';
 
 const mostRevisions = 100;
 /** Bytes. */
 const longestComparedFile = 10_000_000;
 
 /** Two versions of a file, at first the last two. */
-export function useDiffVersions(path: string) {
+export function useDiffVersions(opened: OpenedFile) {
+  const { id, path } = opened;
   const revisions = useQuery({
-    queryKey: ['cowork-revisions', path],
+    queryKey: ['cowork-revisions', id, path],
     queryFn: () =>
-      noted(getp('cowork-agent').fileListRevisions(path, mostRevisions), 'Diff revisions error'),
+      noted(
+        findMoved(opened, (place) => getp('cowork-agent').fileListRevisions(place, mostRevisions)),
+        'Diff revisions error',
+      ),
     // Each look at the changes begins with the newest.
     gcTime: 0,
   });

@@ -2,6 +2,7 @@ import { useCallback, useEffect, useState } from 'react';
 import { getp } from '#mesh/services.ts';
 import { buildSettings } from '#runtime/build-settings.ts';
 import { tagged } from '#runtime/logging/logger.ts';
+import { findMoved, type OpenedFile } from './find-moved.ts';
 
 const log = tagged('cowork-page');
 
@@ -9,20 +10,26 @@ const log = tagged('cowork-page');
  * Whether somebody else has changed a file since the revision that the user looks at.
  *
  * @param revision undefined while there is none: nobody asks then.
+ * @param onMove gets the path by which the file was opened, and that which it has now.
  */
-export function useExternalFileChanges(path: string, revision: string | undefined) {
+export function useExternalFileChanges(
+  opened: OpenedFile,
+  revision: string | undefined,
+  onMove: (from: string, to: string) => void,
+) {
   const [changed, setChanged] = useState<string>();
 
   const look = useCallback(async () => {
     if (revision === undefined) return;
     try {
-      const { rev } = await getp('cowork-agent').fileGetMetadata(path);
+      const { rev, pathDisplay } = await findMoved(opened, getp('cowork-agent').fileGetMetadata);
+      onMove(opened.path, pathDisplay);
       // An answer about a revision that was saved over meanwhile says nothing of the new one.
       if (rev !== revision) setChanged(revision);
     } catch (error) {
       log.debugLocal('Failed to look for a newer revision', error);
     }
-  }, [path, revision]);
+  }, [opened, revision, onMove]);
 
   useEffect(() => {
     if (revision === undefined) return;

@@ -14,15 +14,22 @@ export interface KeptEdits {
   written: string;
 }
 
+interface EditedFile {
+  id: string;
+  path: string;
+}
+
 /**
- * Has edits on the disk until they are saved or given up, so that they outlast a crash.
+ * Has edits on the disk until they are saved or given up, so that they outlast a crash, also when the file is
+ * moved meanwhile.
  *
- * @param path undefined while the file isn't read.
+ * @param id of the file; undefined while it isn't read.
  * @param edits undefined while there are none.
  * @param onRestore gets those that an earlier run of the application has left, unless there are others by then.
  */
 export function useKeptEdits(
-  path: string | undefined,
+  id: string | undefined,
+  path: string,
   edits: KeptEdits | undefined,
   onRestore: (edits: KeptEdits) => void,
 ): void {
@@ -30,13 +37,18 @@ export function useKeptEdits(
   const latest = useRef(edits);
   const keep = useRef<() => void>(undefined);
   useEffect(() => {
-    if (path === undefined) return undefined;
+    if (id === undefined) return undefined;
     let isOver = false;
-    const reading = readEdits(path);
+    const file = { id, path };
+    let fieldId = fieldOf(id);
+    const reading = findEdits(file).then((found) => {
+      fieldId = found?.fieldId ?? fieldId;
+      return found?.edits;
+    });
     keep.current = coalesceRuns(async () => {
       try {
         await reading;
-        await writeEdits(path, latest.current);
+        await writeEdits(fieldId, file, latest.current);
       } catch (error) {
         log.errorRemoteNoPii('Edits are lost with the window', error);
       }
@@ -48,10 +60,10 @@ export function useKeptEdits(
     return () => {
       isOver = true;
       // Whoever leaves edits has been asked.
-      if (latest.current) writeEdits(path, undefined).catch(() => {});
+      if (latest.current) writeEdits(fieldId, file, undefined).catch(() => {});
       latest.current = undefined;
     };
-  }, [path, restore]);
+  }, [id, path, restore]);
 
   const { revision, written } = edits ?? {};
   useEffect(() => {
@@ -64,17 +76,40 @@ export function useKeptEdits(
   }, [revision, written]);
 }
 
-const fieldOf = (path: string) => `cowork-file:${path}`;
+const beginning = 'cowork-file:';
+const fieldOf = (id: string) => beginning + id;
 
-async function readEdits(path: string): Promise<KeptEdits | undefined> {
-  const kept = await getp('unsent-texts').readText(fieldOf(path));
-  if (!kept.written) return undefined;
-  const fields = record(JSON.parse(kept.written));
-  const [revision, written] = [text(fields?.revision), text(fields?.written)];
-  return revision !== undefined && written !== undefined ? { revision, written } : undefined;
+async function findEdits({ id, path }: EditedFile) {
+  const all = (await getp('unsent-texts').findTexts(beginning)).flatMap(
+    (it) => readEdits(it) ?? [],
+  );
+  const own = all.find((it) => it.id === id || it.fieldId === fieldOf(id));
+  if (own) return own;
+  // Somebody may have put another file in the place of the one that was edited.
+  const former = all.find((it) => it.path === path);
+  const isElsewhere =
+    former?.id &&
+    (await getp('cowork-agent')
+      .fileGetMetadata(former.id)
+      .catch(() => undefined));
+  return isElsewhere ? undefined : former;
 }
 
-function writeEdits(path: string, edits: KeptEdits | undefined): Promise<void> {
-  const written = edits ? JSON.stringify(edits) : '';
-  return getp('unsent-texts').keepText(fieldOf(path), { written, sent: '' });
+function readEdits({ fieldId, written: kept }: { fieldId: string; written: string }) {
+  if (!kept) return undefined;
+  const fields = record(JSON.parse(kept));
+  const [revision, written] = [text(fields?.revision), text(fields?.written)];
+  if (revision === undefined || written === undefined) return undefined;
+  // Earlier versions named the field after the path.
+  const path = text(fields?.path) ?? fieldId.slice(beginning.length);
+  return { fieldId, id: text(fields?.id), path, edits: { revision, written } };
+}
+
+function writeEdits(
+  fieldId: string,
+  file: EditedFile,
+  edits: KeptEdits | undefined,
+): Promise<void> {
+  const written = edits ? JSON.stringify({ ...file, ...edits }) : '';
+  return getp('unsent-texts').keepText(fieldId, { written, sent: '' });
 }

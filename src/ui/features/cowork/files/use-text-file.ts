@@ -4,6 +4,7 @@ import { getp } from '#mesh/services.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import type { MarkdownEditorHandle } from '#ui/features/editor/entry.ts';
 import { useStableCallback } from '#ui/thread/use-stable-callback.ts';
+import { findMoved, type OpenedFile } from './find-moved.ts';
 import { keepLineEnds, keepSpelling, toEditorText } from './keep-spelling.ts';
 import { longestEditableFile } from './text-files.ts';
 import { useKeptEdits } from './use-kept-edits.ts';
@@ -30,7 +31,8 @@ type TextFileState =
   { status: 'loading' } | { status: 'failed'; messageKey: PlainMessageKey } | LoadedText;
 
 /** A text in the user's cloud. Saving it fails when somebody else has changed it meanwhile; the edits stay. */
-export function useTextFile(path: string, isMarkdown: boolean) {
+export function useTextFile(opened: OpenedFile, isMarkdown: boolean) {
+  const { path } = opened;
   const editorRef = useRef<MarkdownEditorHandle>(null);
   const [state, setState] = useState<TextFileState>({ status: 'loading' });
   // The editor hands over its last letters in the middle of saving.
@@ -48,9 +50,9 @@ export function useTextFile(path: string, isMarkdown: boolean) {
     loadCount.current += 1;
     const count = loadCount.current;
     show({ status: 'loading' });
-    const next = await readText(path);
+    const next = await readText(opened);
     if (count === loadCount.current) show(next);
-  }, [path, show]);
+  }, [opened, show]);
   useEffect(() => {
     void load();
     return () => {
@@ -67,7 +69,8 @@ export function useTextFile(path: string, isMarkdown: boolean) {
   const hasEdits = saved !== undefined && text !== saved;
   const revision = state.status === 'ready' ? state.revision : undefined;
   useKeptEdits(
-    revision === undefined ? undefined : path,
+    state.status === 'ready' ? state.id || path : undefined,
+    path,
     hasEdits && revision !== undefined && written !== undefined ? { revision, written } : undefined,
     async (edits) => {
       // Somebody may have saved the file since. What it was before tells what the user has changed.
@@ -117,9 +120,12 @@ export function useTextFile(path: string, isMarkdown: boolean) {
   };
 }
 
-async function readText(path: string): Promise<TextFileState> {
+async function readText(opened: OpenedFile): Promise<TextFileState> {
   try {
-    const { text, metadata, isUtf8 } = await getp('cowork-agent').fileReadWithMetadata(path);
+    const { text, metadata, isUtf8 } = await findMoved(
+      opened,
+      getp('cowork-agent').fileReadWithMetadata,
+    );
     if (metadata.size > longestEditableFile) {
       return { status: 'failed', messageKey: 'cowork_markdown_file_too_large' };
     }

@@ -45,7 +45,7 @@ export function SessionDetailView({
   const [chatStatus, setChatStatus] = useState<CoworkAgentStatus>('initializing');
   const [dialog, setDialog] = useState<'permissions' | 'schedules'>();
   const [isHistoryShown, setIsHistoryShown] = useState(false);
-  const { file, activeFile, leaveRef, selectLines, close, openFile, openActivity } =
+  const { file, activeFile, leaveRef, selectLines, noteMove, close, openFile, openActivity } =
     useOpenedFile();
   const agentStatus = firstPrompt ? 'initializing' : chatStatus;
   const hideHistory = useCallback(() => setIsHistoryShown(false), []);
@@ -108,6 +108,7 @@ export function SessionDetailView({
                   file={file}
                   onClose={close}
                   onSelectLines={selectLines}
+                  onMove={noteMove}
                   leaveRef={leaveRef}
                 />
               </div>

@@ -1,4 +1,4 @@
-import { useRef, useState } from 'react';
+import { useCallback, useRef, useState } from 'react';
 import { flushSync } from 'react-dom';
 import type { CoworkActivity } from '#services/cowork-agent/contract.ts';
 import { findOpener } from '#ui/design/modal/opener.ts';
@@ -11,6 +11,7 @@ import { noteFailure, tellFailure } from './report.ts';
 export function useOpenedFile() {
   const [file, setFile] = useState<CoworkFileTarget>();
   const [lines, setLines] = useState<SelectedLines>();
+  const [move, setMove] = useState<{ from: string; to: string }>();
   /** Has the keyboard again when the file is closed. */
   const openerRef = useRef<Element>(null);
   const leaveRef = useRef<((leave: () => void) => void) | null>(null);
@@ -28,15 +29,20 @@ export function useOpenedFile() {
     else leave();
   };
 
+  // The answer about a file may come when another one is open.
+  const movedTo = move?.from === file?.filePath ? move?.to : undefined;
   const activeFile: ActiveFile | undefined =
     file && !file.isDirectory
-      ? { fileName: file.fileName, filePath: file.filePath, lines }
+      ? { fileName: file.fileName, filePath: file.filePath, movedTo, lines }
       : undefined;
   return {
     file,
     activeFile,
     leaveRef,
     selectLines: setLines,
+    noteMove: useCallback((from: string, to: string) => {
+      setMove((known) => (known?.from === from && known.to === to ? known : { from, to }));
+    }, []),
     close: useStableCallback(() => show(undefined)),
     openFile: useStableCallback((next: CoworkFileTarget) => {
       if (isPath(next.filePath)) show(next);

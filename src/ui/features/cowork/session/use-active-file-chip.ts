@@ -13,7 +13,7 @@ export function useActiveFileChip(file: ActiveFile | undefined): {
   return {
     file:
       fileName && filePath && filePath !== dismissedPath
-        ? { fileName, filePath, ...lines }
+        ? { fileName, filePath: file?.movedTo ?? filePath, ...lines }
         : undefined,
     dismiss: () => setDismissedPath(filePath),
   };
