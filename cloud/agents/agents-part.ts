@@ -82,7 +82,9 @@ export function agentsPart({ store, accounts, scheduler }: CloudState): CloudPar
   function build(request: BuildAppRequest, context: RequestContext) {
     new AgentDesk(context).open(request.appId, 'editor');
     const { user, team, channels, origin, headers, requestId } = context;
-    return jobs.start(request.appId, user.accountId, (signal) => {
+    // Asked again, a wish takes the place of the first try. Another one, from a second machine, waits for it.
+    const wish = JSON.stringify([user.accountId, request.input]);
+    return jobs.start(request.appId, wish, (signal) => {
       const own = { user, isSignedIn: true, team, accounts, channels, store };
       return buildAgent(request, scheduler, { ...own, origin, headers, requestId, signal });
     });

@@ -222,7 +222,7 @@ it('lets others run what was shared with them, and change nothing', async () => 
   expect(await drain(hers.runApp({ ...next, runId: last?.runId ?? '' }))).not.toEqual([]);
 });
 
-it('lets two people ask for changes at the same time, one after the other', async () => {
+it('lets two people, one at two machines, ask for changes at the same time, one after the other', async () => {
   const app_id = await buildAndPublish('Tell me how long the buoy battery lasts');
   await maya.callRoute('contextEngineAgenticAppsShareApp', {
     app_id,
@@ -232,11 +232,16 @@ it('lets two people ask for changes at the same time, one after the other', asyn
   const hers = await connectAgents(cloud, harukaEmail);
   await Promise.all([
     build(app_id, 'Always name the customer'),
+    build(app_id, 'Always name the harbour'),
     drain(hers.buildApp({ appId: app_id, input: 'Never mention the antenna' })),
   ]);
   const [latest = []] = await instructionsOf(app_id);
   expect(latest).toEqual(
-    expect.arrayContaining(['- Always name the customer.', '- Never mention the antenna.']),
+    expect.arrayContaining([
+      '- Always name the customer.',
+      '- Always name the harbour.',
+      '- Never mention the antenna.',
+    ]),
   );
 
   // What the one has written by hand stays a version when the other's takes its place.

@@ -9,6 +9,8 @@ export class Jobs {
   /**
    * Begins at once, or, when there is such a job already, after that one: the owner's own is ended, that of
    * somebody else may finish. What it gives is kept until it is read, or nobody reads any more.
+   *
+   * @param owner whoever asks for it, or what exactly they ask for.
    */
   start<Value>(
     id: string,
