@@ -7,9 +7,9 @@ const paragraph = (text: string, list = '', looks = '') =>
 const inList = (id: number, level: number) =>
   `<w:numPr><w:ilvl w:val="${level}"/><w:numId w:val="${id}"/></w:numPr>`;
 
-function makeFile(body: string): Uint8Array {
+function makeFile(body: string, others: Record<string, string> = {}): Uint8Array {
   const names =
-    'xmlns:w="http://schemas.openxmlformats.org/wordprocessingml/2006/main" xmlns:w14="http://schemas.microsoft.com/office/word/2010/wordml" xmlns:m="http://schemas.openxmlformats.org/officeDocument/2006/math"';
+    'xmlns:r="http://schemas.openxmlformats.org/officeDocument/2006/relationships" xmlns:w="http://schemas.openxmlformats.org/wordprocessingml/2006/main" xmlns:w14="http://schemas.microsoft.com/office/word/2010/wordml" xmlns:m="http://schemas.openxmlformats.org/officeDocument/2006/math"';
   const level = (place: number, format: string, text: string, style = '') =>
     `<w:lvl w:ilvl="${place}"><w:start w:val="1"/><w:numFmt w:val="${format}"/>${style}<w:lvlText w:val="${text}"/></w:lvl>`;
   const list = (id: number, rest = '') =>
@@ -21,6 +21,7 @@ function makeFile(body: string): Uint8Array {
     'word/document.xml': `<w:document ${names}><w:body>${body}</w:body></w:document>`,
     'word/numbering.xml': `<w:numbering ${names}><w:abstractNum w:abstractNumId="0">${level(0, 'decimal', '%1.', '<w:pStyle w:val="Heading1"/>')}${level(1, 'lowerLetter', '%1.%2)')}</w:abstractNum>${list(1)}${list(2, restart)}</w:numbering>`,
     'word/styles.xml': `<w:styles ${names}><w:style w:type="paragraph" w:styleId="Heading1"><w:name w:val="heading 1"/><w:pPr><w:numPr><w:numId w:val="1"/></w:numPr></w:pPr></w:style></w:styles>`,
+    ...others,
   };
   return zipSync(
     Object.fromEntries(Object.entries(parts).map(([name, text]) => [name, strToU8(text)])),
@@ -105,4 +106,25 @@ it('keeps the values of a table below the names of their columns', async () => {
   expect(await readWordText(file)).toBe(
     'Kind\tDebit\tCredit\nRent\t1,200\t\n\t\t300\nBalance\t\t900 € net\nChecked\n\n',
   );
+});
+
+it('has the letterhead and the foot of a letter, without page numbers', async () => {
+  const names = 'xmlns:w="http://schemas.openxmlformats.org/wordprocessingml/2006/main"';
+  const page = '<w:fldSimple w:instr=" PAGE "><w:r><w:t>1</w:t></w:r></w:fldSimple>';
+  const references =
+    '<w:headerReference w:type="first" r:id="m0"/><w:headerReference w:type="default" r:id="m1"/><w:footerReference w:type="default" r:id="m2"/>';
+  const file = makeFile(
+    `${paragraph('Dear Ms Farrow')}<w:sectPr>${references}<w:titlePg/></w:sectPr>`,
+    {
+      'word/_rels/document.xml.rels': `<Relationships xmlns="http://schemas.openxmlformats.org/package/2006/relationships">${[0, 1, 2].map((id) => `<Relationship Id="m${id}" Type="x" Target="m${id}.xml"/>`).join('')}</Relationships>`,
+      'word/m0.xml': `<w:hdr ${names}>${paragraph('Skerry &amp; Sons, file 21/815')}</w:hdr>`,
+      'word/m1.xml': `<w:hdr ${names}>${paragraph('Second page')}</w:hdr>`,
+      'word/m2.xml': `<w:ftr ${names}>${paragraph('Account DE02 1203')}<w:p><w:r><w:t>Page </w:t></w:r>${page}</w:p></w:ftr>`,
+    },
+  );
+  expect((await readWordText(file)).trim().split(/\n+/)).toEqual([
+    'Skerry & Sons, file 21/815',
+    'Dear Ms Farrow',
+    'Account DE02 1203',
+  ]);
 });

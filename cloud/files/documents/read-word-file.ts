@@ -1,6 +1,7 @@
 import { strFromU8, strToU8, zipSync } from 'fflate';
 import { unpack } from '../unpack.ts';
 import { moveSigns, strike, withoutStruck } from './looks-in-text.ts';
+import { withMargins } from './word-margins.ts';
 import { splitNumber, writeNumbers } from './word-numbers.ts';
 import { RowBuilder, type WordCell } from './word-row.ts';
 import { writeFormulas } from './word-signs.ts';
@@ -45,11 +46,11 @@ export async function readWordText(bytes: Uint8Array): Promise<string> {
 /** The library unpacks whatever there is, however large. It gets the words alone, and those unpacked. */
 function unpackWords(bytes: Uint8Array): Buffer {
   const parts = unpack(bytes, ({ name }) => /\.(?:xml|rels)$/i.test(name));
-  const read = (name: string) => strFromU8(parts[`word/${name}.xml`] ?? new Uint8Array());
+  const read = (name: string) => strFromU8(parts[`word/${name}`] ?? new Uint8Array());
   const document = {
-    document: read('document'),
-    numbering: read('numbering'),
-    styles: read('styles'),
+    document: withMargins(read('document.xml'), read),
+    numbering: read('numbering.xml'),
+    styles: read('styles.xml'),
   };
   if (document.document) {
     parts['word/document.xml'] = strToU8(writeFormulas(withoutHidden(writeNumbers(document))));
