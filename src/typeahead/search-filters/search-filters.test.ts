@@ -157,6 +157,7 @@ test('the address of the results page holds the search', () => {
     null,
     { id: 'a', type: 'toString', parameters: {} },
     { id: 'a', type: 'person' },
+    { id: 'custom', type: 'lastUpdated', parameters: { start: 'soon', end: '2027-01-01' } },
   ];
   expect(read(`/?filters=${JSON.stringify(strange)}`).filters).toEqual([]);
 });

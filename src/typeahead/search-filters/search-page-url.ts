@@ -1,4 +1,4 @@
-import type { SearchFilter } from '#api/search-filter.ts';
+import type { Instant, SearchFilter } from '#api/search-filter.ts';
 import { isRecord } from '#mesh/is-record.ts';
 import { crashReporterClient, hasCrashReporterClient } from '#runtime/errors/crash-reporter.ts';
 import type { MultimediaSearchMode } from '#services/hvk-api/contract.ts';
@@ -148,6 +148,11 @@ function isSearchFilter(value: unknown): value is SearchFilter {
   return (
     requiredFields.has(type) &&
     (!required || Boolean(parameters[required])) &&
-    Object.values(parameters).every((field) => ['string', 'number'].includes(typeof field))
+    Object.values(parameters).every((field) => ['string', 'number'].includes(typeof field)) &&
+    (type !== 'lastUpdated' || [parameters.start, parameters.end].every(isInstantOrNothing))
   );
+}
+
+function isInstantOrNothing(value: unknown): boolean {
+  return value === undefined || !Number.isNaN(new Date(value as Instant).getTime());
 }

@@ -5,5 +5,7 @@ import { lastWordOf, operatorOf } from '#typeahead/search-filters/operators.ts';
 export function completeFilter(text: string, filter: SearchFilter): string {
   const operator = operatorOf(filter);
   if (!operator) return text;
-  return `${text.slice(0, text.length - lastWordOf(text).length)}${operator} `;
+  // Filters are offered for what was typed last, also after a blank.
+  const typed = text.trimEnd();
+  return `${typed.slice(0, typed.length - lastWordOf(typed).length)}${operator} `;
 }
