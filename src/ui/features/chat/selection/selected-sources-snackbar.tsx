@@ -57,6 +57,7 @@ export function SelectedSourcesSnackbar({ chat }: { chat: Chat }) {
       metadataTitle: first.metadata_title,
       items: links,
       searchTerm: conversation?.title ?? '',
+      onNewStack: clear,
       onEnd: (stack) => stack && clear(),
     });
   };

@@ -19,6 +19,8 @@ export type AddLinkToStack = (link: {
   searchTerm: string;
   /** Called once, at the end: with the stack when the link was added. */
   onEnd: (stack?: Stack) => void;
+  /** Called before that when a new stack is made of the links. */
+  onNewStack?: () => void;
 }) => void;
 
 /** Set by the feature that has stacks. Until then the omnibox offers nothing of it. */

@@ -10,6 +10,8 @@ export type AskForStack = (request: {
   searchTerm: string;
   /** Called once, at the end: with the stack when something was added. */
   onEnd: (stack?: Stack) => void;
+  /** Called before that when a new stack is made of the links. */
+  onNewStack?: () => void;
 }) => void;
 
 /** Undefined where there are no stacks: then nothing of them is offered. */

@@ -84,6 +84,8 @@ function Cart({ searchTerm, results }: ResultsShoppingCartProps & { results: Pag
     askForStack?.({
       links,
       searchTerm,
+      // Otherwise they would go into the next stack as well, unseen among results of another search.
+      onNewStack: () => clear({ isSilent: true }),
       onEnd(stack) {
         if (stack) clear({ isSilent: true });
         report(stack ? 'add_to_stack' : 'close_stack_chooser');

@@ -93,3 +93,13 @@ it('all go into a stack; who closes the chooser keeps the selection', async () =
     ['click', 'add_to_stack', 3],
   ]);
 });
+
+it('a new stack takes the selection with it, so that the next one begins without', async () => {
+  const requests: Parameters<AddLinkToStack>[0][] = [];
+  getDefaultStore().set(addLinkToStackAtom, { ask: (request) => void requests.push(request) });
+  const { screen } = await selectThree();
+  await screen.getByRole('button', { name: 'Save Stack' }).click();
+  requests[0]?.onNewStack?.();
+  requests[0]?.onEnd();
+  await expect.element(screen.getByRole('toolbar')).not.toBeInTheDocument();
+});

@@ -49,21 +49,23 @@ async function openPicker(stacks: readonly Stack[], links: readonly ReturnType<t
   });
   run.main.provide('stack-admin-settings', {});
   const onEnd = vi.fn();
+  const onNewStack = vi.fn();
   await render(
     <StackPage>
-      <Page links={links} onEnd={onEnd} />
+      <Page links={links} onEnd={onEnd} onNewStack={onNewStack} />
     </StackPage>,
   );
   await page.getByRole('button', { name: 'Keep' }).click();
-  return { added, onEnd, createStack, [Symbol.dispose]: () => run[Symbol.dispose]() };
+  return { added, onEnd, onNewStack, createStack, [Symbol.dispose]: () => run[Symbol.dispose]() };
 }
 
 interface PageProps {
   links: readonly ReturnType<typeof link>[];
   onEnd: () => void;
+  onNewStack: () => void;
 }
 
-function Page({ links, onEnd }: PageProps) {
+function Page({ links, ...handlers }: PageProps) {
   useTrackCurrentPath();
   const ask = useAddLinkToStackModal();
   const { pathname } = useLocation();
@@ -72,7 +74,7 @@ function Page({ links, onEnd }: PageProps) {
     <>
       <button
         type="button"
-        onClick={() => ask({ ...request, items: links, searchTerm: 'buoys', onEnd })}
+        onClick={() => ask({ ...request, items: links, searchTerm: 'buoys', ...handlers })}
       >
         Keep
       </button>
@@ -123,6 +125,7 @@ test('a name that no stack has becomes that of a new one', async () => {
   await userEvent.keyboard('{Enter}');
   await vi.waitFor(() => expect(picker.createStack).toHaveBeenCalledOnce(), patiently);
   expect(picker.createStack.mock.lastCall?.[0]).toMatchObject({ name: 'Moorings' });
+  expect(picker.onNewStack).toHaveBeenCalledOnce();
 });
 
 test('without a stack there is a new one, made with what was found', async () => {

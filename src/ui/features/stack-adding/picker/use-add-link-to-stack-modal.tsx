@@ -23,7 +23,7 @@ export function useAddLinkToStackModal(): (request: Request) => void {
   const routes = useStackRoutes();
   const useV2 = useStacksV2Apis();
   return useCallback(
-    ({ url, metadataTitle, items, searchTerm, onEnd, onAddMore }) => {
+    ({ url, metadataTitle, items, searchTerm, onEnd, onNewStack, onAddMore }) => {
       const found = items ?? [{ url, metadata_title: titleForLink(url, metadataTitle) }];
       // Others may have put anything there.
       const links = found.filter((link) => toWebLink(link.url));
@@ -45,12 +45,13 @@ export function useAddLinkToStackModal(): (request: Request) => void {
             };
             void add();
           }}
-          onCreate={(name) =>
+          onCreate={(name) => {
+            onNewStack?.();
             leave(() => {
               const state = newStackState(links, name || searchTerm);
               void navigate(routes.newStack(), { state });
-            })()
-          }
+            })();
+          }}
           onAddMore={onAddMore && leave(onAddMore)}
           onClose={leave(() => {})}
         />,
