@@ -1,15 +1,12 @@
 import { type DocumentInfo, DocumentInfoSchema } from '#schemas/conversation.ts';
 import { fromTaggedJson } from '#schemas/tagged-json.ts';
 import type { Answer, Question } from '../assistant/answer.ts';
-import { completeDocument, isPlainText } from '../assistant/given-documents.ts';
+import { completeDocument } from '../assistant/given-documents.ts';
 import { toName } from '../assistant/shared-messages.ts';
-import { CloudFiles, type StoredEntry } from '../files/cloud-files.ts';
-import { readDocumentText } from '../files/documents/document-pages.ts';
-import { readWordText } from '../files/documents/read-word-file.ts';
-import { extensionOf } from '../files/media-types.ts';
-import { findContent, openContent } from '../files/open-contents.ts';
+import { CloudFiles } from '../files/cloud-files.ts';
 import type { RequestContext } from '../request-context.ts';
 import type { StoredAgent } from './agent-record.ts';
+import { readFileText } from './read-file-text.ts';
 
 export interface Knowledge {
   documents: DocumentInfo[];
@@ -34,19 +31,11 @@ export async function readKnowledge(
       : !hasOwnText && completeDocument(document, context).includes(document);
     if (isLost) knowledge.lost.push(document.title || document.url);
     else if (file && document.body && files.statesOf(file, 2).length > 1) {
-      const body = await readText(file, context).catch(() => document.body);
+      const body = await readFileText(file.name, files.read(file)).catch(() => document.body);
       knowledge.documents.push({ ...document, body, documentContent: undefined });
     } else knowledge.documents.push(document);
   }
   return knowledge;
-}
-
-/** What a file says now, whatever it was written with. */
-async function readText(file: StoredEntry, { store }: RequestContext): Promise<string> {
-  const bytes = new CloudFiles(store).read(file);
-  if (isPlainText(file)) return new TextDecoder().decode(bytes);
-  if (extensionOf(file.name) === 'docx') return readWordText(bytes);
-  return readDocumentText(findContent(openContent({ rev: file.rev ?? '' }, store), store));
 }
 
 type FindAnswer = (question: Question, context: RequestContext) => Answer;

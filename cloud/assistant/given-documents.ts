@@ -77,7 +77,7 @@ function toDocument(entry: StoredEntry, { store }: RequestContext): DocumentInfo
   return create(DocumentInfoSchema, { uuid, title, url, body });
 }
 
-export function isPlainText({ name }: Pick<StoredEntry, 'name'>): boolean {
+function isPlainText({ name }: Pick<StoredEntry, 'name'>): boolean {
   return /\.(?:csv|md|txt)$/i.test(name);
 }
 

@@ -20,9 +20,6 @@ const passwords = new Map<string, string>();
 /** Pixels, of a page and of its small picture. */
 const widths = { page: 1600, thumbnail: 256 };
 
-/** Of a document that is read as a whole. */
-const mostPagesRead = 500;
-
 /** What is drawn first. Pages ahead of the reader are drawn while nothing else is. */
 const urgency = { text: 3, page: 2, thumbnail: 1, ahead: 0 };
 
@@ -101,15 +98,6 @@ export async function answerSmallPicture(content: FoundContent, width: number): 
     return { ...fileOf(content), kind: 'picture', width: pixels };
   });
   return toResponse(await answer);
-}
-
-/** All that a document says, line by line. */
-export async function readDocumentText(content: FoundContent): Promise<string> {
-  const whole = { start: 0, end: mostPagesRead };
-  const { text } = await readText(content, whole, undefined);
-  return Object.values(text.pages)
-    .map((lines) => lines.map(({ t }) => t).join('\n'))
-    .join('\n\n');
 }
 
 /** A table or workbook as a web page. */
