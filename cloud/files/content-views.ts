@@ -1,4 +1,5 @@
 import { decodeText } from '../assistant/uploads/decode-text.ts';
+import { drawMail } from './draw-mail.ts';
 import { findFilm } from './find-film.ts';
 import { mediaTypeOf } from './media-types.ts';
 import { listArchive } from './zip-archive.ts';
@@ -19,6 +20,10 @@ export const contentViews = {
   /** A text with headings and lists as a web page. */
   page: async (content: Uint8Array<ArrayBuffer>): Promise<View> => ({
     body: toBytes(await drawMarkdown(decodeText(content))),
+    type: 'text/html; charset=utf-8',
+  }),
+  mail: (content: Uint8Array<ArrayBuffer>): View => ({
+    body: toBytes(drawMail(content)),
     type: 'text/html; charset=utf-8',
   }),
   /** The film at the end of a motion photo. */

@@ -83,6 +83,8 @@ function previewOf(
     case 'htm':
     case 'html':
       return of({ '.tag': 'raw_html' }, address());
+    case 'eml':
+      return of({ '.tag': 'raw_html' }, address('mail'));
     case 'zip':
       return of({ '.tag': 'archive' }, address('archive'));
     case 'md': {
@@ -95,6 +97,7 @@ function previewOf(
     case 'docx':
     case 'pdf':
     case 'pptx':
+    case 'rtf':
       return of(documentContent(content, context));
     case 'xlsm':
     case 'xlsx':

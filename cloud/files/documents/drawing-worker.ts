@@ -15,7 +15,7 @@ import { openPdf } from './pdf-paper.ts';
 import { openScan } from './scan-paper.ts';
 import { openSlides } from './slides-paper.ts';
 import { drawTable } from './tables/draw-table.ts';
-import { openWordFile } from './word-paper.ts';
+import { openRichText, openWordFile } from './word-paper.ts';
 
 /** Documents that stay open when nobody reads from them. */
 const openLimit = 4;
@@ -90,6 +90,8 @@ async function openPaper(extension: string, bytes: Uint8Array, password?: string
       return openPdf(bytes, password);
     case 'docx':
       return openWordFile(bytes);
+    case 'rtf':
+      return openRichText(bytes);
     case 'tif':
     case 'tiff':
       return openScan(bytes);

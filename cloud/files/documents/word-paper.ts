@@ -1,3 +1,4 @@
+import { readRichText } from '../../assistant/uploads/read-rich-text.ts';
 import type { Paper } from './paper.ts';
 import { readWordFile, type WordBlock } from './read-word-file.ts';
 import { type LineFont, type WrittenPage, wrapText, writtenPaper } from './written-paper.ts';
@@ -11,11 +12,26 @@ const indent = 18;
 
 /** The words of a Word file, plainly: headings, paragraphs, lists and simple tables. */
 export async function openWordFile(bytes: Uint8Array): Promise<Paper> {
+  return paperOf(await readWordFile(bytes));
+}
+
+/** The words of a document in the Rich Text Format, with the cells of its tables beside each other. */
+export function openRichText(bytes: Uint8Array): Paper {
+  const lines = readRichText(bytes).split('\n');
+  return paperOf(
+    lines.map((text) => {
+      const cells = text.split('\t').map((cell) => ({ text: cell, columns: 1 }));
+      return cells.length > 1 ? { kind: 'row', isHead: false, cells } : { kind: 'paragraph', text };
+    }),
+  );
+}
+
+function paperOf(blocks: readonly WordBlock[]): Paper {
   return writtenPaper({
     width,
     height,
     margin,
-    pages: layOut(await readWordFile(bytes)),
+    pages: layOut(blocks),
     colors: { background: '#ffffff', title: '#103c4d', text: '#23292b' },
   });
 }

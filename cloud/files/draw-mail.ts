@@ -1,0 +1,130 @@
+import { decodeText } from '../assistant/uploads/decode-text.ts';
+import { escapeHtml } from '../server/html-page.ts';
+
+/** A part of a mail, whose bytes are letters from \0 to \xff. */
+interface Part {
+  headers: ReadonlyMap<string, string>;
+  body: string;
+}
+
+const shownHeaders = ['From', 'To', 'Cc', 'Date'];
+
+/** Parts within parts. Damaged mails may have any number. */
+const deepest = 10;
+
+/** A saved mail as a web page: who has written what to whom, and which files came with it. */
+export function drawMail(file: Uint8Array): string {
+  const mail = readPart(Buffer.from(file).toString('latin1'));
+  const files: string[] = [];
+  const text = drawPart(mail, files, 0);
+  const lines = shownHeaders.flatMap((name) => {
+    const value = mail.headers.get(name.toLowerCase());
+    return value ? [[name, decodeHeader(value)]] : [];
+  });
+  if (files.length > 0) lines.push(['📎', files.join(', ')]);
+  const rows = lines.map(
+    ([name = '', value = '']) => `<tr><th>${name}</th><td>${escapeHtml(value)}</td></tr>`,
+  );
+  const subject = escapeHtml(decodeHeader(mail.headers.get('subject') ?? ''));
+  // What the mail brings along may hide all that follows it.
+  return `<!doctype html><meta charset="utf-8"><title>${subject}</title><style>${look}</style><h1>${subject}</h1><table class="mail">${rows.join('')}</table><hr>${text}`;
+}
+
+const look =
+  'body{font:15px sans-serif;margin:24px}h1{font-size:20px}.mail th{text-align:left;vertical-align:top;padding-right:16px}.text{white-space:pre-wrap;overflow-wrap:anywhere}';
+
+function readPart(source: string): Part {
+  const end = /\r?\n\r?\n|$/.exec(source);
+  const headers = new Map<string, string>();
+  // Long lines go on in the next one.
+  for (const line of source
+    .slice(0, end?.index)
+    .replace(/\r?\n[ \t]+/g, ' ')
+    .split(/\r?\n/)) {
+    const [, name, value = ''] = /^([^\s:]+):\s*(.*)$/.exec(line) ?? [];
+    if (name && !headers.has(name.toLowerCase())) headers.set(name.toLowerCase(), value);
+  }
+  return { headers, body: source.slice((end?.index ?? 0) + (end?.[0].length ?? 0)) };
+}
+
+/** @param files takes the names of what isn't shown. */
+function drawPart(part: Part, files: string[], depth: number): string {
+  const type = part.headers.get('content-type') ?? 'text/plain';
+  const disposition = part.headers.get('content-disposition') ?? '';
+  const name = readValue(disposition, 'filename') ?? readValue(type, 'name');
+  const boundary = readValue(type, 'boundary');
+  if (/^multipart\//i.test(type) && boundary && depth < deepest) {
+    const parts = `\n${part.body}`
+      // One that stands within another may begin like it.
+      .split(new RegExp(`\\n--${escapePattern(boundary)}(?=--|\\s)`))
+      .slice(1)
+      .filter((inner) => !inner.startsWith('--'))
+      .map((inner) => readPart(inner.replace(/^[^\n]*\n/, '')));
+    const isChoice = /^multipart\/alternative/i.test(type);
+    return (isChoice ? parts.filter(isReadable).slice(-1) : parts)
+      .map((inner) => drawPart(inner, files, depth + 1))
+      .join('');
+  }
+  const isText = /^text\/(?:plain|html)/i.test(type) && !/^attachment/i.test(disposition) && !name;
+  if (!isText) {
+    files.push(name ?? type.replace(/;.*/, ''));
+    return '';
+  }
+  const text = decodeBytes(decodeBody(part), readValue(type, 'charset'));
+  return /^text\/html/i.test(type) ? text : `<div class="text">${escapeHtml(text)}</div>`;
+}
+
+/** Mails have the same text in several ways, the best one last. Invitations are among them. */
+const isReadable = ({ headers }: Part) =>
+  /^(?:text\/(?:plain|html)|multipart\/)/i.test(headers.get('content-type') ?? 'text/plain');
+
+const escapePattern = (text: string) => text.replace(/[\\^$.*+?()[\]{}|]/g, '\\$&');
+
+function decodeBody({ headers, body }: Part): Buffer {
+  switch (headers.get('content-transfer-encoding')?.trim().toLowerCase()) {
+    case 'base64':
+      return Buffer.from(body, 'base64');
+    case 'quoted-printable':
+      return decodeQuoted(body.replace(/=[ \t]*\r?\n/g, ''));
+    default:
+      return Buffer.from(body, 'latin1');
+  }
+}
+
+const decodeQuoted = (text: string) =>
+  Buffer.from(
+    text.replace(/=([\da-f]{2})/gi, (_, code) => String.fromCharCode(Number.parseInt(code, 16))),
+    'latin1',
+  );
+
+function decodeBytes(bytes: Uint8Array, charset: string | undefined): string {
+  try {
+    return new TextDecoder(charset).decode(bytes);
+  } catch {
+    return decodeText(bytes);
+  }
+}
+
+/** "=?utf-8?Q?M=C3=BCller?=" */
+function decodeHeader(value: string): string {
+  const text = decodeText(Buffer.from(value, 'latin1'));
+  return text
+    .replace(/(\?=)\s+(?==\?)/g, '$1')
+    .replace(/=\?([^?*]+)[^?]*\?([bq])\?([^?]*)\?=/gi, (_, charset, kind, words) =>
+      decodeBytes(
+        /b/i.test(kind) ? Buffer.from(words, 'base64') : decodeQuoted(words.replaceAll('_', ' ')),
+        charset,
+      ),
+    );
+}
+
+/** 'name="a.pdf"', and "name*=utf-8''a%20b.pdf", which counts more. */
+function readValue(header: string, name: string): string | undefined {
+  const [, charset, coded] =
+    new RegExp(`;\\s*${name}\\*=([^']*)'[^']*'([^;\\s]+)`, 'i').exec(header) ?? [];
+  if (coded) return decodeBytes(decodeQuoted(coded.replaceAll('%', '=')), charset);
+  const [, quoted, plain] =
+    new RegExp(`;\\s*${name}=(?:"([^"]*)"|([^;\\s]+))`, 'i').exec(header) ?? [];
+  const value = quoted ?? plain;
+  return value && decodeHeader(value);
+}
