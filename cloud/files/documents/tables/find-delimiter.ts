@@ -3,15 +3,18 @@ import Papa from 'papaparse';
 /** The first one wins of those that fit as well. Commas come last: they also stand in numbers, "12,50;3,20". */
 const delimiters = ['\t', ';', '|', ','];
 const comparedRows = 50;
+/** Letters. The library looks through all that it gets. */
+const comparedLength = 100_000;
 
 /**
  * What parts the values of a table: the sign that gives most rows the same number of them. Banks and bookkeepers write
  * lines of another kind above their tables.
  */
 export function findDelimiter(text: string): string {
+  const start = text.slice(0, comparedLength);
   let best = { delimiter: ',', rows: 0 };
   for (const delimiter of delimiters) {
-    const { data } = Papa.parse<string[]>(text, {
+    const { data } = Papa.parse<string[]>(start, {
       delimiter,
       preview: comparedRows,
       skipEmptyLines: true,
