@@ -27,10 +27,12 @@ export async function openSharedChat(
   const { conversation } = await client.getSharedConversation(sharingToken);
   const { serverConversationId = '', title = '', owner, messages, markdownDraft } = conversation;
   const service = getp('conversation');
-  const id = (await findCopy(sharingToken)) ?? (await service.createNewConversation()).id;
+  const known = await findCopy(sharingToken);
+  const id = known ?? (await service.createNewConversation()).id;
   copies.set(sharingToken, { id, messageCount: messages.length });
   await service.replaceAllMessages(id, messages);
-  if (markdownDraft) await service.updateConversationDraft(id, markdownDraft);
+  // They may have written in the draft, too.
+  if (markdownDraft && !known) await service.updateConversationDraft(id, markdownDraft);
   const shared: SharedChat = {
     sharingToken,
     serverConversationId,
