@@ -55,7 +55,7 @@ export const sharingRoutes: RouteHandlers = {
       const at = changed.findIndex((known) => isSame(known.subject, subject));
       if (at < 0) {
         changed.push(member);
-        if (subject.kind === 'person') desk.welcomeBack(stack, subject.email);
+        for (const email of emailsOf(subject)) desk.welcomeBack(stack, email);
       } else changed[at] = { ...member, addedMs: changed[at]?.addedMs ?? member.addedMs };
     }
     const shared = desk.change({ ...stack, members: changed }, { touches: false });
@@ -82,7 +82,10 @@ export const sharingRoutes: RouteHandlers = {
     if (left.length === stack.members.length) throw new CloudError('not_a_member');
     desk.change({ ...stack, members: left }, { touches: false });
     desk.tell(stack);
-    if (isLeaving) desk.changeOwn(stack, { visitedMs: undefined, isPinned: false });
+    // They may still have it through a group.
+    if (isLeaving) {
+      desk.changeOwn(stack, { visitedMs: undefined, hasLeft: true, isPinned: false });
+    }
     return {};
   },
 
@@ -147,6 +150,11 @@ function subjectOf(reference: StackSubjectReference): StackMember['subject'] {
         reason: 'A member is an address, account or group',
       });
   }
+}
+
+function emailsOf(subject: StackMember['subject']): readonly string[] {
+  if (subject.kind === 'person') return [subject.email];
+  return groups.find(({ id }) => id === subject.id)?.members.map(({ email }) => email) ?? [];
 }
 
 function isSame(one: StackMember['subject'], other: StackMember['subject']): boolean {

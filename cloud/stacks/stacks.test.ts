@@ -65,6 +65,24 @@ it('lists a stack again for who had left it, once they are invited', async () =>
   expect(await isListed()).toBe(false);
   await share(sharing_id, 'read');
   expect(await isListed()).toBe(true);
+
+  // Who was also invited with a group has left all the same, until that group is invited.
+  const inviteAll = () =>
+    maya.callRoute('stacksAddOrUpdateStackSharingMembers', {
+      stack_id: sharing_id,
+      members: [{ subject_ref: everyone, permission: { '.tag': 'read' } }],
+    });
+  const everyone = { '.tag': 'group_id', group_id: 'group-everyone' } as const;
+  await inviteAll();
+  const members = [{ '.tag': 'email', email: olivers } as const];
+  await oliver.callRoute('stacksRemoveStackSharingMembers', { stack_id: sharing_id, members });
+  expect(await isListed()).toBe(false);
+  await maya.callRoute('stacksRemoveStackSharingMembers', {
+    stack_id: sharing_id,
+    members: [everyone],
+  });
+  await inviteAll();
+  expect(await isListed()).toBe(true);
 });
 
 it('gives readers a copy of their own, outside the archive and without the plans of the owner', async () => {
