@@ -366,6 +366,36 @@ it('the template that was chosen before a crash is there again', async () => {
   await expect.poll(() => leftText).toBe('');
 });
 
+it('where the assistant may look is the same after a restart', async () => {
+  leftText = '';
+  const choose = async (former: string, next: string) => {
+    await page.getByRole('button', { name: former }).click();
+    await page.getByRole('menu').getByText(next, { exact: true }).click();
+  };
+  const { router } = await openChat('/chat', { reset: true });
+  await choose('All content', 'Specific sources');
+  await expect.poll(() => leftText).not.toBe('');
+  // Like the window of another run, this chat has only what was left.
+  await router.navigate('/chat', { state: { reset: true } });
+  await field().fill('What does it cost?');
+  await expect.element(page.getByRole('button', { name: 'Specific sources' })).toBeVisible();
+  await userEvent.keyboard('{Enter}');
+  await expect.poll(() => posted[0]?.searchParams?.searchTarget.case).toBe('noSearch');
+  await choose('Specific sources', 'All content');
+  await expect.poll(() => leftText).toBe('');
+});
+
+it('Escape leads away from no temporary chat, which would be lost', async () => {
+  const { id } = await openChat('/chat', { reset: true });
+  getDefaultStore().set(messageOptionsAtom(id()), { skipPersistence: true });
+  change(id(), { messages: [createQuestion('What is it?'), createAnswer('A secret')] });
+  await page.getByRole('button', { name: 'Thumbs up' }).click();
+  const pressed = new KeyboardEvent('keydown', { key: 'Escape', bubbles: true, cancelable: true });
+  document.activeElement?.dispatchEvent(pressed);
+  expect(pressed.defaultPrevented).toBe(true);
+  await expect.element(field()).toHaveFocus();
+});
+
 it('without a template, the sources wait for what is to be written', async () => {
   const launch = createChatLaunchRequest('omnibox_draft_with_document', { chatSources: [notes] });
   await openChat('/chat', launch);

@@ -10,6 +10,7 @@ import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { Menu } from '#ui/design/menu/menu.ts';
 import type { Chat } from '../chat-part.ts';
 import * as styles from './chat-composer.css.ts';
+import { useKeptTarget } from './use-kept-target.ts';
 
 const Everything = createGlyph(Library);
 
@@ -43,17 +44,16 @@ const contexts: readonly [Context, ...Context[]] = [
   },
 ];
 
+const targets = contexts.map(({ target }) => target);
+
 /** Where the assistant may look for its answers. */
 export const ContextPicker = memo(function ContextPicker({ chat }: { chat: Chat }) {
   const { t } = useTranslation();
   const target = chat.messageOptions.searchParams?.searchTarget.case;
+  const choose = useKeptTarget(chat, targets);
   const chosen = contexts.find((context) => context.target.case === target) ?? contexts[0];
   return (
-    <Menu.Wrapper<SearchTarget>
-      onSelection={(searchTarget) =>
-        chat.setMessageOptions((options) => ({ ...options, searchParams: { searchTarget } }))
-      }
-    >
+    <Menu.Wrapper<SearchTarget> onSelection={choose}>
       {({ getTriggerProps, getContentProps }) => (
         <>
           <Chip

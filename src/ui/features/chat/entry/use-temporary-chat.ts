@@ -1,6 +1,7 @@
 import { useEffect } from 'react';
 import { getp } from '#mesh/services.ts';
 import { useFeatureEnabled } from '#ui/page/flags/use-feature.ts';
+import { useEndOnEscape } from '#ui/shell/state/use-end-on-escape.ts';
 import { useStableCallback } from '#ui/thread/use-stable-callback.ts';
 import type { Chat } from '../chat-part.ts';
 import { forgetLastOpen } from './use-opening.ts';
@@ -10,7 +11,7 @@ import { forgetLastOpen } from './use-opening.ts';
  * been said.
  */
 export function useTemporaryChat(
-  { conversationId, messageOptions, setMessageOptions }: Chat,
+  { conversationId, messageOptions, setMessageOptions, focusInput }: Chat,
   isEmpty: boolean,
 ): { isTemporary: boolean; toggleTemporary: (() => void) | undefined } {
   const isTemporary = messageOptions.skipPersistence ?? false;
@@ -20,6 +21,8 @@ export function useTemporaryChat(
       skipPersistence ? options : { ...options, skipPersistence: true },
     ),
   );
+  // Elsewhere Escape leads to the start page. Nobody would find this chat again.
+  useEndOnEscape(focusInput, isTemporary && !isEmpty);
   const end = useStableCallback(() => {
     if (!isTemporary) return;
     forgetLastOpen(conversationId);
