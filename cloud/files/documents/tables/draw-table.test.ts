@@ -13,7 +13,7 @@ it('writes the values of a workbook as its program shows them', () => {
       '<workbook><workbookPr date1904="1"/><sheets><sheet name="Prices &amp; sizes" r:id="r1"/><sheet name="Notes" state="hidden" r:id="r2"/></sheets></workbook>',
     'xl/_rels/workbook.xml.rels':
       '<Relationship Id="r1" Target="worksheets/sheet1.xml"/><Relationship Id="r2" Target="worksheets/sheet1.xml"/>',
-    'xl/sharedStrings.xml':
+    'xl/SharedStrings.xml':
       '<sst><si><t>Article</t></si><si><r><t>Price, m</t></r><r><rPr><vertAlign val="superscript"/></rPr><t>2</t></r><rPh><t>x</t></rPh></si></sst>',
     'xl/styles.xml':
       '<numFmts><numFmt numFmtId="164" formatCode="#,##0.00 [$€-407]"/></numFmts><fonts><font/><font><strike/></font></fonts><cellXfs><xf numFmtId="0"/><xf numFmtId="164"/><xf numFmtId="14"/><xf numFmtId="46"/><xf numFmtId="0" fontId="1"/></cellXfs>',

@@ -5,16 +5,22 @@ import { moveSigns, strike } from '../looks-in-text.ts';
 import type { Cell, TablePage } from './table-page.ts';
 
 const neededParts =
-  /^xl\/(?:workbook\.xml|styles\.xml|sharedStrings\.xml|worksheets\/[^/]+\.xml|_rels\/workbook\.xml\.rels)$/;
+  /^xl\/(?:workbook\.xml|styles\.xml|sharedStrings\.xml|worksheets\/[^/]+\.xml|_rels\/workbook\.xml\.rels)$/i;
 
 /**
  * The sheets of a workbook, each below its name, with the values that its program has calculated, written as
  * it shows them.
  */
 export function readWorkbook(archive: Uint8Array, page: TablePage): void {
-  const parts = unpack(archive, ({ name }) => neededParts.test(name));
+  // Some programs write "SharedStrings.xml".
+  const parts = new Map(
+    Object.entries(unpack(archive, ({ name }) => neededParts.test(name))).map(([name, part]) => [
+      name.toLowerCase(),
+      part,
+    ]),
+  );
   const read = (name: string) => {
-    const part = parts[name];
+    const part = parts.get(name.toLowerCase());
     return part ? strFromU8(part) : '';
   };
   const book = read('xl/workbook.xml');
