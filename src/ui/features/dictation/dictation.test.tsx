@@ -174,6 +174,20 @@ test('the longest recording ends by itself and is used', async () => {
   await expect.element(page.getByText(/^Dictation ends after 2 minutes/)).toBeVisible();
 });
 
+test('a recording that ends while the user reads elsewhere waits for them', async () => {
+  const hasFocus = vi.spyOn(document, 'hasFocus');
+  await renderInTheme(<Field />);
+  await speak();
+  hasFocus.mockReturnValue(false);
+  for (const track of openTracks()) track.stop();
+  await expect.element(waveform).toHaveAccessibleName('Transcribing...');
+  await expect.poll(() => hasFocus.mock.calls.length).toBeGreaterThan(0);
+  expect(transcribe).not.toHaveBeenCalled();
+  hasFocus.mockRestore();
+  window.dispatchEvent(new Event('focus'));
+  await expect.element(field).toHaveValue('Compare with last year the budget');
+});
+
 test.each([
   ['NotAllowedError', 'We don’t have access to your microphone.'],
   ['NotFoundError', 'We couldn’t use the microphone on this device.'],

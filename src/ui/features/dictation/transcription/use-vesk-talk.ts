@@ -10,7 +10,7 @@ import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
 import { maxDurationMs } from '../recording/audio-recorder.ts';
 import { DictationError } from '../recording/dictation-error.ts';
 import { useAudioRecorder } from '../recording/use-audio-recorder.ts';
-import { canAcceptTranscription, isWindowHidden } from './can-accept-transcription.ts';
+import { canAcceptTranscription, isWindowHidden, waitForUser } from './can-accept-transcription.ts';
 import { convertAudioToPcmBase64 } from './convert-audio-to-pcm.ts';
 import {
   dictationCancelEvent,
@@ -44,6 +44,8 @@ export function useVeskTalk({ onQueryUpdate, containerKey }: VeskTalkOptions) {
         size: recording.size,
         type: recording.type,
       });
+      await waitForUser(signal);
+      if (signal.aborted) return;
       if (!(await canAcceptTranscription())) {
         log.warn('Discarding audio recording: window is not visible or focused');
         return;
