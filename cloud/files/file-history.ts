@@ -59,6 +59,9 @@ export class FileHistory {
         path TEXT NOT NULL, old_path TEXT, is_part INTEGER NOT NULL,
         author TEXT NOT NULL, uid TEXT, session TEXT, time INTEGER NOT NULL
       );
+      CREATE TABLE IF NOT EXISTS file_undos (
+        session TEXT NOT NULL, after INTEGER NOT NULL, until INTEGER NOT NULL
+      );
       CREATE INDEX IF NOT EXISTS file_changes_by_session ON file_changes (session, revision);
       CREATE INDEX IF NOT EXISTS file_changes_by_file ON file_changes (file, revision);
     `);
@@ -121,7 +124,12 @@ export class FileHistory {
 
   /** The id of the folder in which something was right before it changed. */
   folderBefore(change: FileChange): string | undefined {
-    const folder = keyOf(folderOf(change.oldPath ?? change.path));
+    return this.folderAround(change.oldPath ?? change.path, change);
+  }
+
+  /** The id of the folder around a path, as that was right before a change. */
+  folderAround(path: string, change: FileChange): string | undefined {
+    const folder = keyOf(folderOf(path));
     if (!folder) return undefined;
     // Letters beside a to z are compared here, as SQLite knows only those in both cases.
     const rows = this.#store
@@ -158,6 +166,29 @@ export class FileHistory {
     return place;
   }
 
+  /** What a session did after a revision has been taken back, and so has this been done. */
+  noteUndo(sessionId: string, after: bigint): void {
+    this.#store
+      .prepare('INSERT INTO file_undos VALUES (?, ?, ?)')
+      .run(sessionId, after, this.#store.nextRevision());
+  }
+
+  /** Tells which changes still count for a session: all of its own, and those of others that they haven't taken back. */
+  countingFor(sessionId: string): (change: FileChange) => boolean {
+    const undos = new Map<string, { after: bigint; until: bigint }[]>();
+    const rows = this.#store
+      .prepare('SELECT * FROM file_undos WHERE session <> ? ORDER BY until DESC')
+      .all(sessionId);
+    for (const { session, after, until } of rows) {
+      const later = undos.get(String(session)) ?? [];
+      undos.set(String(session), later);
+      const undo = { after: BigInt(String(after)), until: BigInt(String(until)) };
+      // The way back may have been taken back itself.
+      if (!isUndone(undo.until, later)) later.push(undo);
+    }
+    return ({ revision, by }) => !isUndone(revision, undos.get(by.sessionId ?? '') ?? []);
+  }
+
   /** Oldest first. */
   ofFile(id: string, after: bigint): FileChange[] {
     return this.#store
@@ -165,6 +196,10 @@ export class FileHistory {
       .all(id, after)
       .map(toChange);
   }
+}
+
+function isUndone(revision: bigint, undos: readonly { after: bigint; until: bigint }[]): boolean {
+  return undos.some(({ after, until }) => after < revision && revision <= until);
 }
 
 function toChange(row: Record<string, unknown>): FileChange {

@@ -76,6 +76,19 @@ it('files go back to their folder, whatever that is called now, and whoever rena
   });
 });
 
+it('what a later agent did to the same files is no reason to keep the work of an earlier one, once it is taken back', () => {
+  const { root, agent, undo, start } = begin();
+  const before = look(root);
+  files.move(`${root}/plan.md`, `${root}/sorted/plan.md`, agent);
+  write(`${root}/papers/offer.md`, 'by the first', agent);
+  const later = { name: 'Maya', sessionId: `${root} later` };
+  files.move(`${root}/sorted/plan.md`, `${root}/latest/plan.md`, later);
+  write(`${root}/papers/offer.md`, 'by the second', later);
+  undoChanges(files, later.sessionId, start, later);
+  undo(start);
+  expect(look(root)).toEqual(before);
+});
+
 /** The same numbers for the same seed. */
 function randomNumbers(seed: number) {
   let state = seed;

@@ -10,6 +10,8 @@ const writes: ReadonlySet<FileOperation> = new Set([
   'rollback',
 ]);
 
+const texts: ReadonlySet<FileOperation> = new Set(['add', 'edit', 'rollback']);
+const places: ReadonlySet<FileOperation> = new Set(['add', 'move', 'rename', 'restore']);
 const textChanges: ReadonlySet<FileOperation> = new Set(['edit', 'rollback']);
 const makes: ReadonlySet<FileOperation> = new Set(['add', 'restore']);
 
@@ -38,11 +40,13 @@ export function undoChanges(
   by: Author,
 ): string[] {
   const { history } = files;
+  const counts = history.countingFor(sessionId);
+  const changesOf = (file: string, since = 0n) => history.ofFile(file, since).filter(counts);
   const all = new Map<string, Undoing>();
   for (const { file } of history.ofSession(sessionId, after)) {
     const undoing = all.has(file)
       ? undefined
-      : findUndoing(history.ofFile(file, after), sessionId, history);
+      : findUndoing(changesOf(file, after), sessionId, history);
     if (undoing) all.set(file, undoing);
   }
   const changed: string[] = [];
@@ -73,8 +77,12 @@ export function undoChanges(
   };
   /** Where something was before a change, in the folder as that is called now. */
   const placeBefore = (change: FileChange): string => {
-    const path = change.oldPath ?? change.path;
-    const folder = history.folderBefore(change);
+    const arrival = changesOf(change.file).findLast(
+      ({ revision, operation, isPart }) =>
+        revision < change.revision && !isPart && places.has(operation),
+    );
+    const { path } = arrival ?? change;
+    const folder = history.folderAround(path, arrival ?? change);
     return folder ? `${placeOf(folder)}/${nameOf(path)}` : path;
   };
   const placeOf = (folder: string): string => {
@@ -103,7 +111,11 @@ export function undoChanges(
       const free = files.freePath(path, file);
       if (free !== entry.path_display) entry = files.move(file, free, by);
     }
-    const contents = kind === 'file' && !keepsText && files.readAsOf(file, revision - 1n);
+    const text = changesOf(file).findLast(
+      (change) => change.revision < revision && texts.has(change.operation),
+    );
+    const contents =
+      kind === 'file' && !keepsText && files.readAsOf(file, text?.revision ?? revision - 1n);
     if (contents && Buffer.compare(contents, files.read(entry)) !== 0) {
       files.write(entry.path_display, contents, by, { operation: 'rollback' });
     }
@@ -120,6 +132,7 @@ export function undoChanges(
   removeMade('file');
   for (const undoing of all.values()) if (!undoing.isNew) putBack(undoing);
   removeMade('folder');
+  history.noteUndo(sessionId, after);
   return changed;
 }
 
