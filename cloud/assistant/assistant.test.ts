@@ -284,6 +284,11 @@ it('writes a document beside the chat, and changes it', async () => {
     sharing_token,
   });
   expect(shared.result.conversation?.draft).toEqual({ content: third?.draft?.content });
+  const page = await fetch(`${cloud.origin}/chat?sharingToken=${sharing_token}`, {
+    method: 'POST',
+    body: new URLSearchParams({ account: 'account-oliver-ashworth' }),
+  });
+  expect(await page.text()).toContain('<strong>The new price</strong>');
 
   const text = 'about the Northern rollout';
   const byTemplate = { agentIds: ['write'], agentPayload: '{"templateId": "status_report"}' };

@@ -6,6 +6,7 @@ import { CloudError } from '../cloud-error.ts';
 import type { PageHandler } from '../cloud-part.ts';
 import { peopleToChoose } from '../oauth/authorization-page.ts';
 import { fullNameOf } from '../sample-team.ts';
+import { drawMarkdown } from '../server/draw-markdown.ts';
 import { escapeHtml, htmlPage } from '../server/html-page.ts';
 import { isInstruction } from './agent-instructions.ts';
 import { ConversationStore, ownerOfPublicLink } from './conversation-store.ts';
@@ -38,8 +39,9 @@ export const showSharedChat: PageHandler = async (request, context) => {
     const { conversation, messages } = store.openShared(token);
     const title = escapeHtml(conversation.title || 'A shared chat');
     const { content: draft } = conversation.draft ?? {};
-    const document = draft ? `<hr><p>${toLines(draft)}</p>` : '';
-    return htmlPage(title, `<h1>${title}</h1>${messages.map(toHtml).join('')}${document}`);
+    const document = draft ? `<hr>${await toText(draft)}` : '';
+    const shown = await Promise.all(messages.map(toHtml));
+    return htmlPage(title, `<h1>${title}</h1>${shown.join('')}${document}`);
   } catch (error) {
     if (!(error instanceof CloudError)) throw error;
     const text = `This chat isn’t shared with ${escapeHtml(fullNameOf(reader))}, or not any more.`;
@@ -47,13 +49,18 @@ export const showSharedChat: PageHandler = async (request, context) => {
   }
 };
 
-function toHtml(record: ConversationMessageRecord): string {
+async function toHtml(record: ConversationMessageRecord): Promise<string> {
   const { messageType } = fromTaggedJson(ConversationMessageProtoSchema, record);
   if (messageType.case === 'userMessage') {
     if (isInstruction(messageType.value.text)) return '';
     return `<p><strong>${toLines(messageType.value.text)}</strong></p>`;
   }
-  return messageType.case === 'assistantMessage' ? `<p>${toLines(messageType.value.text)}</p>` : '';
+  return messageType.case === 'assistantMessage' ? toText(messageType.value.text) : '';
+}
+
+/** The assistant writes markdown, and so are documents kept. */
+async function toText(markdown: string): Promise<string> {
+  return `<div class="text">${await drawMarkdown(markdown)}</div>`;
 }
 
 function toLines(text: string): string {

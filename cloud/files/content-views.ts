@@ -1,4 +1,5 @@
 import { decodeText } from '../assistant/uploads/decode-text.ts';
+import { drawMarkdown } from '../server/draw-markdown.ts';
 import { drawMail } from './draw-mail.ts';
 import { findFilm } from './find-film.ts';
 import { mediaTypeOf } from './media-types.ts';
@@ -37,26 +38,6 @@ export const contentViews = {
     type: 'application/json',
   }),
 } as const;
-
-/** The library that draws it is loaded with the first such file. */
-async function drawMarkdown(children: string): Promise<string> {
-  const [
-    { createElement },
-    { renderToStaticMarkup },
-    { default: Markdown },
-    { default: gfm },
-    { default: nameHeadings },
-  ] = await Promise.all([
-    import('react'),
-    import('react-dom/server'),
-    import('react-markdown'),
-    import('remark-gfm'),
-    import('rehype-slug'),
-  ]);
-  // Links within a text lead to its headings.
-  const plugins = { remarkPlugins: [gfm], rehypePlugins: [nameHeadings] };
-  return renderToStaticMarkup(createElement(Markdown, { ...plugins, children }));
-}
 
 function toBytes(text: string): Uint8Array<ArrayBuffer> {
   return new TextEncoder().encode(text);

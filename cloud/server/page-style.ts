@@ -81,5 +81,14 @@ button:hover { background: var(--page); }
 .primary { border-color: transparent; background: var(--accent-fill); color: #ffffff; }
 .primary:hover { background: #2d50b9; }
 .decided { outline: none; }
+main:has(.text) { width: min(720px, 100%); }
+hr { margin-top: 24px; border: 0; border-top: 1px solid var(--border); }
+.text { overflow-wrap: anywhere; }
+.text > * { margin: 16px 0 0; }
+.text :is(h1, h2, h3, h4) { font-size: 16px; line-height: 24px; font-weight: 600; }
+.text :is(ul, ol) { padding-left: 24px; }
+.text pre { overflow-x: auto; }
+.text table { border-collapse: collapse; }
+.text :is(th, td) { padding: 4px 8px; border: 1px solid var(--border); text-align: start; }
 [hidden] { display: none; }
 `;
