@@ -1,6 +1,7 @@
 import type { SearchFilter } from '#api/search-filter.ts';
 import { foldText } from '../matching/folded-text.ts';
 import { countedFromNow } from './filter-options.ts';
+import { getFilterDisplayValue } from './filter-texts.ts';
 import {
   type FilterKeyword,
   filterTokenValue,
@@ -45,7 +46,11 @@ export function filtersFromQuery(
 
 function isTypedAs(filter: SearchFilter, value: string): boolean {
   const typed = foldText(value);
-  return [filterTokenValue(filter), filter.id].some((text) => foldText(text) === typed);
+  // People write "type:courriel" as they read it. Persons may share a name: theirs is searched for as it is.
+  const name = filter.type === 'person' ? '' : getFilterDisplayValue(filter).replaceAll(' ', '_');
+  return [filterTokenValue(filter), filter.id, name].some(
+    (text) => text && foldText(text) === typed,
+  );
 }
 
 function personNamed(value: string): SearchFilter {

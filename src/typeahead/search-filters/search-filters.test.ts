@@ -78,6 +78,9 @@ test('a query names its filters', () => {
   expect(ids('in:unknown from:ann_lee')).toEqual(['person ann lee']);
   expect(ids('from:@ann')).toEqual(['person @ann']);
   expect(ids('from:')).toEqual([]);
+  const mail = { key: 'email', label: 'Courriel reçu' };
+  const inFrench: SearchFilter = { id: 'email', type: 'contentType', parameters: mail };
+  expect(filtersFromQuery('type:courriel_reçu', [], [inFrench])).toEqual([inFrench]);
   // Nothing is lost of what the user has chosen.
   expect(filtersFromQuery('from:ann@acme.example', [ann], known)).toEqual([ann]);
 });
