@@ -11,17 +11,27 @@ export type WordBlock =
   | { kind: 'paragraph'; text: string }
   /** An entry of a list. The outermost list has the level 1. */
   | { kind: 'entry'; level: number; sign: string; text: string }
+  /** Stands below the paragraph or the row that it belongs to. */
+  | { kind: 'picture'; bytes: Uint8Array }
   /** A row of a table. */
   | { kind: 'row'; isHead: boolean; cells: WordCell[] };
 
 /** What is in a Word file, in its order. Lists in tables are plain lines there. */
-export async function readWordFile(bytes: Uint8Array): Promise<WordBlock[]> {
+export async function readWordFile(
+  bytes: Uint8Array,
+  { withPictures = false } = {},
+): Promise<WordBlock[]> {
   const { default: mammoth } = await import('mammoth');
+  const pictures: Uint8Array[] = [];
+  const convertImage = mammoth.images.imgElement(async (image) => {
+    const picture = withPictures && (await image.readAsBuffer().catch(() => undefined));
+    return { src: picture ? String(pictures.push(picture) - 1) : '' };
+  });
   const { value } = await mammoth.convertToHtml(
-    { buffer: unpackWords(bytes) },
-    { convertImage: mammoth.images.imgElement(async () => ({ src: '' })) },
+    { buffer: unpackWords(bytes, withPictures) },
+    { convertImage },
   );
-  return readBlocks(value);
+  return readBlocks(value, pictures);
 }
 
 /** The words of a Word file that count, without their looks. Tabs stand between the cells of a table. */
@@ -29,6 +39,7 @@ export async function readWordText(bytes: Uint8Array): Promise<string> {
   const blocks = await readWordFile(bytes);
   const text = blocks
     .map((block, place) => {
+      if (block.kind === 'picture') return '';
       if (block.kind !== 'row') return `${block.text}\n\n`;
       const line = block.cells
         .map(({ text, columns }, cell) => {
@@ -43,9 +54,18 @@ export async function readWordText(bytes: Uint8Array): Promise<string> {
   return withoutStruck(text);
 }
 
-/** The library unpacks whatever there is, however large. It gets the words alone, and those unpacked. */
-function unpackWords(bytes: Uint8Array): Buffer {
-  const parts = unpack(bytes, ({ name }) => /\.(?:xml|rels)$/i.test(name));
+/** Bytes. A file with more of them is shown without the others. */
+const picturesLimit = 60_000_000;
+
+/** The library unpacks whatever there is, however large. It gets no more than it needs, and that unpacked. */
+function unpackWords(bytes: Uint8Array, withPictures: boolean): Buffer {
+  let left = withPictures ? picturesLimit : 0;
+  const parts = unpack(bytes, ({ name, originalSize }) => {
+    if (/\.(?:xml|rels)$/i.test(name)) return true;
+    if (!/^word\/media\//i.test(name) || originalSize > left) return false;
+    left -= originalSize;
+    return true;
+  });
   const read = (name: string) => strFromU8(parts[`word/${name}`] ?? new Uint8Array());
   const document = {
     document: withMargins(read('document.xml'), read),
@@ -70,7 +90,7 @@ function withoutHidden(document: string): string {
 }
 
 /** The library writes few elements, each with its end. */
-function readBlocks(markup: string): WordBlock[] {
+function readBlocks(markup: string, pictures: readonly Uint8Array[]): WordBlock[] {
   const blocks: WordBlock[] = [];
   const lists: { isOrdered: boolean; count: number }[] = [];
   let row: RowBuilder | undefined;
@@ -88,7 +108,13 @@ function readBlocks(markup: string): WordBlock[] {
     text = '';
     return { number, words, whole: `${number ?? ''} ${words}`.trim() };
   };
+  let waiting: WordBlock[] = [];
   const finish = (heading?: number) => {
+    finishText(heading);
+    blocks.push(...waiting);
+    waiting = [];
+  };
+  const finishText = (heading?: number) => {
     const { number, words, whole } = takeText();
     if (!whole) return;
     const list = lists.at(-1);
@@ -110,7 +136,11 @@ function readBlocks(markup: string): WordBlock[] {
     else if (name === 'sup' || name === 'sub') height = end ? undefined : name;
     else if (name === 'input') text += / checked/.test(tag) ? '☒' : '☐';
     else if (name === 'br') text += '\n';
-    else if (name === 'table') {
+    else if (name === 'img') {
+      const picture = pictures[Number(/ src="(\d+)"/.exec(tag)?.[1])];
+      if (picture) waiting.push({ kind: 'picture', bytes: picture });
+    } else if (name === 'table') {
+      if (depth === 0) finish();
       depth += end ? -1 : 1;
       if (depth === 1 && !end) covered = [];
     } else if (row) {
@@ -127,6 +157,7 @@ function readBlocks(markup: string): WordBlock[] {
         const cells = row.finish();
         if (cells.length > 0) blocks.push({ kind: 'row', isHead: row.isHead, cells });
         row = undefined;
+        finish();
       } else if (end && (name === 'p' || name === 'li')) text += '\n';
     } else if (name === 'tr' && !end) row = new RowBuilder(covered);
     else if (name === 'ul' || name === 'ol') {

@@ -1,3 +1,4 @@
+import { readPictureSize } from '../../assistant/uploads/picture-size.ts';
 import { readRichText } from '../../assistant/uploads/read-rich-text.ts';
 import type { Paper } from './paper.ts';
 import { readWordFile, type WordBlock } from './read-word-file.ts';
@@ -10,9 +11,9 @@ const gutter = 12;
 /** Points by which each level of a list stands in. */
 const indent = 18;
 
-/** The words of a Word file, plainly: headings, paragraphs, lists and simple tables. */
+/** A Word file, plainly: headings, paragraphs, lists, simple tables and pictures. */
 export async function openWordFile(bytes: Uint8Array): Promise<Paper> {
-  return paperOf(await readWordFile(bytes));
+  return paperOf(await readWordFile(bytes, { withPictures: true }));
 }
 
 /** The words of a document in the Rich Text Format, with the cells of its tables beside each other. */
@@ -36,17 +37,20 @@ function paperOf(blocks: readonly WordBlock[]): Paper {
   });
 }
 
+/** Points for each pixel of a picture. */
+const usualScale = 0.75;
+
 /** Sizes of headings, from the first level on. */
 const headingSizes = [22, 17, 14, 12];
 
 function layOut(blocks: readonly WordBlock[]): WrittenPage[] {
-  let page: Required<WrittenPage> = { lines: [], rules: [] };
+  let page: Required<WrittenPage> = { lines: [], rules: [], pictures: [] };
   const pages = [page];
   let y = margin;
   const advance = (length: number) => {
     y += length;
     if (y <= height - margin) return;
-    page = { lines: [], rules: [] };
+    page = { lines: [], rules: [], pictures: [] };
     pages.push(page);
     y = margin + length;
   };
@@ -64,6 +68,17 @@ function layOut(blocks: readonly WordBlock[]): WrittenPage[] {
   const free = width - 2 * margin;
 
   for (const block of blocks) {
+    if (block.kind === 'picture') {
+      const size = readPictureSize(block.bytes);
+      if (!size?.width || !size.height) continue;
+      const room = [free / size.width, (height - 2 * margin) / size.height];
+      const scale = Math.min(usualScale, ...room);
+      const place = { width: size.width * scale, height: size.height * scale };
+      advance(place.height);
+      page.pictures.push({ bytes: block.bytes, x: margin, y: y - place.height, ...place });
+      advance(8);
+      continue;
+    }
     if (block.kind === 'row') {
       const share = free / block.cells.reduce((count, { columns }) => count + columns, 0);
       const font = block.isHead ? 'title' : 'text';

@@ -1,4 +1,5 @@
 import { createCanvas, type SKRSContext2D } from '@napi-rs/canvas';
+import { drawPicture } from './draw-picture.ts';
 import type { DocFont, DocTextBox, Paper } from './paper.ts';
 
 export type LineFont = 'title' | 'text';
@@ -17,6 +18,16 @@ export interface WrittenPage {
   lines: WrittenLine[];
   /** Hairlines from side to side, such as those of tables. */
   rules?: number[];
+  pictures?: PlacedPicture[];
+}
+
+/** Lies with its upper left corner at this place. */
+export interface PlacedPicture {
+  bytes: Uint8Array;
+  x: number;
+  y: number;
+  width: number;
+  height: number;
 }
 
 export interface WrittenDocument {
@@ -27,7 +38,7 @@ export interface WrittenDocument {
   colors: { background: string } & Record<LineFont, string>;
 }
 
-/** A document that is drawn plainly, from its words alone. */
+/** A document that is drawn plainly, from its words and pictures. */
 export function writtenPaper({ width, height, margin, pages, colors }: WrittenDocument): Paper {
   return {
     dimensions: pages.map(() => [width, height]),
@@ -48,6 +59,11 @@ export function writtenPaper({ width, height, margin, pages, colors }: WrittenDo
       context.fillStyle = '#c9cfd1';
       for (const y of pages[page]?.rules ?? [])
         context.fillRect(margin, y, width - 2 * margin, 0.5);
+      for (const { bytes, x, y, width: across, height: down } of pages[page]?.pictures ?? []) {
+        // The place of a damaged one stays empty.
+        const picture = await drawPicture(bytes, Math.ceil(across * scale)).catch(() => undefined);
+        if (picture) context.drawImage(picture, x, y, across, down);
+      }
       for (const line of pages[page]?.lines ?? []) {
         setFont(context, line);
         context.fillStyle = colors[line.font];
