@@ -1,5 +1,6 @@
 import type { MenuItem } from '#host/host.ts';
 import { t } from '#i18n/i18n.ts';
+import { eventTitle } from '#meeting-model/event-title.ts';
 import { getMeetingStatus } from '#meeting-model/meeting-status.ts';
 import type { Meeting } from './meeting.ts';
 
@@ -15,17 +16,13 @@ export function buildMenuItems(
   now: number,
   actions: MeetingActions,
 ): MenuItem[] {
-  const [today, tomorrow, dayAfter] = [0, 1, 2].map((days) => startOfDay(now, days)) as [
-    number,
-    number,
-    number,
-  ];
-  const between = (from: number, to: number) =>
-    meetings.filter(({ allDay, startTime }) => !allDay && startTime >= from && startTime < to);
-  const todays = between(today, tomorrow).filter(
-    (meeting) => getMeetingStatus(meeting, now) !== 'Past',
+  const [tomorrow, dayAfter] = [startOfDay(now, 1), startOfDay(now, 2)];
+  const timed = meetings.filter(({ allDay }) => !allDay);
+  // Also a call that began before midnight, and can still be joined.
+  const todays = timed.filter(
+    (meeting) => meeting.startTime < tomorrow && getMeetingStatus(meeting, now) !== 'Past',
   );
-  const tomorrows = between(tomorrow, dayAfter);
+  const tomorrows = timed.filter(({ startTime }) => startTime >= tomorrow && startTime < dayAfter);
   if (todays.length + tomorrows.length === 0) return [];
 
   const toItem = (meeting: Meeting) => buildEventSubmenu(meeting, actions);
@@ -42,7 +39,7 @@ function buildEventSubmenu(meeting: Meeting, { join, prepare }: MeetingActions):
     { label: t('meeting_join'), click: () => join(meeting) },
     { label: t('meeting_prep_with_vesk'), click: () => prepare(meeting) },
   ];
-  return { label: `${formatTime(meeting.startTime)} - ${meeting.title}`, submenu };
+  return { label: `${formatTime(meeting.startTime)} - ${eventTitle(meeting)}`, submenu };
 }
 
 function formatTime(time: number): string {

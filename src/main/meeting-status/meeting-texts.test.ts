@@ -31,6 +31,7 @@ test.each<[string, Meeting[], number, string]>([
     'Review in 30 min',
   ],
   ['a workshop alone', [meeting('Workshop', at(9), at(17))], at(16), 'Workshop · 60 min left'],
+  ['a private one', [meeting('', at(10), at(10, 30))], at(9, 55), 'Untitled in 5 min'],
   ['seconds before', [review], at(9, 59, 40), 'Review in 0 min'],
   ['nearly an hour before', [review], at(9, 0, 31), 'Review in 59 min'],
   ['90 minutes before', [review], at(8, 30), 'Review in 1 hr'],
@@ -68,6 +69,7 @@ test('the menu has what is left of today, then tomorrow', () => {
     meeting('Midnight', at(24), at(25)),
     meeting('In two days', at(48), at(49)),
   ];
+  expect(list(meetings, at(0, 30))?.[0]).toBe('Late');
   expect(list(meetings, at(9, 5))).toEqual(['Long', 'separator', 'Tomorrow', 'Midnight']);
   expect(list(meetings, at(11))).toEqual(['separator', 'Tomorrow', 'Midnight']);
   expect(list([holiday, meeting('In two days', at(48), at(49))], at(11))).toBeUndefined();

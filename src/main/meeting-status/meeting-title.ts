@@ -1,4 +1,5 @@
 import { t } from '#i18n/i18n.ts';
+import { eventTitle } from '#meeting-model/event-title.ts';
 import { getMeetingStatus, minutesUntil } from '#meeting-model/meeting-status.ts';
 import { buildSettings } from '#runtime/build-settings.ts';
 import type { Meeting } from './meeting.ts';
@@ -21,11 +22,11 @@ export function describeMeetings(meetings: readonly Meeting[], now: number): str
   const current = short ?? (next ? undefined : running[0]);
   if (current) {
     const minutes = Math.max(1, Math.round((current.endTime - now) / minuteMs));
-    return t('meeting_in_progress', { title: truncate(current.title), minutes });
+    return t('meeting_in_progress', { title: truncate(eventTitle(current)), minutes });
   }
   if (!next) return '';
   const time = formatRelativeTime(minutesUntil(next.startTime, now));
-  return t('meeting_next_in_time', { title: truncate(next.title), time });
+  return t('meeting_next_in_time', { title: truncate(eventTitle(next)), time });
 }
 
 function formatRelativeTime(minutes: number): string {

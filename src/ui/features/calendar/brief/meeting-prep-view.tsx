@@ -1,6 +1,7 @@
 import { type ReactNode, useEffect, useRef } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { type CalendarEvent, getCalendarEventKey } from '#meeting-model/calendar-event.ts';
+import { eventTitle } from '#meeting-model/event-title.ts';
 import type { MeetingBrief } from '#meeting-model/meeting-brief.ts';
 import { meetingBriefRequestKey } from '#meeting-model/meeting-brief-input.ts';
 import { useAnnounced } from '#ui/design/announce/use-announced.ts';
@@ -9,7 +10,6 @@ import { Sparkles, Warning } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { ShimmerText } from '#ui/design/shimmer-text/shimmer-text.tsx';
 import { Skeleton } from '#ui/design/skeleton/skeleton.tsx';
-import { eventTitle } from '../events/event-texts.ts';
 import type { MeetingPrepStatus } from '../prep/meeting-prep-states.ts';
 import { shouldStartPanelPrep } from '../prep/should-start-panel-prep.ts';
 import { useMeetingPrep } from '../prep/use-meeting-prep.ts';

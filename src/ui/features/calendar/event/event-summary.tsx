@@ -1,9 +1,10 @@
 import { useAtomValue } from 'jotai';
 import { useTranslation } from '#i18n/use-translation.ts';
 import type { CalendarEvent } from '#meeting-model/calendar-event.ts';
+import { eventTitle } from '#meeting-model/event-title.ts';
 import { getMeetingStatus, minutesUntil } from '#meeting-model/meeting-status.ts';
 import { currentTimeAtom } from '../days/current-time.ts';
-import { eventTitle, formatMeetingTimeRange } from '../events/event-texts.ts';
+import { formatMeetingTimeRange } from '../events/event-texts.ts';
 import * as styles from './calendar-event-item.css.ts';
 
 export interface EventSummaryProps {

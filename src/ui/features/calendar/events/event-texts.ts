@@ -1,11 +1,7 @@
 import { getUiLocale, t } from '#i18n/i18n.ts';
-import type { CalendarEvent, CalendarPerson } from '#meeting-model/calendar-event.ts';
+import type { CalendarPerson } from '#meeting-model/calendar-event.ts';
 import { getShortDisplayName } from '#runtime/text/person-name.ts';
 import { toDateKey } from '../days/dates.ts';
-
-export function eventTitle({ title }: Pick<CalendarEvent, 'title'>): string {
-  return title || t('flair_search_result_untitled');
-}
 
 /** "Maya L., Tomás R. and 3 others". The total may count people whom the calendar doesn't list. */
 export function formatGuestSummary(
