@@ -22,11 +22,12 @@ test('what couldn’t be proposed while the cloud was away is there once it is b
   });
   const event = { uuid: 'a', title: 'Review', startTime: 0, endTime: Infinity, allDay: false };
   const row = { current: document.body };
-  const screen = await renderInTheme(
+  const actionsFor = (shown: typeof event & { providerUpdatedAtMs?: number }) => (
     <MemoryRouter>
-      <CalendarEventActions event={event} observerRef={row} />
-    </MemoryRouter>,
+      <CalendarEventActions event={shown} observerRef={row} />
+    </MemoryRouter>
   );
+  const screen = await renderInTheme(actionsFor(event));
   await expect.element(screen.getByRole('alert')).toBeVisible();
   // The row listens from a moment after it has shown the failure.
   await expect.poll(() => cloudIsBack$.observed).toBe(true);
@@ -34,4 +35,9 @@ test('what couldn’t be proposed while the cloud was away is there once it is b
   cloudIsBack$.next();
   await expect.element(screen.getByRole('button', { name: 'Sum up' })).toBeVisible();
   await expect.element(screen.getByRole('alert')).not.toBeInTheDocument();
+
+  // What was proposed for the meeting as it was names its old time.
+  isAway = true;
+  await screen.rerender(actionsFor({ ...event, providerUpdatedAtMs: 1 }));
+  await expect.element(screen.getByRole('button', { name: 'Sum up' })).not.toBeInTheDocument();
 });

@@ -23,7 +23,7 @@ export function useCalendarEventActions(
 ) {
   const account = useAccount();
   const [isSeen, setIsSeen] = useState(false);
-  const [actions, setActions] = useState<CalendarSmartAction[]>([]);
+  const [loaded, setLoaded] = useState<{ key: string; actions: CalendarSmartAction[] }>();
   const [isLoading, setIsLoading] = useState(false);
   const [error, setError] = useState<string>();
   useOnVisible(
@@ -51,7 +51,7 @@ export function useCalendarEventActions(
     setIsLoading(true);
     setError(undefined);
     load().then(
-      (loaded) => show(() => setActions(loaded)),
+      (found) => show(() => setLoaded({ key, actions: found })),
       (failure: unknown) => {
         log.errorRemoteNoPii('Failed to load smart actions', failure);
         show(() => setError('Failed to load smart actions'));
@@ -61,5 +61,7 @@ export function useCalendarEventActions(
       isCurrent = false;
     };
   }, [isEligible, key, retries]);
+  // Those for a meeting as it was would tell a chat of its old time and plan.
+  const actions = loaded?.key === key ? loaded.actions : [];
   return { actions, isLoading, error };
 }
