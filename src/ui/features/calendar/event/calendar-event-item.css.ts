@@ -6,6 +6,16 @@ import { cutText, detailText, nameText } from '#ui/design/tokens/row-texts.ts';
 
 const { Color, Radius } = designTokens;
 
+/** Unfolds the row, which shows the focus for it. */
+export const summary = style({
+  display: 'grid',
+  gap: 2,
+  minWidth: 0,
+  textAlign: 'start',
+  cursor: 'inherit',
+  selectors: { '&:focus-visible': { outline: 'none' } },
+});
+
 /** The bar at its side stands where the texts of the page begin. */
 export const event = style({
   position: 'relative',
@@ -28,7 +38,7 @@ export const event = style({
       background: Color['Border Base'],
     },
     '&[data-selected]::before': { background: Color['Selection Base'] },
-    '&:focus-visible': insetFocusRing,
+    [`&:has(> ${summary}:focus-visible)`]: insetFocusRing,
   },
 });
 

@@ -2,7 +2,7 @@ import { useAtomValue } from 'jotai';
 import { useRef } from 'react';
 import { useAnalytics } from '#analytics/events/analytics-context.ts';
 import type { CalendarEvent } from '#meeting-model/calendar-event.ts';
-import { activateOnEnterOrSpace } from '#ui/design/element/activate-on-enter-or-space.ts';
+import { StylelessButton } from '#ui/design/button/styleless-button.tsx';
 import { isOnControl } from '#ui/design/element/is-on-control.ts';
 import { useFeatureEnabled, useFeatureValue } from '#ui/page/flags/use-feature.ts';
 import { latePart } from '#ui/page/late-part.tsx';
@@ -67,10 +67,9 @@ export function CalendarEventItem({
     </div>
   );
   return (
+    // biome-ignore lint/a11y/useKeyWithClickEvents: the button in it has the keys, and tells what they do
     <li
       ref={ref}
-      // biome-ignore lint/a11y/noNoninteractiveTabindex: a click on the row unfolds it, and so do its keys
-      tabIndex={0}
       className={styles.event}
       data-selected={isSelected || undefined}
       data-expanded={expanded || undefined}
@@ -78,9 +77,14 @@ export function CalendarEventItem({
         const isOnRow = target === currentTarget || !isOnControl(currentTarget, target);
         if (isOnRow) onSelectCalendarEvent(event);
       }}
-      onKeyDown={activateOnEnterOrSpace}
     >
-      <EventSummary event={event} expanded={expanded} />
+      <StylelessButton
+        className={styles.summary}
+        aria-expanded={expanded}
+        onClick={() => onSelectCalendarEvent(event)}
+      >
+        <EventSummary event={event} expanded={expanded} />
+      </StylelessButton>
       {expanded && (
         <div className={styles.unfolds}>
           <EventDetails event={event} />

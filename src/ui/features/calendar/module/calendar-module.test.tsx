@@ -2,6 +2,7 @@ import { QueryClientProvider } from '@tanstack/react-query';
 import { MemoryRouter } from 'react-router';
 import { BehaviorSubject, NEVER, of, Subject } from 'rxjs';
 import { beforeEach, expect, test, vi } from 'vitest';
+import { userEvent } from 'vitest/browser';
 import { ApiResponseError } from '#api/api-response-error.ts';
 import type { SearchHit } from '#api/records/search-hit.ts';
 import { startTestProcess } from '#runtime/test-process.ts';
@@ -91,6 +92,12 @@ test('a calendar can be connected, and shows the day as soon as it has been read
   connections.next([calendarApp('2027-01-14')]);
   await expect.element(screen.getByText(/Starts in 5 min/)).toBeVisible();
   await expect.element(screen.getByRole('button', { name: '1 upcoming' })).toBeVisible();
+  // Screen readers say that there is more to a meeting, such as how to join it.
+  const critique = (expanded: boolean) =>
+    screen.getByRole('button', { name: /^Critique/, expanded });
+  (critique(false).element() as HTMLElement).focus();
+  await userEvent.keyboard('{Enter}');
+  await expect.element(critique(true)).toHaveFocus();
   await screen.getByRole('button', { name: '1 past event' }).click();
   await expect.element(screen.getByText('Stand-up')).toBeVisible();
 
