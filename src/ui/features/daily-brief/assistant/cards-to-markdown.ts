@@ -7,8 +7,8 @@ export function dailyBriefToMarkdown(card: DailyBriefCard): string {
     title && `### ${title}`,
     summary,
     ...items.map((item) => `- ${item.title}${item.subtitle ? ` - ${item.subtitle}` : ''}`),
-    ...meetings.map(({ startTime, endTime, title: name, attendeesCount: count }) => {
-      const times = `${clockTime(startTime)}-${clockTime(endTime)}`;
+    ...meetings.map(({ startTime, endTime, isAllDay, title: name, attendeesCount: count }) => {
+      const times = isAllDay ? 'All day:' : `${clockTime(startTime)}-${clockTime(endTime)}`;
       return `- ${times} ${name}${count > 0 ? ` (${count} attendees)` : ''}`;
     }),
     ...metrics.map(
