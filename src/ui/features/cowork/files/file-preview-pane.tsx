@@ -15,6 +15,7 @@ import { FileViewerPreview } from './file-viewer-preview.tsx';
 import * as styles from './files.css.ts';
 import { TextFilePreview } from './text-file-preview.tsx';
 import { isTextFileName, longestEditableFile } from './text-files.ts';
+import { useExternalFileChanges } from './use-external-file-changes.ts';
 
 export interface FilePreviewPaneProps {
   /** Draw the pane with another key for another file. */
@@ -22,7 +23,7 @@ export interface FilePreviewPaneProps {
   onClose: () => void;
   /** Gets undefined when nothing is selected. */
   onSelectLines: (lines: SelectedLines | undefined) => void;
-  /** Gets the path by which a text was opened, and that which it has now. */
+  /** Gets the path by which a file was opened, and that which it has now. */
   onMove: (from: string, to: string) => void;
   /**
    * While there is something in here that would be lost, this holds a function that asks the user, and then
@@ -58,6 +59,9 @@ export function FilePreviewPane({
   const id = data?.id ?? '';
   const opened = useMemo(() => ({ id, path: filePath }), [id, filePath]);
   const isText = !isDirectory && isTextFileName(fileName);
+  const isEditable = isText && data !== undefined && data.size <= longestEditableFile;
+  // The editor looks for itself.
+  useExternalFileChanges(opened, isEditable ? undefined : data?.rev, onMove);
   const header = {
     fileName,
     showsChanges,
@@ -66,7 +70,7 @@ export function FilePreviewPane({
     onClose,
   };
 
-  if (isText && data && data.size <= longestEditableFile) {
+  if (isEditable) {
     return (
       <aside className={styles.pane} aria-label={t('cowork_file_preview_aria')}>
         <TextFilePreview

@@ -141,6 +141,15 @@ test('a file that was moved while somebody wrote in it is saved and looked at wh
   await expect.element(page.getByText('No differences found')).toBeVisible();
 });
 
+test('questions about a plan that was moved while somebody looks at it are about where it is now', async () => {
+  using other = startTestProcess();
+  other.provide('hvk-api', { callApiV2: async () => [] });
+  const { file, onMove } = await openFile(other, 'Plan.png', '');
+  await expect.element(page.getByText('No content', { exact: false })).toBeVisible();
+  file.path = '/Harbor/Plans/Plan.png';
+  await expect.poll(() => onMove.mock.lastCall).toEqual(['/Harbor/Plan.png', file.path]);
+});
+
 test.each([
   ['', {}, 'cowork-file:/Harbor/notes.txt'],
   [', also when the file has moved', { id: 'id:1', path: '/Pier/a.txt' }, 'cowork-file:id:1'],
