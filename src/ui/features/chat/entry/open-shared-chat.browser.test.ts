@@ -6,6 +6,13 @@ test('whoever reads a shared chat has the document that was written in it, and k
   const main = startTestProcess();
   const conversation = { id: 'theirs', draft: { content: 'Dear Ann' } };
   main.provide('hvk-api', { callApiV2: (async () => ({ conversation, messages: [] })) as never });
+  let kept = { written: '', sent: '' };
+  main.provide('unsent-texts', {
+    readText: async () => kept,
+    async keepText(_, text) {
+      kept = text;
+    },
+  });
   const updateConversationDraft = vi.fn(async () => ({}) as never);
   main.provide('conversation', {
     createNewConversation: async () => ({ id: 'copy' }) as never,

@@ -3,8 +3,11 @@ import { createConversationServerClient } from '#chat-model/server-client.ts';
 import { t } from '#i18n/i18n.ts';
 import { isRecord } from '#mesh/is-record.ts';
 import { getp } from '#mesh/services.ts';
+import { tagged } from '#runtime/logging/logger.ts';
 import { CannotBeSentError } from '#ui/thread/prompt/send-or-keep.ts';
 import type { SharedConversationOwner } from '../sharing/shared-link-header.tsx';
+
+const log = tagged('openSharedChat');
 
 /** A chat of somebody else, which the user reads by its link. */
 export interface SharedChat {
@@ -16,8 +19,8 @@ export interface SharedChat {
   messageCount: number;
 }
 
-/** Copies that this window has made, by their tokens. */
-const copies = new Map<string, Pick<SharedChat, 'messageCount'> & { id: string }>();
+/** Under this name stands the id of the copy, for all windows and the next run. No list of chats leads there. */
+const nameOfCopy = (sharingToken: string) => `shared-chat ${sharingToken}`;
 
 /** Makes a copy on this machine. The cloud makes one of its own when the user answers there. */
 export async function openSharedChat(
@@ -27,12 +30,17 @@ export async function openSharedChat(
   const { conversation } = await client.getSharedConversation(sharingToken);
   const { serverConversationId = '', title = '', owner, messages, markdownDraft } = conversation;
   const service = getp('conversation');
-  const known = await findCopy(sharingToken);
+  const known = await findCopy(sharingToken, messages.length);
   const id = known ?? (await service.createNewConversation()).id;
-  copies.set(sharingToken, { id, messageCount: messages.length });
   await service.replaceAllMessages(id, messages);
   // They may have written in the draft, too.
   if (markdownDraft && !known) await service.updateConversationDraft(id, markdownDraft);
+  if (!known) {
+    const copy = { written: id, sent: '' };
+    await getp('unsent-texts')
+      .keepText(nameOfCopy(sharingToken), copy)
+      .catch((error: unknown) => log.warnLocal('The copy of a chat is not remembered', error));
+  }
   const shared: SharedChat = {
     sharingToken,
     serverConversationId,
@@ -47,12 +55,15 @@ export async function openSharedChat(
  * Whoever comes back to a link finds what they have begun to write there. Once they have asked, that copy
  * is a chat of their own.
  */
-async function findCopy(sharingToken: string): Promise<string | undefined> {
-  const copy = copies.get(sharingToken);
-  if (!copy) return undefined;
-  const { messages, serverConversationId } = await getp('conversation').getConversation(copy.id);
-  const isAsRead = !serverConversationId && messages.length === copy.messageCount;
-  return isAsRead ? copy.id : undefined;
+async function findCopy(sharingToken: string, messageCount: number): Promise<string | undefined> {
+  const found = await getp('unsent-texts')
+    .readText(nameOfCopy(sharingToken))
+    .catch((error: unknown) => log.warnLocal('The copy of a chat is unknown', error));
+  const id = found?.written;
+  if (!id) return undefined;
+  const { messages, serverConversationId } = await getp('conversation').getConversation(id);
+  const isAsRead = !serverConversationId && messages.length === messageCount;
+  return isAsRead ? id : undefined;
 }
 
 /** The owner may have ended the link while it was read: the cloud answers no question there. */
