@@ -206,10 +206,14 @@ it('says so when only this computer was searched, and when there is more than it
   await expect.element(cutOff).toBeInViewport();
 });
 
-it('a search for a picture is repeated with the picture', async () => {
+it('a search for a picture has no answer to its words, and is repeated with the picture', async () => {
   const state = { imageFileName: 'buoy.png', imageUuid: 'buoy' };
-  const { screen } = await openResultsPage('/search_results?q=', state);
-  (await searchNumber(1)).batches.error(new SearchTimeoutError(20));
+  const { screen } = await openResultsPage('/search_results?q=plan', state);
+  const { batches } = await searchNumber(1);
+  batches.next(foundBatch([foundResult('Plan A')]));
+  await expect.element(screen.getByRole('link', { name: 'Plan A' })).toBeVisible();
+  expect(screen.getByText('Search results', { exact: true }).elements()).toEqual([]);
+  batches.error(new SearchTimeoutError(20));
   await screen.getByRole('button', { name: 'Retry your search' }).click();
   expect((await searchNumber(2)).options).toMatchObject({ queryImageId: 'buoy' });
 });

@@ -92,11 +92,12 @@ export function SearchResultsPage() {
   const hasNoAnswers =
     useFeatureEnabled('vesk_2026_03_28_remove_answers_serp') && !isLauncherWindow;
   const isSuppressed = params.suppressAnswerCard || hasNoAnswers;
-  // Whoever filters looks for a thing, not for an answer.
-  const hasAnswer = query !== '' && filters.length === 0 && !context.error && !isSuppressed;
-  const isMedia = isMediaGridView(filters);
   const isByImage =
     useFeatureEnabled('vesk_2026_04_14_image_similarity_search') && isImageSearch(navigation);
+  // Whoever filters or shows a picture looks for a thing, not for an answer.
+  const isForThings = filters.length > 0 || isByImage;
+  const hasAnswer = query !== '' && !isForThings && !context.error && !isSuppressed;
+  const isMedia = isMediaGridView(filters);
   // Films would be missing from all pictures, which the same section leads to.
   const pictures = context.blockRankedResults.filter((result) => !isVideoResult(result));
   const hasSelection = useSelectedUuids().size > 0;
