@@ -9,31 +9,41 @@ export interface Slide {
   text: string;
   /** Its author leaves it out when the others are shown. */
   isHidden: boolean;
+  /** Where its pictures lie in the file. */
+  pictures: string[];
 }
 
 export function readPresentation(file: Uint8Array): Slide[] {
   let size = 0;
   const parts = unzipSync(file, {
     filter({ name, originalSize }) {
-      const isWanted = /^ppt\/(presentation\.xml|_rels\/.+|slides\/[^/]+\.xml)$/.test(name);
+      const isWanted =
+        /^ppt\/(presentation\.xml|_rels\/.+|slides\/[^/]+\.xml|slides\/_rels\/.+)$/.test(name);
       if (isWanted) size += originalSize;
       if (size > unpackedLimit) throw new CloudError('file_too_large', 413);
       return isWanted;
     },
   });
   const read = (name: string) => strFromU8(parts[name] ?? new Uint8Array());
-  const targets = new Map(
-    [...read('ppt/_rels/presentation.xml.rels').matchAll(/<Relationship\b[^>]*>/g)].map(([tag]) => [
-      attributeOf(tag, 'Id'),
-      attributeOf(tag, 'Target'),
-    ]),
-  );
+  const targetsOf = (name: string) =>
+    new Map(
+      [...read(name).matchAll(/<Relationship\b[^>]*>/g)].map(([tag]) => [
+        attributeOf(tag, 'Id'),
+        attributeOf(tag, 'Target').replace(/^\/?ppt\//, ''),
+      ]),
+    );
+  const targets = targetsOf('ppt/_rels/presentation.xml.rels');
   // Slides stand in the order of the list, not of their names.
   return [...read('ppt/presentation.xml').matchAll(/<p:sldId\b[^>]*>/g)].map(([tag]) => {
     const target = targets.get(attributeOf(tag, 'r:id')) ?? '';
-    const markup = read(target.startsWith('/') ? target.slice(1) : `ppt/${target}`);
+    const markup = read(`ppt/${target}`);
+    const others = targetsOf(`ppt/${target.replace(/[^/]*$/, '_rels/$&.rels')}`);
+    const pictures = [...markup.matchAll(/<p:pic[\s>][\s\S]*?<\/p:pic>/g)].flatMap(([picture]) => {
+      const file = others.get(/<a:blip\s[^>]*?r:embed="([^"]*)"/.exec(picture)?.[1] ?? '');
+      return file ? `ppt/${file.replace(/^\.\.\//, '')}` : [];
+    });
     const isHidden = /<p:sld\s[^>]*?\sshow="(?:0|false)"/.test(markup);
-    return { text: textOfSlide(markup), isHidden };
+    return { text: textOfSlide(markup), isHidden, pictures };
   });
 }
 
