@@ -129,12 +129,12 @@ it('has the letterhead and the foot of a letter, without page numbers', async ()
   ]);
 });
 
-it('has pictures below the words that they stand among, for who shows them', async () => {
+it('has the ends of pages, and pictures below the words that they stand among', async () => {
   const picture =
     '<w:r><w:drawing><wp:inline xmlns:wp="http://schemas.openxmlformats.org/drawingml/2006/wordprocessingDrawing" xmlns:a="http://schemas.openxmlformats.org/drawingml/2006/main" xmlns:pic="http://schemas.openxmlformats.org/drawingml/2006/picture"><wp:docPr id="1"/><a:graphic><a:graphicData><pic:pic><pic:blipFill><a:blip r:embed="p1"/></pic:blipFill></pic:pic></a:graphicData></a:graphic></wp:inline></w:drawing></w:r>';
   const withPicture = paragraph('Receipt').replace('<w:r>', `${picture}<w:r>`);
   const file = makeFile(
-    `${withPicture}<w:tbl><w:tr><w:tc>${withPicture}</w:tc></w:tr></w:tbl>${paragraph('End')}`,
+    `${withPicture}<w:p><w:r><w:br w:type="page"/></w:r></w:p><w:tbl><w:tr><w:tc>${withPicture}</w:tc></w:tr></w:tbl>${paragraph('End')}`,
     {
       'word/_rels/document.xml.rels':
         '<Relationships xmlns="http://schemas.openxmlformats.org/package/2006/relationships"><Relationship Id="p1" Type="x" Target="media/a.png"/></Relationships>',
@@ -145,6 +145,6 @@ it('has pictures below the words that they stand among, for who shows them', asy
   const told = blocks.map((block) =>
     block.kind === 'picture' ? Buffer.from(block.bytes).toString() : block.kind,
   );
-  expect(told).toEqual(['paragraph', 'scan', 'row', 'scan', 'paragraph']);
+  expect(told).toEqual(['paragraph', 'scan', 'break', 'row', 'scan', 'paragraph']);
   expect(await readWordText(file)).toBe('Receipt\n\nReceipt\n\nEnd\n\n');
 });

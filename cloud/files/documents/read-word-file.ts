@@ -13,6 +13,8 @@ export type WordBlock =
   | { kind: 'entry'; level: number; sign: string; text: string }
   /** Stands below the paragraph or the row that it belongs to. */
   | { kind: 'picture'; bytes: Uint8Array }
+  /** What follows begins a page. */
+  | { kind: 'break' }
   /** A row of a table. */
   | { kind: 'row'; isHead: boolean; cells: WordCell[] };
 
@@ -29,7 +31,7 @@ export async function readWordFile(
   });
   const { value } = await mammoth.convertToHtml(
     { buffer: unpackWords(bytes, withPictures) },
-    { convertImage },
+    { convertImage, styleMap: "br[type='page'] => hr" },
   );
   return readBlocks(value, pictures);
 }
@@ -39,7 +41,7 @@ export async function readWordText(bytes: Uint8Array): Promise<string> {
   const blocks = await readWordFile(bytes);
   const text = blocks
     .map((block, place) => {
-      if (block.kind === 'picture') return '';
+      if (block.kind === 'picture' || block.kind === 'break') return '';
       if (block.kind !== 'row') return `${block.text}\n\n`;
       const line = block.cells
         .map(({ text, columns }, cell) => {
@@ -136,7 +138,11 @@ function readBlocks(markup: string, pictures: readonly Uint8Array[]): WordBlock[
     else if (name === 'sup' || name === 'sub') height = end ? undefined : name;
     else if (name === 'input') text += / checked/.test(tag) ? '☒' : '☐';
     else if (name === 'br') text += '\n';
-    else if (name === 'img') {
+    else if (name === 'hr') {
+      if (row) continue;
+      finish();
+      blocks.push({ kind: 'break' });
+    } else if (name === 'img') {
       const picture = pictures[Number(/ src="(\d+)"/.exec(tag)?.[1])];
       if (picture) waiting.push({ kind: 'picture', bytes: picture });
     } else if (name === 'table') {

@@ -47,12 +47,14 @@ function layOut(blocks: readonly WordBlock[]): WrittenPage[] {
   let page: Required<WrittenPage> = { lines: [], rules: [], pictures: [] };
   const pages = [page];
   let y = margin;
-  const advance = (length: number) => {
-    y += length;
-    if (y <= height - margin) return;
+  const beginPage = () => {
     page = { lines: [], rules: [], pictures: [] };
     pages.push(page);
-    y = margin + length;
+    y = margin;
+  };
+  const advance = (length: number) => {
+    if (y > margin && y + length > height - margin) beginPage();
+    y += length;
   };
   /** Columns beside each other, each with its lines. */
   const write = (columns: readonly Column[], font: LineFont, size: number) => {
@@ -68,6 +70,10 @@ function layOut(blocks: readonly WordBlock[]): WrittenPage[] {
   const free = width - 2 * margin;
 
   for (const block of blocks) {
+    if (block.kind === 'break') {
+      if (y > margin) beginPage();
+      continue;
+    }
     if (block.kind === 'picture') {
       const size = readPictureSize(block.bytes);
       if (!size?.width || !size.height) continue;
