@@ -211,6 +211,16 @@ test('a draft keeps what another window and another machine have written in it m
   );
 });
 
+test('where two windows have changed the same words of a draft, both lines are there', async () => {
+  const draft = '- Who';
+  inCloud(chat([], { markdownDraft: draft }));
+  await open('a', { serverId: 'chat' }).get();
+  const basis = { owned: draft, text: draft };
+  await sync.updateDraft('- Who comes', basis);
+  await sync.updateDraft('- Who pays', basis);
+  expect(await sync.get()).toMatchObject({ markdownDraft: '- Who pays\n\n- Who comes' });
+});
+
 test('what another instance shows is shown here; nobody else’s news are', async () => {
   const other = new ConversationBroadcaster();
   open('a');

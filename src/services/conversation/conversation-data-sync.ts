@@ -14,7 +14,7 @@ import { hideSecretAnswers } from '#chat-model/secret-answers.ts';
 import type { ConversationServerClient, StoredConversation } from '#chat-model/server-client.ts';
 import { ensureErrorObject, reportNonFatalError } from '#runtime/errors/report.ts';
 import { tagged } from '#runtime/logging/logger.ts';
-import { mergeLines } from '#runtime/text/merge-lines.ts';
+import { joinTexts } from '#runtime/text/merge-lines.ts';
 import { withTimeLimit } from '#runtime/time-limit.ts';
 import { CancellableOpQueue, OperationCancelled } from './cancellable-op-queue.ts';
 import type {
@@ -62,6 +62,15 @@ export interface SyncOrigin {
   serverId?: string | undefined;
   /** The conversation's id was just made here, so nobody else can know it. */
   isNew?: boolean;
+}
+
+/** Where both have changed the same words, the other one's lines follow at the end: no other place keeps them. */
+function joinDrafts(original: string, own: string, other: string): string {
+  const { text, isWhole } = joinTexts(original, own, other);
+  if (isWhole) return text;
+  const known = new Set(`${original}\n${text}`.split('\n'));
+  const missing = other.split('\n').filter((line) => line.trim() && !known.has(line));
+  return [text.trimEnd(), ...missing].join('\n\n');
 }
 
 export function emptyConversation(): Conversation {
@@ -291,7 +300,7 @@ export class ConversationDataSync {
       const isSeen = !basis || basis.owned === draft;
       return {
         ...old,
-        markdownDraft: isSeen ? markdown : mergeLines(basis.text, markdown, draft),
+        markdownDraft: isSeen ? markdown : joinDrafts(basis.text, markdown, draft),
         isDirty: true,
         draftBase: isDirty ? draftBase : draft,
       };
@@ -336,7 +345,7 @@ export class ConversationDataSync {
     if (isOlder || theirs === draftBase || this.#isDisposed) return;
     await this.#change((old) => ({
       ...old,
-      markdownDraft: mergeLines(draftBase, old.markdownDraft ?? '', theirs),
+      markdownDraft: joinDrafts(draftBase, old.markdownDraft ?? '', theirs),
       draftBase: theirs,
     }));
   }
