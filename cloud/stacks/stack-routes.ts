@@ -1,4 +1,5 @@
 import type { StackListFilter } from '#api/records/stack.ts';
+import { ownLanguage } from '../assistant/languages/language.ts';
 import { checkArgument } from '../cloud-error.ts';
 import type { RouteHandlers } from '../cloud-part.ts';
 import type { RequestContext } from '../request-context.ts';
@@ -7,6 +8,8 @@ import { applyStackUpdate } from './apply-stack-update.ts';
 import { readAutoStackJob } from './auto-stack-jobs.ts';
 import { referencedStackId, StackDesk } from './stack-desk.ts';
 import { newStackRecord, type StackRecord, StackRecords } from './stack-record.ts';
+
+const copyWords = { fr: 'copie', ja: 'コピー' };
 
 /** Whole stacks: listing, changing, pinning, copying, deleting. */
 export const stackRoutes: RouteHandlers = {
@@ -137,10 +140,11 @@ export const stackRoutes: RouteHandlers = {
     const sections = section_data?.sections?.map(
       ({ section_folder_sync_data: _, ...section }) => section,
     );
+    const language = ownLanguage(user.locale);
     const copy = newStackRecord(user.accountId, {
       ...looks,
       section_data: { sections },
-      name: `${name} (copy)`,
+      name: `${name} (${language ? copyWords[language] : 'copy'})`,
       creation_type: { '.tag': 'manual' },
       lifecycle: { '.tag': 'unset' },
     });
