@@ -68,11 +68,11 @@ it('reads tables of other countries', () => {
 it('tells what parts values from the commas in them', () => {
   const journal =
     '"EXTF";700;"Journal";1001\nAmount;Base;Account\n1200,50;1200,50;4210\n-80,10;80,10;1200\n';
-  const tables = ['Rent;-1200,50\nGas;80,10\n', journal, 'Name,Note\nAnn,a; b\n"Bo, Cy",\n'];
+  const tables = ['Rent;-1200,50\nGas;80,10\n', journal, 'Ann,"a; b"\n"Bo, Cy","c; d"\n'];
   expect(tables.map((text) => rowsOf(drawTable('csv', Buffer.from(text))).at(-2))).toEqual([
     '<tr><td>Gas<td>80,10',
     '<tr><td>-80,10<td>80,10<td>1200',
-    '<tr><td>Bo, Cy<td>',
+    '<tr><td>Bo, Cy<td>c; d',
   ]);
 });
 

@@ -11,7 +11,8 @@ const comparedLength = 100_000;
  * lines of another kind above their tables.
  */
 export function findDelimiter(text: string): string {
-  const start = text.slice(0, comparedLength);
+  // What stands between quotes parts nothing.
+  const start = text.slice(0, comparedLength).replace(/"[^"]*"/g, '""');
   let best = { delimiter: ',', rows: 0 };
   for (const delimiter of delimiters) {
     const { data } = Papa.parse<string[]>(start, {
