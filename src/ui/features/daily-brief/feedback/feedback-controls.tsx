@@ -13,6 +13,8 @@ import * as styles from './feedback.css.ts';
 export interface DailySummaryFeedbackProps {
   /** What is rated, to be named in the labels. */
   subject?: 'brief' | 'card';
+  /** Of the brief: a card of the next day may have the same place, and hasn't been rated. */
+  edition?: string | number | undefined;
   /** Tells screen readers which of several it is. */
   title?: string | undefined;
   /** Called when the user has chosen a thumb. */
@@ -40,6 +42,7 @@ function labelOf(
 /** Tells the makers at once whether something was worth reading. */
 export function DailySummaryFeedback({
   subject,
+  edition,
   title,
   onFeedback,
   onChange,
@@ -47,10 +50,11 @@ export function DailySummaryFeedback({
   onCopy,
 }: DailySummaryFeedbackProps) {
   const { t } = useTranslation();
-  const [chosen, setChosen] = useState<FeedbackDirection>();
+  const [rating, setRating] = useState<{ direction?: FeedbackDirection; of: typeof edition }>();
+  const chosen = rating?.of === edition ? rating?.direction : undefined;
   const choose = (direction: FeedbackDirection) => {
     const next = direction === chosen ? undefined : direction;
-    setChosen(next);
+    setRating({ of: edition, ...(next && { direction: next }) });
     onChange?.(next);
     if (next) onFeedback?.(next);
   };

@@ -55,6 +55,7 @@ export function DailyBriefNarrative({ cards, isReady }: UseNarrativeOptions) {
       </div>
       <DailySummaryFeedback
         subject="brief"
+        edition={text}
         copyText={text}
         onFeedback={(direction) =>
           askForFeedback({ surface: 'narrative', cards, narrativeText: text }, direction)

@@ -16,11 +16,12 @@ import * as styles from './page.css.ts';
 
 export interface BriefCardsProps {
   cards: readonly DailyBriefCard[];
+  generatedAt: number;
   showDebugJson: boolean;
 }
 
 /** All cards below each other, or in a row beside each other. */
-export function BriefCards({ cards, showDebugJson }: BriefCardsProps) {
+export function BriefCards({ cards, generatedAt, showDebugJson }: BriefCardsProps) {
   const { reportQepEvent } = useAnalytics();
   const { feedbackModal, askForFeedback } = useBriefFeedbackModal();
   const isGrid = useAtomValue(briefViewModeAtom) === 'grid';
@@ -28,6 +29,7 @@ export function BriefCards({ cards, showDebugJson }: BriefCardsProps) {
     <li key={card.id} className={isGrid ? styles.highlight : undefined} data-layout={card.layout}>
       <DailyBriefCardWithFeedback
         card={card}
+        generatedAt={generatedAt}
         showDebugJson={showDebugJson}
         onExpand={({ type }) => reportQepEvent(briefExpandEvent({ cardSet: type }))}
         onFeedback={(rated, direction) =>

@@ -48,7 +48,9 @@ export function DailyBriefingTabPanel({ isActive }: DailyBriefingTabPanelProps) 
       )}
       {isThinking && <NarrativePlace />}
       <DailyBriefNarrative cards={cards} isReady={isReady} />
-      {cards.length > 0 && <BriefCards cards={cards} showDebugJson={showsJson} />}
+      {cards.length > 0 && (
+        <BriefCards cards={cards} generatedAt={generatedAt} showDebugJson={showsJson} />
+      )}
       {isReady && cards.length === 0 && <Text color="subtle">{t('daily_summary_no_cards')}</Text>}
       {isThinking ? <DailyBriefingSkeleton /> : <DailyBriefingTeammates teammates={teammates} />}
     </div>

@@ -10,6 +10,8 @@ import { DailyBriefCardView } from './render-card.tsx';
 import * as styles from './views.css.ts';
 
 export interface DailyBriefCardWithFeedbackProps extends CardViewProps {
+  /** When the brief was written. */
+  generatedAt: number;
   /** Lets developers read the card as JSON. */
   showDebugJson: boolean;
   /** Called when the user has chosen a thumb, and may want to say why. */
@@ -17,6 +19,7 @@ export interface DailyBriefCardWithFeedbackProps extends CardViewProps {
 }
 
 export function DailyBriefCardWithFeedback({
+  generatedAt,
   showDebugJson,
   onFeedback,
   ...view
@@ -39,6 +42,7 @@ export function DailyBriefCardWithFeedback({
       <div className={styles.feedback}>
         <DailySummaryFeedback
           subject="card"
+          edition={generatedAt}
           title={card.title}
           onFeedback={(direction) => onFeedback(card, direction)}
           onChange={reportThumb}

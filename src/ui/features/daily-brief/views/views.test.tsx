@@ -1,11 +1,12 @@
 import { QueryClientProvider } from '@tanstack/react-query';
 import { getDefaultStore } from 'jotai';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { renderInTheme } from '#ui/design/testing/render-in-theme.tsx';
 import { queryClient } from '#ui/page/queries/query-client.ts';
 import type { DailyBriefCard, DailyBriefMeeting } from '../cards/brief-card.ts';
 import { briefViewModeAtom } from '../cards/brief-state.ts';
+import { DailySummaryFeedback } from '../feedback/feedback-controls.tsx';
 import { DailyBriefCardView } from './render-card.tsx';
 
 const render = (card: Partial<DailyBriefCard> & { type: string }) =>
@@ -100,4 +101,19 @@ test('a card of an unknown kind shows what it has', async () => {
   await render({ type: 'weather-alert', summary: 'Storm' });
   await expect.element(page.getByText('Insight')).toBeVisible();
   await expect.element(page.getByRole('heading', { name: 'weather-alert' })).toBeVisible();
+});
+
+test('a card of the next brief can be rated, too, whatever was said of the one in its place', async () => {
+  const onFeedback = vi.fn();
+  const thumbs = (edition: number) => (
+    <DailySummaryFeedback subject="card" edition={edition} onFeedback={onFeedback} />
+  );
+  const screen = await renderInTheme(thumbs(1));
+  const helpful = screen.getByRole('button', { name: 'This card is helpful' });
+  await helpful.click();
+  await expect.element(helpful).toHaveAttribute('aria-pressed', 'true');
+  await screen.rerender(thumbs(2));
+  await expect.element(helpful).toHaveAttribute('aria-pressed', 'false');
+  await helpful.click();
+  expect(onFeedback).toHaveBeenCalledTimes(2);
 });
