@@ -47,9 +47,10 @@ main.provide('experimentation', {
   listenForFeatures: () => NEVER,
 });
 const reported: QepEvent[] = [];
+const keptDrafts: string[] = [];
 main.provide('compose', {
   loadDraftVersions: async () => ({ versions: [] }),
-  saveDraftVersions: async () => {},
+  saveDraftVersions: async (draftId) => void keptDrafts.push(draftId),
 });
 /** What an earlier run of the application has left in a form. */
 let leftText = '';
@@ -394,6 +395,16 @@ it('Escape leads away from no temporary chat, which would be lost', async () => 
   document.activeElement?.dispatchEvent(pressed);
   expect(pressed.defaultPrevented).toBe(true);
   await expect.element(field()).toHaveFocus();
+});
+
+it.each([true, false])('a draft goes to the disk unless its chat is temporary: %s', async (is) => {
+  const { id } = await openChat('/chat', { reset: true });
+  getDefaultStore().set(messageOptionsAtom(id()), { skipPersistence: is });
+  const question = createQuestion('Write to Oliver');
+  change(id(), { messages: [question] });
+  change(id(), { messages: [question, createAnswer('Here it is.')], markdownDraft: 'Dear Oliver' });
+  await expect.element(page.getByText('Version 1')).toBeVisible();
+  expect(keptDrafts.includes(id())).toBe(!is);
 });
 
 it('without a template, the sources wait for what is to be written', async () => {

@@ -1,5 +1,6 @@
 import { useEffect } from 'react';
 import { getp } from '#mesh/services.ts';
+import { draftVersionsOf } from '#ui/features/compose/entry.ts';
 import { useFeatureEnabled } from '#ui/page/flags/use-feature.ts';
 import { useEndOnEscape } from '#ui/shell/state/use-end-on-escape.ts';
 import { useStableCallback } from '#ui/thread/use-stable-callback.ts';
@@ -23,6 +24,9 @@ export function useTemporaryChat(
   );
   // Elsewhere Escape leads to the start page. Nobody would find this chat again.
   useEndOnEscape(focusInput, isTemporary && !isEmpty);
+  useEffect(() => {
+    if (isTemporary && !isEmpty) draftVersionsOf(conversationId).stayInMemory();
+  }, [conversationId, isTemporary, isEmpty]);
   const end = useStableCallback(() => {
     if (!isTemporary) return;
     forgetLastOpen(conversationId);

@@ -32,6 +32,7 @@ export class DraftVersions {
   readonly #service: VersionsService;
   readonly #loading: Promise<void>;
   #passedId: string | undefined;
+  #isKept = true;
 
   constructor(draftId: string, service: VersionsService = getp('compose')) {
     this.#draftId = draftId;
@@ -82,6 +83,11 @@ export class DraftVersions {
     this.#save(versions);
   }
 
+  /** Nothing of the draft goes to the disk, where a crash would leave it. */
+  stayInMemory(): void {
+    this.#isKept = false;
+  }
+
   /** Gives the text that takes the place of the current one. */
   open(answerId: string, current: string): string | undefined {
     this.#keepShown(current);
@@ -119,6 +125,7 @@ export class DraftVersions {
   }
 
   #save(versions: readonly DraftVersion[]): void {
+    if (!this.#isKept) return;
     const kept = { versions: [...versions], passedId: this.#passedId };
     this.#service.saveDraftVersions(this.#draftId, kept).catch((error: unknown) => {
       log.errorRemoteNoPii('Versions of a draft could not be kept', error);
