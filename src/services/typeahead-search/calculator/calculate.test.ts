@@ -43,6 +43,10 @@ test.each([
   ['2027-01-05', undefined],
   ['5/1/2027', undefined],
   ['2027-5-1', '2,021'],
+  ['+1-555-0100', undefined],
+  ['089/1234567', undefined],
+  ['555-123-4567', undefined],
+  ['500-100-20', '380'],
 ])('%s gives %o', async (query, answer) => {
   expect(await calculate(query)).toBe(answer);
 });

@@ -13,6 +13,12 @@ import { isEvaluatorWanted, loadEvaluator } from './evaluator.ts';
 const longestQuery = 200;
 /** Such as "2027-01-05" and "5/1/2027": who types a day looks for it, not for a difference. */
 const day = /^(?:(?:19|20)\d\d([-/])\d\d\1\d\d|\d\d?([-/])\d\d?\2(?:19|20)\d\d)$/;
+/**
+ * Such as "+1-555-0100", "089/1234567" and "555-123-4567". Nobody calculates with a number that begins with 0, and
+ * Enter would replace what the caller had copied.
+ */
+const phoneNumber = /^[+\d][\d\s()/-]*$/;
+const beginningOfPhoneNumbers = /^\+|(?<!\d)0\d|^\d{3}-\d{3}-\d{4}$/;
 /** Anything else has no value, unless an earlier calculation has given it one. A lone "e" is mostly a word. */
 const beginningOfCalculations = /[\d(=]|\b(?:pi|tau|phi)\b|[-+*/^]\s*e\b/;
 
@@ -20,7 +26,7 @@ const beginningOfCalculations = /[\d(=]|\b(?:pi|tau|phi)\b|[-+*/^]\s*e\b/;
 export async function calculate(typed: string): Promise<string | undefined> {
   const query = withNarrowSigns(typed);
   // A single letter is the beginning of a word, also if it is the name of a constant.
-  if (query.length > longestQuery || /^\p{L}$/u.test(query) || day.test(query)) return undefined;
+  if (query.length > longestQuery || /^\p{L}$/u.test(query) || isName(query)) return undefined;
   // Who is used to pocket calculators ends with an equals sign.
   const text = query.replace(/\s*=\s*$/, '').toLocaleLowerCase();
   if (!beginningOfCalculations.test(text) && !isEvaluatorWanted()) return undefined;
@@ -32,6 +38,11 @@ export async function calculate(typed: string): Promise<string | undefined> {
   if (value === undefined || String(value) === text) return undefined;
   const rounded = roundToDecimals(value);
   return rounded === undefined ? undefined : formatNumber(rounded, format);
+}
+
+/** Digits that stand for a day or a telephone. */
+function isName(query: string): boolean {
+  return day.test(query) || (phoneNumber.test(query) && beginningOfPhoneNumbers.test(query));
 }
 
 /** Japanese input methods write digits and signs as wide as their letters: “１２＊７”. */
