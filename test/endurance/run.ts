@@ -29,6 +29,8 @@ const { values: options } = parseArgs({
 const patienceMs = 30_000;
 /** The launcher has to be there still after this time. */
 const stayMs = 400;
+/** No finger lets a key go and presses it again in less. */
+const fingerMs = 20;
 
 const burners = Array.from({ length: Number(options.load) * availableParallelism() }, () =>
   spawn(process.execPath, ['--eval', 'for (;;);'], { stdio: 'ignore' }),
@@ -157,6 +159,8 @@ async function openKeyboard() {
   const map = await display.call('GetKeyboardMapping', first, last - first + 1);
   const [down, up] = [2, 3];
   return async (...keys: (keyof typeof symbols)[]) => {
+    // A key that comes back within 5 ms is one that is held. Late releases on a busy machine would make it one.
+    await wait(fingerMs);
     const codes = keys.map((key) => first + map.findIndex((row) => row.includes(symbols[key])));
     for (const code of codes) await input.call('FakeInput', down, code, 0, 0, 0, 0);
     for (const code of codes.reverse()) await input.call('FakeInput', up, code, 0, 0, 0, 0);
