@@ -6,12 +6,12 @@ import { attachLinkedDocuments } from './linked-documents.ts';
 
 /**
  * Whoever lets the assistant look only at what they attach, or only in the web, is told nothing from elsewhere:
- * the answer may go to a customer. Drafts say by themselves where they are from.
+ * the answer may go to a customer. Where a text is written, the application itself has narrowed the search.
  */
 export function keepToSources(answer: Answer, question: Question, context: RequestContext): Answer {
   const { searchesIn = 'everything', message } = question;
-  const isDraft = answer.draft !== undefined || message.agentIds.includes('write');
-  if (searchesIn === 'everything' || isDraft) return answer;
+  const isWriting = answer.draft !== undefined || message.agentPayload !== '';
+  if (searchesIn === 'everything' || isWriting) return answer;
   const given = givenDocuments(attachLinkedDocuments(question, context), context) ?? [];
   const keys = new Set(given.map(keyOf));
   const isFromElsewhere = answer.cited?.some((document) => !keys.has(keyOf(document)));
