@@ -94,13 +94,22 @@ function previewOf(
     case 'url':
     case 'webloc':
       return of({ '.tag': 'linkfile', url: readLink(read(content, context)) });
+    case 'docm':
     case 'docx':
+    case 'dotm':
+    case 'dotx':
     case 'pdf':
+    case 'potm':
+    case 'potx':
+    case 'ppsm':
+    case 'ppsx':
+    case 'pptm':
     case 'pptx':
     case 'rtf':
       return of(documentContent(content, context));
     case 'xlsm':
     case 'xlsx':
+    case 'xltx':
       return isLockedOfficeFile(read(content, context))
         ? of(documentContent(content, context))
         : of({ '.tag': 'excel' }, address('table'));

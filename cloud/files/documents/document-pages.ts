@@ -121,7 +121,7 @@ async function readText(
 ) {
   // Nothing here knows how to open these.
   if (
-    /^(?:docx|xlsx|pptx)$/.test(extensionOf(content.name)) &&
+    /^(?:do[ct][mx]|xl[st][mx]|p(?:pt|ps|ot)[mx])$/.test(extensionOf(content.name)) &&
     isLockedOfficeFile(content.read())
   ) {
     throw new LockedDocumentError();

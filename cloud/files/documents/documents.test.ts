@@ -77,3 +77,17 @@ it('joins the pieces of a line in the order in which they are read', () => {
   expect(texts('.', 'גדול', ' ', 'PDF', ' ', '2', ' ', 'מסמך')).toEqual(['מסמך PDF 2 גדול.']);
   expect(texts('See', ' ', 'ב', ' ', 'א', ' ', 'here')).toEqual(['See א ב here']);
 });
+
+it.each([
+  ['Minutes of the harbour council.docx', 'docm'],
+  ['Buoy 2 for harbour masters.pptx', 'ppsx'],
+])('draws %s also as a file with the ending .%s', async (name, ending) => {
+  const copy = `Documents/Copy.${ending}`;
+  await client.callRoute('filesCopy', {
+    from_path: `/Samples/Documents/${name}`,
+    to_path: `/Samples/${copy}`,
+  });
+  const content = await open(copy);
+  if (content['.tag'] !== 'ssr_doc') throw new Error('It is no document');
+  expect((await fetch(fill(content.image_url_tmpl, { page: 1 }))).status).toBe(200);
+});

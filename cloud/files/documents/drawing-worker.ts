@@ -88,7 +88,10 @@ async function openPaper(extension: string, bytes: Uint8Array, password?: string
   switch (extension) {
     case 'pdf':
       return openPdf(bytes, password);
+    case 'docm':
     case 'docx':
+    case 'dotm':
+    case 'dotx':
       return openWordFile(bytes);
     case 'rtf':
       return openRichText(bytes);

@@ -7,7 +7,7 @@ import { TablePage } from './table-page.ts';
 /** The values of a table or workbook as a web page. */
 export function drawTable(extension: string, bytes: Uint8Array): Uint8Array<ArrayBuffer> {
   const page = new TablePage();
-  if (extension === 'xlsx' || extension === 'xlsm') readWorkbook(bytes, page);
+  if (/^xl[st][mx]$/.test(extension)) readWorkbook(bytes, page);
   else readLines(decodeText(bytes), page);
   return page.toBytes();
 }
