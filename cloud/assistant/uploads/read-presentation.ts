@@ -18,7 +18,9 @@ export function readPresentation(file: Uint8Array): Slide[] {
   const parts = unzipSync(file, {
     filter({ name, originalSize }) {
       const isWanted =
-        /^ppt\/(presentation\.xml|_rels\/.+|slides\/[^/]+\.xml|slides\/_rels\/.+)$/.test(name);
+        /^ppt\/(presentation\.xml|_rels\/.+|slides\/[^/]+\.xml|slides\/_rels\/.+|diagrams\/data[^/]*\.xml)$/.test(
+          name,
+        );
       if (isWanted) size += originalSize;
       if (size > unpackedLimit) throw new CloudError('file_too_large', 413);
       return isWanted;
@@ -38,12 +40,19 @@ export function readPresentation(file: Uint8Array): Slide[] {
     const target = targets.get(attributeOf(tag, 'r:id')) ?? '';
     const markup = read(`ppt/${target}`);
     const others = targetsOf(`ppt/${target.replace(/[^/]*$/, '_rels/$&.rels')}`);
-    const pictures = [...markup.matchAll(/<p:pic[\s>][\s\S]*?<\/p:pic>/g)].flatMap(([picture]) => {
-      const file = others.get(/<a:blip\s[^>]*?r:embed="([^"]*)"/.exec(picture)?.[1] ?? '');
-      return file ? `ppt/${file.replace(/^\.\.\//, '')}` : [];
-    });
-    const isHidden = /<p:sld\s[^>]*?\sshow="(?:0|false)"/.test(markup);
-    return { text: textOfSlide(markup), isHidden, pictures };
+    const partOf = (id: string | undefined) => {
+      const file = others.get(id ?? '');
+      return file ? [`ppt/${file.replace(/^\.\.\//, '')}`] : [];
+    };
+    // The words of diagrams lie in files of their own.
+    const diagrams = [...markup.matchAll(/<dgm:relIds\s[^>]*?r:dm="([^"]*)"/g)]
+      .flatMap(([, id]) => partOf(id).map(read))
+      .join('');
+    const pictures = [...markup.matchAll(/<p:pic[\s>][\s\S]*?<\/p:pic>/g)].flatMap(([picture]) =>
+      partOf(/<a:blip\s[^>]*?r:embed="([^"]*)"/.exec(picture)?.[1]),
+    );
+    const isHidden = /<p:sld(?=\s)[^>]*?\sshow="(?:0|false)"/.test(markup);
+    return { text: textOfSlide(markup + diagrams), isHidden, pictures };
   });
 }
 

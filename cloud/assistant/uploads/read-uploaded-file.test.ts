@@ -18,7 +18,9 @@ const presentation = zipSync(
       'ppt/_rels/presentation.xml.rels':
         '<Relationship Id="rId2" Target="slides/slide1.xml"/><Relationship Id="rId3" Target="slides/slide2.xml"/>',
       'ppt/slides/slide1.xml': `${slide('High &amp; low')}${levels}<p:sp><p:ph type="title"/>${slide('Levels')}</p:sp>`,
-      'ppt/slides/slide2.xml': slide('Tides', 'Twice a day'),
+      'ppt/slides/slide2.xml': `${slide('Tides')}<dgm:relIds r:dm="d1" r:lo="d2"/>`,
+      'ppt/slides/_rels/slide2.xml.rels': '<Relationship Id="d1" Target="../diagrams/data1.xml"/>',
+      'ppt/diagrams/data1.xml': slide('Twice a day'),
     }).map(([name, text]) => [name, strToU8(text)]),
   ),
 );

@@ -4,7 +4,7 @@ import { expect, it } from 'vitest';
 import { openSlides } from './slides-paper.ts';
 
 const slide = (lines: readonly string[], looks = '') =>
-  `<p:sld xmlns:p="x"${looks}>${lines.map((text) => `<a:p><a:t>${text}</a:t></a:p>`).join('')}</p:sld>`;
+  `<p:sld${looks} xmlns:p="x">${lines.map((text) => `<a:p><a:t>${text}</a:t></a:p>`).join('')}</p:sld>`;
 
 function makeFile(slides: readonly string[], others: Record<string, Uint8Array> = {}): Uint8Array {
   const parts: Record<string, string> = {
