@@ -32,8 +32,14 @@ export const underlineStrikethrough = style({ textDecoration: 'underline line-th
 export const selectedLine = style({ boxShadow: `0 0 0 2px ${Color['Selection Base']}` });
 
 /** The editor puts a list below an item into one of its own, which has no dot. */
-export const nestedListItem = style({ listStyle: 'none' });
+export const nestedListItem = style({
+  listStyle: 'none',
+  // It only holds the items below another one, which have boxes of their own.
+  selectors: { '&&::before': { display: 'none' } },
+});
 
+/** Pixels for the box within the item: the library looks for clicks on it only there. */
+const boxSpace = 22;
 /** The box of a task is drawn and pressed at the place of the dot. */
 export const taskItem = style({
   position: 'relative',
@@ -43,13 +49,17 @@ export const taskItem = style({
     content: '""',
     position: 'absolute',
     top: 4,
-    insetInlineStart: -22,
+    insetInlineStart: 0,
     boxSizing: 'border-box',
     width: 14,
     height: 14,
     border: `1px solid ${Color['Border Bold']}`,
     borderRadius: Radius.XSmall,
     cursor: 'pointer',
+  },
+  selectors: {
+    // More than all items have.
+    '&&': { marginInlineStart: -boxSpace, paddingInlineStart: boxSpace + 2 },
   },
 });
 export const doneItem = style({
@@ -61,7 +71,7 @@ export const doneItem = style({
     content: '""',
     position: 'absolute',
     top: 6,
-    insetInlineStart: -17,
+    insetInlineStart: boxSpace - 17,
     width: 3,
     height: 7,
     border: `solid ${Color['Background Base']}`,

@@ -176,6 +176,17 @@ test.each([
   await expect.poll(() => got.at(-1)).toBe(markdown);
 });
 
+test('a box is ticked by a click on it', async () => {
+  const { text, got } = await openEditor('- [ ] a');
+  const item = text.querySelector('li');
+  if (!item) throw new Error('There is no item');
+  // Where it is drawn.
+  const { insetInlineStart, width } = getComputedStyle(item, '::before');
+  const x = Number.parseFloat(insetInlineStart) + Number.parseFloat(width) / 2;
+  await userEvent.click(item, { position: { x, y: 11 }, force: true });
+  await expect.poll(() => got.at(-1)).toBe('- [x] a');
+});
+
 test.each(['- b', '# b', '1. b', '> b'])('a further line "%s" stays a line', async (line) => {
   const { got, typeAtEnd } = await openEditor('a');
   await typeAtEnd(`{Shift>}{Enter}{/Shift}${line}`);
