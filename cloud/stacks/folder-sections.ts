@@ -21,7 +21,10 @@ export function listFolderItems({ store }: RequestContext, folder: string): NewS
   }));
 }
 
-/** Adds what is missing and removes what is no longer in the folder. */
+/**
+ * Adds what is missing and removes what is no longer in the folder. Files that have another name or place stay the
+ * same items, with what people have said about them.
+ */
 export function fillFolderSection(
   items: StackItems,
   { id: sectionId = '', sort_key: sectionKey }: StackSection,
@@ -29,10 +32,28 @@ export function fillFolderSection(
   creator: StackItem['creator'],
 ): void {
   const present = items.list().filter((item) => item.parent_section_id === sectionId);
-  for (const { api_file_id = '', url } of present) {
-    if (!wanted.some((item) => item.url === url)) items.delete(api_file_id);
+  const left = new Set(present);
+  const take = (fits: (item: StackItem) => boolean) => {
+    const item = [...left].find(fits);
+    if (item) left.delete(item);
+    return item;
+  };
+  const found = wanted.map((file) => ({
+    file,
+    item: take(({ id_3p }) => id_3p !== undefined && id_3p === file.id_3p),
+  }));
+  for (const { file, item } of found) {
+    const { url = '', metadata_title = '' } = file;
+    if (!item?.api_file_id || item.url === url) continue;
+    items.change(item.api_file_id, [
+      { item_field: { '.tag': 'url_update', url_update: url } },
+      { item_field: { '.tag': 'metadata_title_update', metadata_title_update: metadata_title } },
+    ]);
   }
-  const missing = wanted.filter(({ url }) => !present.some((item) => item.url === url));
+  const missing = found
+    .filter(({ file, item }) => !item && !take(({ url }) => url === file.url))
+    .map(({ file }) => file);
+  for (const { api_file_id = '' } of left) items.delete(api_file_id);
   const lastKey = present.at(-1)?.sort_key?.split('-').at(-1) ?? null;
   const keys = generateNKeysBetween(lastKey, null, missing.length);
   for (const [index, item] of missing.entries()) {

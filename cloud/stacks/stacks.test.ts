@@ -211,17 +211,9 @@ it('keeps comments in one thread for each link, unread until they are seen', asy
   const { sharing_id } = await createStack('Talk');
   await share(sharing_id, 'write');
   const item = await addLinks(sharing_id, 'https://example.com/talk');
-  const stream = {
-    identifier: { '.tag': 'stack_sharing_id', stack_sharing_id: sharing_id },
-    type: { '.tag': 'stack' },
-  } as const;
-  const say = async (client: RouteClient, content: string) => {
-    const stack = { stack_item_id: item?.api_file_id ?? '' };
-    const comment = { content, metadata: { formatting: [] as [], mentions: [] as [], stack } };
-    return (await client.callRoute('comments2AddComment', { comment, stream })).result.id ?? '';
-  };
-  const id = await say(maya, 'Is this the newest one?');
-  await say(oliver, 'Yes.');
+  const stream = commentsOf(sharing_id);
+  const id = await say(maya, 'Is this the newest one?', sharing_id, item?.api_file_id);
+  await say(oliver, 'Yes.', sharing_id, item?.api_file_id);
   const list = async () => (await maya.callRoute('comments2ListComments', { stream })).result;
   const [thread, ...more] = (await list()).threads ?? [];
   expect(more).toEqual([]);
@@ -255,6 +247,20 @@ it('follows a folder until it is told to stop', async () => {
     });
   await upload('Desks.txt');
   expect(await titles()).toEqual([...(first ?? []), 'Desks.txt']);
+
+  const { result: page } = await maya.callRoute('stacksV2ListStackItems', { stack_id });
+  await say(maya, 'Two are enough', stack_id, page.items?.at(-1)?.api_file_id);
+  const folder = '/Projects/Pine Street office';
+  await maya.callRoute('filesMove', {
+    from_path: `${folder}/Desks.txt`,
+    to_path: `${folder}/Tables.txt`,
+  });
+  expect(await titles()).toEqual([...(first ?? []), 'Tables.txt']);
+  const { result: said } = await maya.callRoute('comments2ListComments', {
+    stream: commentsOf(stack_id),
+  });
+  expect(said.threads).toMatchObject([{ comments: [{ content: 'Two are enough' }] }]);
+
   await maya.callRoute('stacksStopStackSectionFolderSync', { stack_id, section_id });
   await upload('Lamps.txt');
   expect(await titles()).not.toContain('Lamps.txt');
@@ -328,6 +334,20 @@ async function addLinks(stack_id: string, url: string) {
   });
   const [created] = result.results ?? [];
   return created?.['.tag'] === 'created' ? created.item : undefined;
+}
+
+function commentsOf(stack_sharing_id: string) {
+  return {
+    identifier: { '.tag': 'stack_sharing_id', stack_sharing_id },
+    type: { '.tag': 'stack' },
+  } as const;
+}
+
+async function say(client: RouteClient, content: string, stackId: string, stack_item_id = '') {
+  const stack = { stack_item_id };
+  const comment = { content, metadata: { formatting: [] as [], mentions: [] as [], stack } };
+  const argument = { comment, stream: commentsOf(stackId) };
+  return (await client.callRoute('comments2AddComment', argument)).result.id ?? '';
 }
 
 async function listChanges(client: RouteClient) {
