@@ -260,8 +260,12 @@ function titleOf(wish: string): string {
   return `${about.charAt(0).toUpperCase()}${about.slice(1, 80)}`;
 }
 
-/** Makes a template of a text: what is special about it becomes a place to fill in. */
+/**
+ * Makes a template of a text: what is special about it becomes a place to fill in. One that has such places is a
+ * template already, and its terms and prices are to stay.
+ */
 function toTemplate(text: string): string {
+  if (/\[[^[\]\n]+\](?!\()/.test(text)) return text;
   return text
     .replace(/\b\d[\d.,:/-]*\b/g, '[number]')
     .replace(/\b(?:Monday|Tuesday|Wednesday|Thursday|Friday|Saturday|Sunday)\b/g, '[day]')

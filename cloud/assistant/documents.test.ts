@@ -203,3 +203,16 @@ it('keeps to the language of a team’s template, whoever writes with it', async
   const french = await write('# Offre\n\n## Prochaines étapes\n\n[Tâche]');
   expect(french).toMatch(/## Prochaines étapes\n\n- /);
 });
+
+it('makes a template of a letter, and keeps the terms of one that has places to fill in', async () => {
+  const make = async (content: string) => {
+    const { result } = await client.callRoute('contextEngineAssistApiModifyTemplate', {
+      template_sources: [{ title: 'Letter', content }],
+    });
+    const message = result.results?.[0]?.generations?.[0]?.chat_message;
+    return JSON.parse(message?.content?.text ?? '{}').template_content;
+  };
+  expect(await make('Pay within 14 days.')).toBe('Pay within [number] days.');
+  const offer = 'Dear [Name], pay within 14 days: [Date + 14 days].';
+  expect(await make(offer)).toBe(offer);
+});
