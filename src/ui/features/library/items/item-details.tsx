@@ -81,7 +81,8 @@ export function ItemDetails({
           )}
           {hasPlace && !isBuiltInItem(item) && (
             <span className={styles.fact}>
-              <UIIcon src={isMine ? Lock : Building} width={13} height={13} />
+              {/* Also on the user's own: a lock would say that nobody else has it. */}
+              <UIIcon src={item.accessType === 'team' ? Building : Lock} width={13} height={13} />
               {t(isMine ? 'ai_tool_library_your_templates' : 'ai_tool_library_company_templates')}
             </span>
           )}
