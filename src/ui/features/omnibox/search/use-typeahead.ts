@@ -12,6 +12,7 @@ import { useAnalytics } from '#analytics/events/analytics-context.ts';
 import { SearchAttemptEndReason } from '#analytics/sessions/session-managers.ts';
 import { get } from '#mesh/services.ts';
 import type { TypeaheadConfig } from '#typeahead/model.ts';
+import { countedFromNow } from '#typeahead/search-filters/filter-options.ts';
 import { filtersFromQuery } from '#typeahead/search-filters/filters-from-query.ts';
 import { isSameData } from '#ui/page/is-same-data.ts';
 import { useSearchQueryId } from '#ui/shell/state/search-query-id.ts';
@@ -77,7 +78,13 @@ export function useTypeahead({
       new TypeaheadSearch(
         {
           search: ({ text, mode, filters }) =>
-            get('typeahead-search').search(text, mode, filters, withoutDefaults(latest.current)),
+            get('typeahead-search').search(
+              text,
+              mode,
+              // They may stand in the field since yesterday.
+              filters.map(countedFromNow),
+              withoutDefaults(latest.current),
+            ),
           narrow: (rows, query) => narrowRows(rows, query, latest.current),
           onRows(text, rows) {
             if (text) latestAnalytics.current?.onResultsReturned(createSearchQueryId(), text, rows);
