@@ -30,6 +30,11 @@ Content-Disposition: attachment; filename*=utf-8''R%C3%A9sum%C3%A9%20%3C1%3E.pdf
 Content-Transfer-Encoding: base64
 
 JVBERi0xLjM=
+--b1
+Content-Type: message/rfc822
+
+Subject: Passed on
+
 --b1--
 `;
 
@@ -38,6 +43,13 @@ it.each(['\n', '\r\n'])('writes out what a mail says, with lines that end in %j'
   expect(page).toContain('<h1>Belege für Mai</h1>');
   expect(page).toContain('Jörg Farrow &#60;joerg@skerry.example&#62;');
   expect(page).toContain('Résumé &#60;1&#62;.pdf');
+  expect(page).toContain('Passed on');
   expect(page).toContain('<p>Sum: <b>1.200,50 €</b>, as agreed</p>');
   expect(page).not.toMatch(/old programs|VCALENDAR|JVBERi/);
+});
+
+it('reads mails that don’t say how they are written', () => {
+  expect(drawMail(Buffer.from('Subject: Tür\n\nSchöne Grüße', 'latin1'))).toMatch(
+    /Tür.*Schöne Grüße/s,
+  );
 });

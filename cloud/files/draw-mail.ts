@@ -67,7 +67,9 @@ function drawPart(part: Part, files: string[], depth: number): string {
   }
   const isText = /^text\/(?:plain|html)/i.test(type) && !/^attachment/i.test(disposition) && !name;
   if (!isText) {
-    files.push(name ?? type.replace(/;.*/, ''));
+    // Mails that somebody passes on have no names.
+    const subject = /^message\//i.test(type) && readPart(part.body).headers.get('subject');
+    files.push(name ?? (subject ? decodeHeader(subject) : type.replace(/;.*/, '')));
     return '';
   }
   const text = decodeBytes(decodeBody(part), readValue(type, 'charset'));
@@ -98,6 +100,7 @@ const decodeQuoted = (text: string) =>
   );
 
 function decodeBytes(bytes: Uint8Array, charset: string | undefined): string {
+  if (!charset) return decodeText(bytes);
   try {
     return new TextDecoder(charset).decode(bytes);
   } catch {
