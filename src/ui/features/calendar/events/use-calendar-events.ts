@@ -26,6 +26,8 @@ const noKnowledgeAtom = atom<CalendarKnowledge>();
 /** The user's next meetings. The state is absent until it is known, and so are the events. */
 export function useCalendarEvents(): {
   syncState: CalendarSyncState | undefined;
+  /** Some calendar can be shown, also while another one is being read for the first time. */
+  hasBeenRead: boolean;
   events: readonly CalendarEvent[] | undefined;
   /** Unless it is "current", other meetings may have come, and these may be of another day. */
   knowledge: CalendarKnowledge | undefined;
@@ -43,19 +45,26 @@ export function useCalendarEvents(): {
     if (lastState.current === 'syncing' && syncState === 'synced') refreshCalendarEvents();
     lastState.current = syncState;
   }, [syncState]);
-  return { syncState, events, knowledge };
+  const hasBeenRead = calendarsOf(connections).some(wasRead);
+  return { syncState, hasBeenRead, events, knowledge };
 }
 
 export function syncStateOf(connections: readonly ConnectorConnection[]): CalendarSyncState {
-  const calendars = connections.filter(({ id_attributes }) =>
-    calendarApps.includes(id_attributes?.connector?.type ?? ''),
-  );
+  const calendars = calendarsOf(connections);
   if (calendars.length === 0) return 'disconnected';
   return calendars.some(isInFirstSync) ? 'syncing' : 'synced';
 }
 
+const calendarsOf = (connections: readonly ConnectorConnection[]) =>
+  connections.filter(({ id_attributes }) =>
+    calendarApps.includes(id_attributes?.connector?.type ?? ''),
+  );
+
+const wasRead = ({ sync_status }: ConnectorConnection) =>
+  Boolean(sync_status?.sync_progress?.last_successful_sync_time);
+
 /** One that has to be connected again first isn't being read. */
-function isInFirstSync({ sync_status, connection_status }: ConnectorConnection): boolean {
-  const isBroken = ['expired', 'reauth'].includes(connection_status?.['.tag'] ?? '');
-  return !isBroken && !sync_status?.sync_progress?.last_successful_sync_time;
+function isInFirstSync(connection: ConnectorConnection): boolean {
+  const status = connection.connection_status?.['.tag'] ?? '';
+  return !['expired', 'reauth'].includes(status) && !wasRead(connection);
 }

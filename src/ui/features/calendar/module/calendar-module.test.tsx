@@ -107,6 +107,18 @@ test('a calendar can be connected, and shows the day as soon as it has been read
   await expect.element(screen.getByText('Moved here')).toBeVisible();
 });
 
+test('a second calendar that is still being read, or never is, leaves the first in view', async () => {
+  connections.next([calendarApp('2027-01-14'), calendarApp('')]);
+  days = { 14: [meeting('Critique', 5)] };
+  const screen = await renderCalendar();
+  await expect.element(screen.getByText('Critique')).toBeVisible();
+  // The other one may have something on a day that is free in this one.
+  await screen.getByRole('button', { name: 'Friday, January 15' }).click();
+  await expect.element(screen.getByText('Loading...')).toBeVisible();
+  connections.next([calendarApp('2027-01-14'), calendarApp('2027-01-14')]);
+  await expect.element(screen.getByText('No meetings on this day')).toBeVisible();
+});
+
 test('what has changed while the calendar was closed is there when it opens', async () => {
   connections.next([calendarApp('2027-01-14')]);
   days = { 14: [meeting('Critique', 5)] };

@@ -22,12 +22,13 @@ export function CalendarModule() {
   const { t } = useTranslation();
   useLogCalendarModuleShown();
   useSyncSelectedDate();
-  const { syncState, events, knowledge } = useCalendarEvents();
+  const { syncState, hasBeenRead, events, knowledge } = useCalendarEvents();
+  const isReading = syncState === 'syncing';
   const selectedDay = useAtomValue(selectedDayAtom);
   return (
     <section aria-label={t('calendar')}>
       {syncState === 'disconnected' && <DisconnectedCalendar />}
-      {syncState === 'synced' && (
+      {(syncState === 'synced' || (isReading && hasBeenRead)) && (
         <>
           <CalendarHeader />
           <WeekPreviewWrapper
@@ -37,10 +38,11 @@ export function CalendarModule() {
             })}
             selectedWeek={weekAround(selectedDay)}
           />
-          <CalendarEventList nextEvents={events} knowledge={knowledge} />
+          {/* A day that is free in one calendar may not be in the one that is still being read. */}
+          <CalendarEventList nextEvents={events} knowledge={isReading ? 'asking' : knowledge} />
         </>
       )}
-      {(syncState === 'syncing' || syncState === undefined) && <CalendarToCome />}
+      {((isReading && !hasBeenRead) || syncState === undefined) && <CalendarToCome />}
     </section>
   );
 }
