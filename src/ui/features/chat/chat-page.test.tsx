@@ -183,6 +183,15 @@ it('Enter sends, unless letters are composed or an answer runs; Stop takes the p
   await expect.poll(() => posted).toMatchObject([{}, { message: 'One\ntwo' }]);
 });
 
+it('a double click on Send doesn’t stop the answer', async () => {
+  const { id } = await openChat('/chat', { reset: true });
+  change(id(), { messages: [createQuestion('One'), createAnswer('Two')] });
+  await field().fill('Three');
+  await page.getByRole('button', { name: 'Send', exact: true }).dblClick();
+  await expect.poll(() => posted).toMatchObject([{ message: 'Three' }]);
+  expect(conversations.cancelled).not.toContain(id());
+});
+
 it('the field says that everything is written as a draft, once that is chosen for all chats', async () => {
   await openChat('/chat', { reset: true });
   await expect.element(field()).toHaveAttribute('placeholder', 'Ask anything…');

@@ -1,5 +1,6 @@
 import { useTranslation } from '#i18n/use-translation.ts';
 import { IconButton } from '#ui/design/button/icon-button.tsx';
+import { holdDoubleClick } from '#ui/design/element/hold-double-click.ts';
 import { ArrowUp } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import * as styles from './send-button.css.ts';
@@ -22,7 +23,11 @@ export function SendButton({
       aria-label={label ?? t('send')}
       disabled={!isReady}
       className={isReady ? '' : styles.waiting}
-      onClick={onSend}
+      onClick={() => {
+        // The button that stops the answer takes this place at once.
+        holdDoubleClick();
+        onSend();
+      }}
     >
       <UIIcon src={ArrowUp} width={18} height={18} />
     </IconButton>
