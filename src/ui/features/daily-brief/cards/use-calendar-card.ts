@@ -27,16 +27,11 @@ export function useCalendarBriefCard(): DailyBriefCard | null {
   const isConnected = syncState === 'syncing' || syncState === 'synced';
   const day = useDayEvents(toDateKey(new Date(now)), events, knowledge, isConnected);
   const { events: ofToday, knowledge: ofDay } = day;
-  return useMemo(
-    () =>
-      isConnected && ofToday
-        ? buildCalendarBriefCard(
-            eventsOfToday(Object.values(ofToday).flat(), now),
-            connectorType,
-            now,
-            ofDay,
-          )
-        : null,
-    [isConnected, ofToday, ofDay, connectorType, now],
-  );
+  return useMemo(() => {
+    if (!isConnected || !ofToday) return null;
+    const meetings = eventsOfToday(Object.values(ofToday).flat(), now);
+    // Nobody is free because their calendar hasn't been read yet.
+    const isUnknown = syncState === 'syncing' && meetings.length === 0;
+    return buildCalendarBriefCard(meetings, connectorType, now, isUnknown ? 'asking' : ofDay);
+  }, [isConnected, syncState, ofToday, ofDay, connectorType, now]);
 }
