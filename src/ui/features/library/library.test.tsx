@@ -13,6 +13,7 @@ import type {
 import { renderInTheme } from '#ui/design/testing/render-in-theme.tsx';
 import { ComposeAnalyticsContextProvider } from '#ui/page/compose-analytics/compose-analytics.tsx';
 import { queryClient } from '#ui/page/queries/query-client.ts';
+import { useNewestTools } from './chat/use-newest-tools.ts';
 import { TemplateSettingsModal, useAIToolLibrary } from './entry.ts';
 // What the page loads later counts as time of the tests.
 import './modal/ai-tool-library-modal.tsx';
@@ -55,11 +56,15 @@ const list = <Item,>(items: readonly Item[]): RecordChanges<Item> => ({
 });
 /** The first look at the cloud. */
 const looking = Promise.withResolvers<void>();
+let looks = 0;
 const templates$ = new BehaviorSubject(list(templates));
 const voices$ = new BehaviorSubject(list(voices));
 others.provide('compose', {
   assistTemplatesObservable: () => templates$,
-  syncAssistTemplates: () => looking.promise,
+  syncAssistTemplates() {
+    looks += 1;
+    return looking.promise;
+  },
   async saveAssistTemplate(template) {
     await saveTemplate(template);
     templates$.next(list(templates));
@@ -348,4 +353,16 @@ test('the list beside the preview is grouped, and changes a template without ope
   await expect.element(group('Starter templates')).toBeVisible();
   await page.getByPlaceholder('Search all templates').fill('nobody has this');
   await expect.element(text('No results')).toBeVisible();
+});
+
+function Prompt() {
+  useNewestTools(true);
+  return <textarea aria-label="Prompt" />;
+}
+
+test('who has chosen a template and writes what the letter is about gets what colleagues have changed', async () => {
+  await render(<Prompt />);
+  const before = looks;
+  await page.getByLabelText('Prompt').fill('For Petra');
+  await expect.poll(() => looks).toBe(before + 1);
 });

@@ -7,6 +7,7 @@ import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { Tooltip } from '#ui/design/tooltip/tooltip.tsx';
 import { type Chat, launchChat, useModelAgentPreferences } from '#ui/features/chat/entry.ts';
 import { useAIToolLibrary } from '../use-ai-tool-library.tsx';
+import { useNewestTools } from './use-newest-tools.ts';
 
 const WritingTools = createGlyph(PencilRuler);
 
@@ -31,6 +32,7 @@ export function LibraryButton({ chat }: { chat: Chat }) {
       void begin(createChatLaunchRequest('omnibox_draft_with_tone', { voiceId: id })),
   });
   const hasDraft = Boolean(conversation?.markdownDraft?.trim());
+  useNewestTools(isWriting && !hasDraft);
   const isEmpty = (conversation?.messages.length ?? 0) === 0;
   // Chats about something, such as a stack, are for questions.
   const isAboutSomething = Boolean(messageOptions.clientContext || messageOptions.stackId);
