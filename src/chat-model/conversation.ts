@@ -32,6 +32,8 @@ export interface Conversation {
   isDirty?: boolean | undefined;
   /** What the cloud had when that draft was begun: another machine may have written on since. */
   draftBase?: string | undefined;
+  /** The draft as it has last come from another machine, until it is changed here. */
+  arrivedDraft?: string | undefined;
 }
 
 /** A draft as a window had it when its user changed it. */

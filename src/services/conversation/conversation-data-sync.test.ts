@@ -199,16 +199,13 @@ test('a draft keeps what another window and another machine have written in it m
   const basis = { owned: draft, text: draft };
   await sync.updateDraft(`Dear Ann\n\n${draft}`, basis);
   await sync.updateDraft(draft.replace('offer', 'best offer'), basis);
+  const joined = 'Dear Ann\n\nOur best offer.\n\nBest regards, Maya';
   await eventually(async () =>
-    expect(await sync.get()).toMatchObject({
-      markdownDraft: 'Dear Ann\n\nOur best offer.\n\nBest regards, Maya',
-      isDirty: false,
-    }),
+    expect(await sync.get()).toMatchObject({ markdownDraft: joined, isDirty: false }),
   );
-  expect(updateConversationDraft).toHaveBeenLastCalledWith(
-    'chat',
-    'Dear Ann\n\nOur best offer.\n\nBest regards, Maya',
-  );
+  expect(updateConversationDraft).toHaveBeenLastCalledWith('chat', joined);
+  // Steps back in a window leave it.
+  expect(await sync.get()).toMatchObject({ arrivedDraft: joined });
 });
 
 test('where two windows have changed the same words of a draft, both lines are there', async () => {

@@ -303,6 +303,7 @@ export class ConversationDataSync {
         markdownDraft: isSeen ? markdown : joinDrafts(basis.text, markdown, draft),
         isDirty: true,
         draftBase: isDirty ? draftBase : draft,
+        arrivedDraft: undefined,
       };
     });
     // With the end of a turn, the cloud keeps the draft as the assistant has written it.
@@ -343,11 +344,10 @@ export class ConversationDataSync {
     const last = messages.findLast((message) => !isFromHere(message));
     const isOlder = last && !copy.messages.some(({ id }) => id === last.id);
     if (isOlder || theirs === draftBase || this.#isDisposed) return;
-    await this.#change((old) => ({
-      ...old,
-      markdownDraft: joinDrafts(draftBase, old.markdownDraft ?? '', theirs),
-      draftBase: theirs,
-    }));
+    await this.#change((old) => {
+      const joined = joinDrafts(draftBase, old.markdownDraft ?? '', theirs);
+      return { ...old, markdownDraft: joined, draftBase: theirs, arrivedDraft: joined };
+    });
   }
 
   /** Shows that nothing comes of the answer for long, until its next message comes. */
@@ -441,6 +441,10 @@ export class ConversationDataSync {
   async #take(copy: FetchedCopy): Promise<void> {
     if (this.#isDisposed) return;
     const merged = mergeServerCopy(copy, this.#current, this.id);
+    const { markdownDraft: draft, arrivedDraft } = this.#current ?? {};
+    const isNew = draft !== undefined && merged.markdownDraft !== draft;
+    const arrived = isNew ? merged.markdownDraft : arrivedDraft;
+    if (arrived !== undefined) merged.arrivedDraft = arrived;
     if (!isDeepStrictEqual(merged, this.#current)) this.#setCurrent(merged);
     this.#keep(merged, copy.metadata);
   }

@@ -28,6 +28,8 @@ export const writeSelectionAtom = stateByConversation<WriteSelection>({});
 export interface WriteDraft {
   /** Markdown; empty when there is none. */
   draft: string;
+  /** The same, where it has come from another machine. */
+  arrivedDraft: string | undefined;
   isShown: boolean;
   setIsShown: (isShown: boolean) => void;
   selection: WriteSelection;
@@ -53,7 +55,7 @@ export function useWriteDraft(
   conversationId: string,
   conversation: Conversation | undefined,
 ): WriteDraft {
-  const { markdownDraft = '', writeAgentPayload } = conversation ?? {};
+  const { markdownDraft = '', arrivedDraft, writeAgentPayload } = conversation ?? {};
   const [selection, setSelection] = useAtom(writeSelectionAtom(conversationId));
   const { templates } = useAssistTemplates(selection.templateId);
   const { voices } = useComposeVoices(selection.voiceId);
@@ -123,6 +125,7 @@ export function useWriteDraft(
   };
   return {
     draft,
+    arrivedDraft: arrivedDraft === markdownDraft ? draft : undefined,
     isShown: isShown && hasDraft,
     setIsShown,
     selection,

@@ -94,6 +94,7 @@ export function WritePane({ chat, write, isRunning }: WritePaneProps) {
         ref={write.editorRef}
         currentSessionID={conversationId}
         markdownDraft={isRewriting ? overlayDraft(before, draft) : draft}
+        arrivedContent={write.arrivedDraft}
         isRewriting={isRewriting}
         assistRequestId={assistRequestId}
         isWaitingForResponse={isRunning}
