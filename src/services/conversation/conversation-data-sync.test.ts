@@ -1,6 +1,10 @@
 import { create } from '@bufbuild/protobuf';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import type { Conversation, ConversationMessage } from '#chat-model/conversation.ts';
+import type {
+  Conversation,
+  ConversationMessage,
+  ConversationMetadata,
+} from '#chat-model/conversation.ts';
 import { progressUpdateFromProto } from '#chat-model/message-conversion.ts';
 import type { ConversationServerClient, StoredConversation } from '#chat-model/server-client.ts';
 import { ProgressUpdateSchema } from '#schemas/conversation.ts';
@@ -216,6 +220,18 @@ test('where two windows have changed the same words of a draft, both lines are t
   await sync.updateDraft('- Who comes', basis);
   await sync.updateDraft('- Who pays', basis);
   expect(await sync.get()).toMatchObject({ markdownDraft: '- Who pays\n\n- Who comes' });
+});
+
+test('a draft that the cloud has refused goes out when the history loads again', async () => {
+  inCloud(chat([]));
+  await open('a', { serverId: 'chat' }).get();
+  updateConversationDraft.mockRejectedValueOnce(new Error('refused'));
+  await sync.updateDraft('mine');
+  await eventually(() => expect(updateConversationDraft).toHaveBeenCalledTimes(1));
+  await eventually(async () => {
+    sync.compareWith({ serverConversationId: 'chat' } as ConversationMetadata);
+    expect(await sync.get()).toMatchObject({ markdownDraft: 'mine', isDirty: false });
+  });
 });
 
 test('what another instance shows is shown here; nobody else’s news are', async () => {
