@@ -163,10 +163,13 @@ const formats: Record<Exclude<FormatAction, 'divider'>, Format> = {
     label: 'compose_editor_toolbar_action_format_list',
     isActive: ({ isListItem }) => isListItem,
     run: (editor, { isListItem }) =>
-      editor.dispatchCommand(
-        isListItem ? REMOVE_LIST_COMMAND : INSERT_UNORDERED_LIST_COMMAND,
-        undefined,
-      ),
+      editor.update(() => {
+        if (!isListItem) $dropBlankLines();
+        editor.dispatchCommand(
+          isListItem ? REMOVE_LIST_COMMAND : INSERT_UNORDERED_LIST_COMMAND,
+          undefined,
+        );
+      }),
   },
   table: {
     glyph: Table,
@@ -198,10 +201,20 @@ function heading(
         const selection = $getSelection();
         if (!$isRangeSelection(selection)) return;
         const isSame = headingLevel === level;
+        if (!isSame) $dropBlankLines();
         $setBlocksType(
           selection,
           (): ElementNode => (isSame ? $createParagraphNode() : $createHeadingNode(tag)),
         );
       }),
   };
+}
+
+/** Between selected lines, each would become an empty item or heading. Markdown has no place for them anyway. */
+function $dropBlankLines(): void {
+  const nodes = $getSelection()?.getNodes() ?? [];
+  const blocks = [...new Set(nodes.map((node) => node.getTopLevelElement()))];
+  for (const block of blocks.slice(1, -1)) {
+    if ($isParagraphNode(block) && block.isEmpty()) block.remove();
+  }
 }

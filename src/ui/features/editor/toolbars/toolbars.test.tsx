@@ -62,6 +62,14 @@ test('headings, lists and formats come and go by the same button', async () => {
   await expect.poll(written).toBe('**<u>Plan</u>**');
 });
 
+test('blank lines between selected ones become no items and headings', async () => {
+  const { screen, written } = await openPane('One');
+  await userEvent.click(screen.getByText('One'));
+  await userEvent.keyboard('{End}{Enter}{Enter}Two{Control>}a{/Control}');
+  await press('Format List');
+  await expect.poll(written).toBe('- One\n- Two');
+});
+
 test('a table comes with three rows and two columns, and none into another one', async () => {
   const { screen, written } = await openPane('Plan');
   await userEvent.click(screen.getByText('Plan'));
