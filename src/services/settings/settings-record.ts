@@ -36,6 +36,8 @@ export interface HistoryExtent {
   /** Checksums of the pages up to `lastOld`, and of those after them. */
   old: number;
   recent: number;
+  /** How many up to `lastOld` are still visited: only the user deletes those. Missing in earlier versions. */
+  stillVisited?: number;
 }
 
 export type NumberFormat = 'locale_default' | 'comma_period' | 'period_comma' | 'space_comma';
