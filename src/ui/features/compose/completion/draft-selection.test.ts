@@ -9,6 +9,7 @@ const select = (text: string) => {
 test.each([
   ['Same.\n\nSame. ⟦Same.⟧ End', 'New. Same.\n\nSame. Same. End', 'New. Same.\n\nSame. X End'],
   ['| ⟦a⟧ | b |', '| a | b |', '| X | b |'],
+  ['One. ⟦Two.⟧ End', 'One. Two, too. End', 'One. X End'],
 ])('of %j only the selection changes, whatever was written since', (marked, draft, expected) => {
   const found = findSelection(select(marked), draft);
   expect(found && replaceSelection(found, 'X', draft)).toBe(expected);

@@ -16,9 +16,13 @@ export function findSelection(
     return { place, end, beside };
   });
   const [found] = places.toSorted((one, other) => other.beside - one.beside);
-  return (
-    found && { draft, selected, before: draft.slice(0, found.place), after: draft.slice(found.end) }
-  );
+  if (found) {
+    return { draft, selected, before: draft.slice(0, found.place), after: draft.slice(found.end) };
+  }
+  // Whoever has written within it still means that part.
+  const end = draft.length - after.length;
+  const isWithin = before.length < end && draft.startsWith(before) && draft.endsWith(after);
+  return isWithin ? { draft, selected: draft.slice(before.length, end), before, after } : undefined;
 }
 
 /**
