@@ -9,6 +9,7 @@ import { Modal } from '#ui/design/modal/modal.tsx';
 import { Text } from '#ui/design/text/text.tsx';
 import { TextArea } from '#ui/design/text-field/text-area.tsx';
 import { FeedbackDisclaimer } from '#ui/features/answers/entry.ts';
+import { LossQuestion } from '#ui/page/ask-before-loss.tsx';
 import type { FeedbackDirection, FeedbackFormValues, FeedbackGrade } from './brief-feedback.ts';
 import * as styles from './feedback.css.ts';
 
@@ -52,6 +53,8 @@ function OpenForm({
   const { t } = useTranslation();
   const [values, setValues] = useState(noValues);
   const [isSending, setIsSending] = useState(false);
+  /** The user is asked whether what they have written may go. */
+  const [isLeaving, setIsLeaving] = useState(false);
   const change = (fields: Partial<typeof noValues>) => setValues({ ...values, ...fields });
   const { reasonText, suggestionsText } = values;
   const isWritten = Boolean(reasonText.trim() || suggestionsText.trim());
@@ -68,12 +71,14 @@ function OpenForm({
     }
   };
   const isPositive = direction === 'positive';
+  if (isLeaving) return <LossQuestion onLeave={onClose} onStay={() => setIsLeaving(false)} />;
+  const close = () => (isWritten ? setIsLeaving(true) : onClose());
   return (
     <Modal
       open
       isCentered
       withCloseButton={t('close_modal_aria')}
-      onRequestClose={() => !isSending && onClose()}
+      onRequestClose={() => !isSending && close()}
       shouldCloseOnOverlayClick={!isWritten}
     >
       <Modal.Header>

@@ -7,6 +7,7 @@ import { queryClient } from '#ui/page/queries/query-client.ts';
 import type { DailyBriefCard, DailyBriefMeeting } from '../cards/brief-card.ts';
 import { briefViewModeAtom } from '../cards/brief-state.ts';
 import { DailySummaryFeedback } from '../feedback/feedback-controls.tsx';
+import { FeedbackFormModal } from '../feedback/feedback-form-modal.tsx';
 import { DailyBriefCardView } from './render-card.tsx';
 
 const render = (card: Partial<DailyBriefCard> & { type: string }) =>
@@ -116,4 +117,16 @@ test('a card of the next brief can be rated, too, whatever was said of the one i
   await expect.element(helpful).toHaveAttribute('aria-pressed', 'false');
   await helpful.click();
   expect(onFeedback).toHaveBeenCalledTimes(2);
+});
+
+test('Escape throws away nothing that was written about a card', async () => {
+  const onClose = vi.fn();
+  const form = { direction: 'negative', onSubmit: async () => {}, onClose } as const;
+  const screen = await renderInTheme(<FeedbackFormModal isOpen {...form} />);
+  const reason = screen.getByRole('textbox', { name: 'What went wrong?' });
+  await reason.fill('It is of last year');
+  await userEvent.keyboard('{Escape}');
+  await screen.getByRole('button', { name: 'Keep editing' }).click();
+  await expect.element(reason).toHaveValue('It is of last year');
+  expect(onClose).not.toHaveBeenCalled();
 });
