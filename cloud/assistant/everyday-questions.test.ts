@@ -46,7 +46,7 @@ async function talkAs(
   for (const text of questions) {
     const { conversationId, messages: history } = last ?? {};
     const agentIds = last?.draft ? ['write'] : [];
-    const userMessage = { text, agentIds, attachments };
+    const userMessage = { text, agentIds, attachments, agentPayload: '{}' };
     const request = { conversationId, history, userMessage, searchParams };
     const answers = client.getConversationResponse(request, { headers: { authorization } });
     for await (const snapshot of answers) last = snapshot;

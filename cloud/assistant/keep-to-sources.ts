@@ -10,7 +10,8 @@ import { attachLinkedDocuments } from './linked-documents.ts';
  */
 export function keepToSources(answer: Answer, question: Question, context: RequestContext): Answer {
   const { searchesIn = 'everything', message } = question;
-  const isWriting = answer.draft !== undefined || message.agentPayload !== '';
+  // Clients send an empty record where nothing is written.
+  const isWriting = answer.draft !== undefined || message.agentPayload.length > '{}'.length;
   if (searchesIn === 'everything' || isWriting) return answer;
   const given = givenDocuments(attachLinkedDocuments(question, context), context) ?? [];
   const keys = new Set(given.map(keyOf));
