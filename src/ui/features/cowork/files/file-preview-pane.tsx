@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query';
-import { type RefObject, useMemo, useState } from 'react';
+import { type RefObject, useEffect, useMemo, useState } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { getp } from '#mesh/services.ts';
 import { useAnnounced } from '#ui/design/announce/use-announced.ts';
@@ -61,7 +61,10 @@ export function FilePreviewPane({
   const isText = !isDirectory && isTextFileName(fileName);
   const isEditable = isText && data !== undefined && data.size <= longestEditableFile;
   // The editor looks for itself.
-  useExternalFileChanges(opened, isEditable ? undefined : data?.rev, onMove);
+  const { hasChanged } = useExternalFileChanges(opened, isEditable ? undefined : data?.rev, onMove);
+  useEffect(() => {
+    if (hasChanged) void refetch();
+  }, [hasChanged, refetch]);
   const header = {
     fileName,
     showsChanges,
@@ -98,6 +101,7 @@ export function FilePreviewPane({
       ) : data ? (
         <FileViewerPreview
           fileId={data.id}
+          revision={data.rev}
           fileName={fileName}
           onClose={onClose}
           onOpenInHavlund={open}

@@ -9,6 +9,7 @@ import * as styles from './files.css.ts';
 
 export interface FileViewerPreviewProps {
   fileId: string;
+  revision: string;
   fileName: string;
   onClose: () => void;
   onOpenInHavlund: () => void;
@@ -17,6 +18,7 @@ export interface FileViewerPreviewProps {
 /** A file of any kind. Its address is the one for those who may see it anyway: nobody else gets access. */
 export function FileViewerPreview({
   fileId,
+  revision,
   fileName,
   onClose,
   onOpenInHavlund,
@@ -59,6 +61,7 @@ export function FileViewerPreview({
       <AsyncFileViewer
         url={url ?? undefined}
         fileName={fileName}
+        revision={revision}
         onClose={onClose}
         sourceContext="cowork_file_preview"
         toolbarPlacement="top"

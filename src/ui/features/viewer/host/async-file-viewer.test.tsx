@@ -8,18 +8,19 @@ import { renderInTheme } from '#ui/design/testing/render-in-theme.tsx';
 import { cloudIsBack$ } from '#ui/page/queries/cloud-is-back.ts';
 import { AsyncFileViewer } from './async-file-viewer.tsx';
 
-const viewer = (fileName: string) => (
+const viewer = (fileName: string, revision = '1') => (
   <MemoryRouter>
     <AsyncFileViewer
       url={`https://www.havlund.example/shared/fi/a/${fileName}`}
       fileName={fileName}
+      revision={revision}
       sourceContext="test"
       onClose={() => {}}
     />
   </MemoryRouter>
 );
 
-test('a file that could not be shown comes when the cloud is back, or when somebody comes back to it', async () => {
+test('a file that could not be shown comes when the cloud is back or somebody comes back to it, and as it is now when it has changed', async () => {
   const preview = { preview_url: 'https://cloud.example/text', content: { '.tag': 'text' } };
   const answer = { results: [{ file: { file_id: 'id:1' }, file_size: 9, preview }] };
   let isAway = true;
@@ -54,4 +55,9 @@ test('a file that could not be shown comes when the cloud is back, or when someb
   await expect.element(page.getByText('High tide')).toBeVisible();
   await view.rerender(viewer('Storms.txt'));
   await expect.element(page.getByText('High tide')).toBeVisible();
+
+  preview.preview_url = 'https://cloud.example/newer';
+  vi.stubGlobal('fetch', async () => new Response('Low tide'));
+  await view.rerender(viewer('Storms.txt', '2'));
+  await expect.element(page.getByText('Low tide')).toBeVisible();
 });

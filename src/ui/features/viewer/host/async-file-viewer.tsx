@@ -30,6 +30,8 @@ export interface AsyncFileViewerProps {
   /** With its ending, which decides how some files are shown. */
   fileName: string | undefined;
   onClose: () => void;
+  /** Any text that is another one when the file has changed: who looks at it sees it as it is then. */
+  revision?: string;
   /** Where it was opened, for the logs. */
   sourceContext: string;
   toolbarPlacement?: 'top' | 'bottom';
@@ -70,6 +72,7 @@ function ViewedFile({
   sharedLinkUrl,
   fileName,
   onClose,
+  revision,
   sourceContext,
   toolbarPlacement = 'bottom',
   renderToolbar,
@@ -109,6 +112,7 @@ function ViewedFile({
       sharedLinkUrl={sharedLinkUrl}
       fileName={fileName}
       onClose={onClose}
+      revision={revision}
       sourceContext={sourceContext}
       toolbarPlacement={toolbarPlacement}
       reportError={reportError}

@@ -9,7 +9,7 @@ import { createFileViewerLogger } from '../logging/create-file-viewer-logger.ts'
 import { loadViewerIntl, type ViewerIntl } from '../messages/load-viewer-intl.ts';
 import { Preview } from '../preview/preview.tsx';
 import { prepareRenderer } from '../preview/renderers.ts';
-import { forgetAfterLook, forgetPreview } from '../queries/cached-preview.ts';
+import { forgetAfterLook, forgetFile, forgetPreview } from '../queries/cached-preview.ts';
 import { createApiV2ClientShim } from '../queries/viewer-api.ts';
 import type { FeatureConfig } from '../state/feature-config.ts';
 import { FileViewerRoot } from '../state/file-viewer-root.tsx';
@@ -24,6 +24,7 @@ const log = tagged('FileViewer');
 export interface FileViewerProps extends ToolbarProps {
   /** Called with the reason why a file isn't shown. Keep the function the same. */
   reportError: (error: { type: string }) => void;
+  revision: string | undefined;
   sourceContext: string;
   toolbarPlacement: 'top' | 'bottom';
   renderToolbar: ((props: ToolbarProps) => ReactNode) | undefined;
@@ -31,13 +32,27 @@ export interface FileViewerProps extends ToolbarProps {
 
 /** The viewer with what this application has for it. */
 export function FileViewer(props: FileViewerProps) {
-  const { sharedLinkUrl, fileName, onClose, reportError, toolbarPlacement, renderToolbar } = props;
+  const {
+    sharedLinkUrl,
+    fileName,
+    revision,
+    onClose,
+    reportError,
+    toolbarPlacement,
+    renderToolbar,
+  } = props;
   const config = useHostConfig(props);
   useEffect(() => prepareRenderer(fileName), [fileName]);
   useEffect(
     () => () => void forgetAfterLook(createPreviewKey({ url: sharedLinkUrl })),
     [sharedLinkUrl],
   );
+  const [shownRevision, setShownRevision] = useState(revision);
+  useEffect(() => {
+    if (shownRevision === revision) return;
+    forgetFile(createPreviewKey({ url: sharedLinkUrl }));
+    setShownRevision(revision);
+  }, [revision, shownRevision, sharedLinkUrl]);
   const sharedLinkInfo = useMemo(
     () => ({ url: sharedLinkUrl, displayName: displayNameOf(sharedLinkUrl, fileName) }),
     [sharedLinkUrl, fileName],
@@ -58,7 +73,7 @@ export function FileViewer(props: FileViewerProps) {
   return (
     <div className={styles.frame}>
       {config && (
-        <FileViewerRoot key={sharedLinkUrl} {...config}>
+        <FileViewerRoot key={`${sharedLinkUrl} ${shownRevision}`} {...config}>
           {toolbarPlacement === 'top' && toolbar}
           <Preview sharedLinkInfo={sharedLinkInfo} callbacks={callbacks} />
           {toolbarPlacement === 'bottom' && toolbar}

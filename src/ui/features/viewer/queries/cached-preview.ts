@@ -34,6 +34,11 @@ export async function forgetAfterLook(key: PreviewKey, delayMs = lookBackMs): Pr
   });
   const query = viewerQueryClient.getQueryCache().find<Answer>({ queryKey: queryKeyOf(key) });
   if (query?.isActive() || query?.state.data?.password !== undefined) return;
+  forgetFile(key);
+}
+
+/** All that is known of the file and its contents. */
+export function forgetFile(key: PreviewKey): void {
   viewerQueryClient.removeQueries({ predicate: ({ queryKey }) => isAbout(queryKey, key) });
 }
 
