@@ -1,6 +1,7 @@
 import { getUiLocale } from '#i18n/i18n.ts';
 import type { CalendarEvent } from './calendar-event.ts';
 import { descriptionText, promptLine, promptText } from './event-text.ts';
+import { eventTitle } from './event-title.ts';
 import { meetingInformation } from './meeting-prep-prompt.ts';
 
 const wishes = `Tell me, in a few lines each:
@@ -18,7 +19,7 @@ export function buildMeetingQuestion(
   const description = promptText(descriptionText(event));
   return [
     // The chat is called after this line.
-    `Prepare me for “${promptLine(event.title)}”`,
+    `Prepare me for “${promptLine(eventTitle(event))}”`,
     '',
     wishes,
     ...languageWish(),
