@@ -21,6 +21,7 @@ import type { Answer, Question } from './answer.ts';
 import { changeDraft, type DraftWish, unknownWish } from './drafts/change-draft.ts';
 import { fillTemplate, greeting } from './drafts/fill-template.ts';
 import { closing, contract } from './drafts/rewrite-in-tone.ts';
+import { restoreTables } from './drafts/text-tables.ts';
 import { intoEnglish } from './into-english.ts';
 import { readDraft } from './languages/draft-language.ts';
 import { languageOf } from './languages/language.ts';
@@ -44,7 +45,7 @@ export const composeRoutes: RouteHandlers = {
       context,
     );
     const model = template_sources.map(({ content }) => content).find((text) => text.trim());
-    const before = template_content || (model && toTemplate(model));
+    const before = template_content || (model && toTemplate(restoreTables(model)));
     const content = before
       ? wish && template_content
         ? (changeDraft(before, { text: wish })?.draft ?? before)

@@ -215,4 +215,7 @@ it('makes a template of a letter, and keeps the terms of one that has places to 
   expect(await make('Pay within 14 days.')).toBe('Pay within [number] days.');
   const offer = 'Dear [Name], pay within 14 days: [Date + 14 days].';
   expect(await make(offer)).toBe(offer);
+  expect(await make('We offer:\n\nItem\tPrice\n[Item]\t45 €\n\nRegards')).toMatch(
+    /^We offer:\n+\| Item \| Price \|\n\| --- \| --- \|\n\| \[Item\] \| 45 € \|\n\n+Regards$/,
+  );
 });
