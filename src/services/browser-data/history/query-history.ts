@@ -27,6 +27,8 @@ export interface BrowserHistoryOptions {
   skipIngestionFilters?: boolean;
   /** Sees the history itself, when it has changed since `sinceTimestamp`. */
   inspect?: (history: DatabaseSync, table: HistoryTable) => void;
+  /** The profile has no history at all: programs that clean up delete its file. */
+  onMissing?: () => void;
 }
 
 /** A page that was visited. */
@@ -62,13 +64,18 @@ async function readVisits({
   sinceTimestamp,
   urlPrefixFilter = [],
   inspect,
+  onMissing,
 }: BrowserHistoryOptions): Promise<Visit[]> {
   const form = databases[kindOf(browser)];
   const { file, table, timeColumn, toMs, fromMs } = form;
   const folder = findProfileFolder(browser, profile);
   const path = folder && join(folder, file);
   const changedAt = path && (await databaseChangedAt(path));
-  if (!changedAt || (sinceTimestamp !== undefined && changedAt <= sinceTimestamp)) return [];
+  if (!changedAt) {
+    onMissing?.();
+    return [];
+  }
+  if (sinceTimestamp !== undefined && changedAt <= sinceTimestamp) return [];
 
   // Bookmarks stand there as well, and stay when the history is cleared.
   const conditions = ['url IS NOT NULL', `${timeColumn} > 0`];
