@@ -45,7 +45,9 @@ export const composeRoutes: RouteHandlers = {
       context,
     );
     const model = template_sources.map(({ content }) => content).find((text) => text.trim());
-    const before = template_content || (model && toTemplate(restoreTables(model)));
+    const before = use_existing_template
+      ? restoreTables(template_content)
+      : template_content || (model && toTemplate(restoreTables(model)));
     const content = before
       ? wish && template_content
         ? (changeDraft(before, { text: wish })?.draft ?? before)

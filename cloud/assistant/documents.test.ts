@@ -205,9 +205,10 @@ it('keeps to the language of a team’s template, whoever writes with it', async
 });
 
 it('makes a template of a letter, and keeps the terms of one that has places to fill in', async () => {
-  const make = async (content: string) => {
+  const make = async (content: string, isTemplate = false) => {
     const { result } = await client.callRoute('contextEngineAssistApiModifyTemplate', {
       template_sources: [{ title: 'Letter', content }],
+      ...(isTemplate && { template_content: content, use_existing_template: true }),
     });
     const message = result.results?.[0]?.generations?.[0]?.chat_message;
     return JSON.parse(message?.content?.text ?? '{}').template_content;
@@ -215,7 +216,12 @@ it('makes a template of a letter, and keeps the terms of one that has places to 
   expect(await make('Pay within 14 days.')).toBe('Pay within [number] days.');
   const offer = 'Dear [Name], pay within 14 days: [Date + 14 days].';
   expect(await make(offer)).toBe(offer);
-  expect(await make('We offer:\n\nItem\tPrice\n[Item]\t45 €\n\nRegards')).toMatch(
+  const fromWord = 'We offer:\n\nItem\tPrice\n[Item]\t45 €\n\nRegards';
+  const withTable = await make(fromWord);
+  expect(await make(fromWord, true)).toBe(withTable);
+  expect(withTable).toMatch(
     /^We offer:\n+\| Item \| Price \|\n\| --- \| --- \|\n\| \[Item\] \| 45 € \|\n\n+Regards$/,
   );
+  const list = '- [One]\n\t- Two\n\t- Three\n-\tFour\n-\tFive';
+  expect(await make(list, true)).toBe(list);
 });
