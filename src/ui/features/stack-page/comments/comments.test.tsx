@@ -32,8 +32,13 @@ test('comments are read, written, changed and deleted beside their item', async 
       },
     },
   });
-  await page.getByRole('button', { name: 'Comments' }).first().click();
-  await expect.element(page.getByText('1 thread • 1 unread')).toBeVisible();
+  const comments = page.getByRole('button', { name: 'Comments' }).first();
+  await comments.click();
+  const summary = page.getByText('1 thread • 1 unread');
+  await expect.element(summary).toBeVisible();
+  await userEvent.keyboard('{Escape}');
+  await expect.element(summary).not.toBeInTheDocument();
+  await comments.click();
   await page.getByRole('button', { name: /Contract Mei Tanaka/ }).click();
   await expect.element(page.getByText('Who signs?')).toBeVisible();
   await vi.waitFor(() => expect(threads[0]?.read).toBe(true), patiently);

@@ -29,6 +29,7 @@ import {
   useScrollReturn,
   useSectionSortKeysEnabled,
 } from '#ui/features/stacks/entry.ts';
+import { useEndOnEscape } from '#ui/shell/state/use-end-on-escape.ts';
 import { StackActionsRow } from '../actions/stack-actions-row.tsx';
 import { StackNavBar } from '../bar/stack-nav-bar.tsx';
 import { StackChatPanel } from '../chat/stack-chat-panel.tsx';
@@ -132,6 +133,8 @@ function Layout({ onScroller, suggestedName }: LayoutProps) {
     const opener = scroller?.querySelector<HTMLElement>(item) ?? commentsRef.current;
     opener?.focus({ preventScroll: true });
   };
+  // A preview lies over them and ends first.
+  useEndOnEscape(closeComments, !!commentsShown && !previewed);
   const closeChat = () => {
     // The button that opens it comes back with that.
     flushSync(chat.close);
