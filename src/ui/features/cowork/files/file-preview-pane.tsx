@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query';
 import { type RefObject, useEffect, useMemo, useState } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { getp } from '#mesh/services.ts';
+import { buildSettings } from '#runtime/build-settings.ts';
 import { useAnnounced } from '#ui/design/announce/use-announced.ts';
 import { Button } from '#ui/design/button/button.tsx';
 import { Spinner } from '#ui/design/progress/spinner.tsx';
@@ -13,6 +14,7 @@ import { FileOpenError } from './file-open-error.tsx';
 import { FilePreviewHeader } from './file-preview-header.tsx';
 import { FileViewerPreview } from './file-viewer-preview.tsx';
 import * as styles from './files.css.ts';
+import { findMoved } from './find-moved.ts';
 import { TextFilePreview } from './text-file-preview.tsx';
 import { isTextFileName, longestEditableFile } from './text-files.ts';
 import { useExternalFileChanges } from './use-external-file-changes.ts';
@@ -49,7 +51,11 @@ export function FilePreviewPane({
   useAnnounced(t('content_preview_alt_text', { title: fileName }));
   const { data, isError, refetch, isFetching } = useQuery({
     queryKey: ['cowork-file', filePath],
-    queryFn: () => getp('cowork-agent').fileGetMetadata(filePath),
+    queryFn({ client, queryKey }) {
+      const known = client.getQueryData<{ id: string }>(queryKey);
+      const opened = { id: known?.id ?? '', path: filePath };
+      return findMoved(opened, getp('cowork-agent').fileGetMetadata);
+    },
     enabled: !isDirectory,
     // Asked once: a file that grows must not take its editor away.
     staleTime: Number.POSITIVE_INFINITY,
@@ -63,7 +69,11 @@ export function FilePreviewPane({
   // The editor looks for itself.
   const { hasChanged } = useExternalFileChanges(opened, isEditable ? undefined : data?.rev, onMove);
   useEffect(() => {
-    if (hasChanged) void refetch();
+    if (!hasChanged) return;
+    void refetch();
+    // The cloud may be away just now.
+    const timer = setInterval(refetch, buildSettings.coworkFileWatchMs);
+    return () => clearInterval(timer);
   }, [hasChanged, refetch]);
   const header = {
     fileName,

@@ -141,13 +141,16 @@ test('a file that was moved while somebody wrote in it is saved and looked at wh
   await expect.element(page.getByText('No differences found')).toBeVisible();
 });
 
-test('questions about a plan that was moved while somebody looks at it are about where it is now', async () => {
+test('a plan that was moved while somebody looks at it is shown as others change it there, and questions are about where it is now', async () => {
   using other = startTestProcess();
-  other.provide('hvk-api', { callApiV2: async () => [] });
+  const callApiV2 = vi.fn().mockResolvedValue([]);
+  other.provide('hvk-api', { callApiV2 });
   const { file, onMove } = await openFile(other, 'Plan.png', '');
   await expect.element(page.getByText('No content', { exact: false })).toBeVisible();
-  file.path = '/Harbor/Plans/Plan.png';
+  Object.assign(file, { path: '/Harbor/Plans/Plan.png', rev: 2 });
   await expect.poll(() => onMove.mock.lastCall).toEqual(['/Harbor/Plan.png', file.path]);
+  // A link belongs to one revision.
+  await expect.poll(() => callApiV2.mock.calls.length).toBe(2);
 });
 
 test.each([

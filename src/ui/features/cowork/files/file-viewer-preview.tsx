@@ -1,4 +1,4 @@
-import { useQuery } from '@tanstack/react-query';
+import { keepPreviousData, useQuery } from '@tanstack/react-query';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { getp } from '#mesh/services.ts';
 import { Button } from '#ui/design/button/button.tsx';
@@ -30,7 +30,9 @@ export function FileViewerPreview({
     isError,
     refetch,
   } = useQuery({
-    queryKey: ['cowork-file-link', fileId],
+    // Links can name a place, where another file may lie when this one has been moved.
+    queryKey: ['cowork-file-link', fileId, revision],
+    placeholderData: keepPreviousData,
     async queryFn() {
       const argument = { files: [fileId], actions: [] };
       const [answer] = await getp('hvk-api').callApiV2('sharingGetFileMetadataBatch', argument);
