@@ -384,6 +384,7 @@ it('where the assistant may look is the same after a restart', async () => {
   };
   const { router } = await openChat('/chat', { reset: true });
   await choose('All content', 'Specific sources');
+  await expect.element(field()).toHaveFocus();
   await expect.poll(() => leftText).not.toBe('');
   // Like the window of another run, this chat has only what was left.
   await router.navigate('/chat', { state: { reset: true } });

@@ -53,7 +53,13 @@ export const ContextPicker = memo(function ContextPicker({ chat }: { chat: Chat 
   const choose = useKeptTarget(chat, targets);
   const chosen = contexts.find((context) => context.target.case === target) ?? contexts[0];
   return (
-    <Menu.Wrapper<SearchTarget> onSelection={choose}>
+    <Menu.Wrapper<SearchTarget>
+      onSelection={(target) => {
+        choose(target);
+        // Enter sends what is written there already.
+        chat.focusInput();
+      }}
+    >
       {({ getTriggerProps, getContentProps }) => (
         <>
           <Chip
