@@ -51,3 +51,13 @@ test.each([
   vi.stubEnv('NO_PROXY', '.inside.test, port.test:8443');
   expect(findProxyTo(host, port)?.href).toBe(proxy);
 });
+
+test.each([
+  ['50%off', '50%off'],
+  ['%ff', '%ff'],
+  ['p%40ss', 'p@ss'],
+])('the password "%s" of a proxy is read as "%s"', async (written, read) => {
+  vi.stubEnv('HTTPS_PROXY', `http://maya:${written}@proxy.test:3128`);
+  await followMachineProxy();
+  expect(decodeURIComponent(findProxyTo('cloud.test', 443)?.password ?? '')).toBe(read);
+});

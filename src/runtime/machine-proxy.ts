@@ -31,10 +31,21 @@ export function readMachineProxy(
 /** Many leave out the protocol. Other kinds of proxies speak another language. */
 function readAddress(text: string): string {
   if (!text) return '';
-  const url = URL.parse(text.includes('://') ? text : `http://${text}`);
+  const address = withReadableSigns(text);
+  const url = URL.parse(address.includes('://') ? address : `http://${address}`);
   if (url && /^https?:$/.test(url.protocol)) return url.href;
   log.warnLocal('A proxy of this machine is left out: it isn’t one for http');
   return '';
+}
+
+/** Passwords may have a plain "%". Whoever decodes them later would fail, and nothing would start. */
+function withReadableSigns(text: string): string {
+  try {
+    decodeURIComponent(text);
+    return text;
+  } catch {
+    return text.replaceAll('%', '%25');
+  }
 }
 
 /** Lets all requests of this thread take the machine's proxy. Comes before the first one. */
