@@ -9,6 +9,7 @@ function ControlsOfChat({ chat }: { chat: Chat }) {
   return (
     <ChatControls
       actionSurfaceComponent="compose_chat_pane"
+      focusInput={chat.focusInput}
       isTemporaryChatActive={chat.messageOptions.skipPersistence ?? false}
       toggleTemporaryChat={
         isNew

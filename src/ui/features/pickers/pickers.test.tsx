@@ -1,7 +1,7 @@
 import { QueryClientProvider } from '@tanstack/react-query';
 import { BehaviorSubject, Subject } from 'rxjs';
 import { beforeEach, expect, test } from 'vitest';
-import { page } from 'vitest/browser';
+import { page, userEvent } from 'vitest/browser';
 import type { AvailableModelRecord } from '#api/records/conversation.ts';
 import type { PostMessageRequest } from '#chat-model/post-message.ts';
 import { buildSettings } from '#runtime/build-settings.ts';
@@ -80,12 +80,14 @@ beforeEach(async () => {
   await page.viewport(1120, 760);
   await renderInTheme(
     <QueryClientProvider client={queryClient}>
-      <ChatControlsMenu />
+      <ChatControlsMenu focusInput={() => (field.element() as HTMLElement).focus()} />
+      <input aria-label="Question" />
     </QueryClientProvider>,
   );
 });
 
 const trigger = page.getByTestId('chat-control-dropdown');
+const field = page.getByRole('textbox', { name: 'Question' });
 /** Some rows say more than their name. */
 const row = (name: string, role = 'menuitemradio') =>
   page.getByRole(role, { name: new RegExp(`^(. )?${name}`, 'u') });
@@ -119,6 +121,20 @@ test('web search is switched in the menu, which stays', async () => {
   await expect.element(webSearch).toHaveAttribute('aria-checked', 'true');
   await expect.poll(() => stored.web).toBe(true);
 });
+
+test.each(['', '{Escape}'])(
+  'after a switch and "%s" all that is typed is the question',
+  async (key) => {
+    await trigger.click();
+    const webSearch = row('Web search', 'menuitemcheckbox');
+    await webSearch.click();
+    await expect.element(webSearch).toHaveAttribute('aria-checked', 'true');
+    await userEvent.keyboard(`${key}What we owe`);
+    await expect.element(field).toHaveValue('What we owe');
+    await expect.element(webSearch).not.toBeInTheDocument();
+    expect(stored.web).toBe(true);
+  },
+);
 
 test('experiments are offered to the maker’s own people, never those that aren’t for this build', async () => {
   await openSubmenu('Agent');

@@ -26,6 +26,8 @@ export interface ChatControlsMenuProps extends AgentPickerOptions {
   isTemporaryChatActive?: boolean;
   /** Without it the chat stays what it is. */
   toggleTemporaryChat?: (() => void) | undefined;
+  /** Leads to the field for the question, where the user goes on after the menu. */
+  focusInput?: () => void;
   disabled?: boolean;
   triggerClassName?: string;
   triggerSize?: IconButtonProps['size'];
@@ -36,6 +38,7 @@ export interface ChatControlsMenuProps extends AgentPickerOptions {
 export function ChatControlsMenu({
   isTemporaryChatActive = false,
   toggleTemporaryChat,
+  focusInput,
   disabled = false,
   triggerClassName,
   triggerSize = 'medium',
@@ -63,6 +66,9 @@ export function ChatControlsMenu({
     <Menu.Wrapper
       prepare={ChatControlsRows.prepare}
       closeOnSelection={false}
+      onToggle={({ isOpen }) => {
+        if (!isOpen) focusInput?.();
+      }}
       slideSubmenu={breakpoint === 'tvmBreakpointXsmall' || breakpoint === 'tvmBreakpointSmall'}
     >
       {({ getTriggerProps, getContentProps, closeMenu }) => (
@@ -102,6 +108,14 @@ export function ChatControlsMenu({
               hasNewModelPicker={hasNewModelPicker}
               hasAgents={hasAgents}
               toggleTemporaryChat={canBeTemporary ? toggleTemporaryChat : undefined}
+              onWrite={
+                focusInput &&
+                (() => {
+                  // At once: the letter goes to whoever has the focus after this.
+                  focusInput();
+                  closeMenu();
+                })
+              }
               closeWithDelay={() => {
                 clearTimeout(closing.current);
                 closing.current = setTimeout(closeMenu, closeDelayMs);
