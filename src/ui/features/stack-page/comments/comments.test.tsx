@@ -39,12 +39,18 @@ test('comments are read, written, changed and deleted beside their item', async 
   await userEvent.keyboard('{Escape}');
   await expect.element(summary).not.toBeInTheDocument();
   await comments.click();
-  await page.getByRole('button', { name: /Contract Mei Tanaka/ }).click();
+  const thread = page.getByRole('button', { name: /Contract Mei Tanaka/ });
+  await thread.click();
   await expect.element(page.getByText('Who signs?')).toBeVisible();
   await vi.waitFor(() => expect(threads[0]?.read).toBe(true), patiently);
 
   const field = page.getByPlaceholder('Add comment');
-  await userEvent.fill(field, 'Never mind');
+  await userEvent.fill(field, 'Never');
+  await userEvent.keyboard('{Escape}');
+  await comments.click();
+  await thread.click();
+  await userEvent.keyboard(' mind');
+  await expect.element(field).toHaveValue('Never mind');
   await userEvent.keyboard('{Tab}{Enter}');
   await expect.element(field).toHaveFocus();
   await expect.element(field).toHaveValue('');

@@ -1,4 +1,4 @@
-import { useMemo, useRef, useState } from 'react';
+import { useLayoutEffect, useMemo, useRef, useState } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { getp } from '#mesh/services.ts';
 import { getDisplayName } from '#runtime/text/person-name.ts';
@@ -46,6 +46,11 @@ export function StackCommentComposer({
   );
   const [isPosting, setIsPosting] = useState(false);
   const fieldRef = useRef<HTMLTextAreaElement>(null);
+  // Whoever comes back to a text goes on after it.
+  useLayoutEffect(() => {
+    const end = fieldRef.current?.value.length ?? 0;
+    fieldRef.current?.setSelectionRange(end, end);
+  }, []);
   const typed = text.trim();
   const isTaken = mayComment && !isItemGone;
 
