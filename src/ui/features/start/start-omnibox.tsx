@@ -87,7 +87,11 @@ export function StartOmnibox({ animateIn, onEntered }: StartOmniboxProps) {
                     onChange={setAttachments}
                   />
                 </Suspense>
-                <ChatControls actionSurfaceComponent="omnibox" disabled={isTourShown} />
+                <ChatControls
+                  actionSurfaceComponent="omnibox"
+                  disabled={isTourShown}
+                  focusInput={() => omnibox.inputRef.current?.focus()}
+                />
               </>
             ) : (
               <ScopedModeButtonsRow omnibox={omnibox} isTourActive={isTourShown} />
