@@ -112,7 +112,12 @@ TextArea.displayName = 'TextArea';
  * typing, so that undoing would take back letter by letter.
  */
 function keepTypingTogether(textArea: HTMLTextAreaElement): void {
-  Object.defineProperty(textArea, 'defaultValue', { get: () => textArea.value, set: () => {} });
+  Object.defineProperty(textArea, 'defaultValue', {
+    get: () => textArea.value,
+    set: () => {},
+    // React shows an element again that has made place for one that loads.
+    configurable: true,
+  });
 }
 
 /** The measured height, kept up to date with the text and the width of the wrapper. */

@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { Suspense, use, useState } from 'react';
 import { expect, it, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { renderInTheme } from '../testing/render-in-theme.tsx';
@@ -65,6 +65,32 @@ it('takes back at once what was typed at once', async () => {
   await userEvent.keyboard('high tide');
   await userEvent.keyboard('{Control>}z{/Control}');
   await expect.element(area).toHaveValue('');
+});
+
+function NoteBesideMore({ more }: { more: Promise<string> }) {
+  const [hasMore, setHasMore] = useState(false);
+  return (
+    <Suspense fallback={<p>Loading</p>}>
+      <Note />
+      {hasMore && <More text={more} />}
+      <button type="button" onClick={() => setHasMore(true)}>
+        More
+      </button>
+    </Suspense>
+  );
+}
+
+const More = ({ text }: { text: Promise<string> }) => <p>{use(text)}</p>;
+
+it('comes back when something beside it has loaded', async () => {
+  const more = Promise.withResolvers<string>();
+  await renderInTheme(<NoteBesideMore more={more.promise} />);
+  await area.fill('high tide');
+  await page.getByRole('button', { name: 'More' }).click();
+  await expect.element(page.getByText('Loading')).toBeVisible();
+  more.resolve('low tide');
+  await expect.element(page.getByText('low tide')).toBeVisible();
+  await expect.element(area).toHaveValue('high tide');
 });
 
 it('hands its owner the input', async () => {
