@@ -12,3 +12,8 @@ export interface ActiveFile {
   movedTo?: string | undefined;
   lines?: SelectedLines | undefined;
 }
+
+/** What a file is called now: agents and others rename files that somebody looks at. */
+export function currentName(fileName: string, movedTo: string | undefined): string {
+  return movedTo === undefined ? fileName : movedTo.slice(movedTo.lastIndexOf('/') + 1);
+}

@@ -8,7 +8,7 @@ import { Button } from '#ui/design/button/button.tsx';
 import { Spinner } from '#ui/design/progress/spinner.tsx';
 import type { CoworkFileTarget } from '../page/open-session.ts';
 import { useOpenOnTheWeb } from '../page/use-open-on-the-web.ts';
-import type { SelectedLines } from './active-file.ts';
+import { currentName, type SelectedLines } from './active-file.ts';
 import { FileDiffView } from './file-diff-view.tsx';
 import { FileOpenError } from './file-open-error.tsx';
 import { FilePreviewHeader } from './file-preview-header.tsx';
@@ -16,12 +16,14 @@ import { FileViewerPreview } from './file-viewer-preview.tsx';
 import * as styles from './files.css.ts';
 import { findMoved } from './find-moved.ts';
 import { TextFilePreview } from './text-file-preview.tsx';
-import { isTextFileName, longestEditableFile } from './text-files.ts';
+import { isMarkdownFileName, isTextFileName, longestEditableFile } from './text-files.ts';
 import { useExternalFileChanges } from './use-external-file-changes.ts';
 
 export interface FilePreviewPaneProps {
   /** Draw the pane with another key for another file. */
   file: CoworkFileTarget;
+  /** Its path since somebody has moved it. */
+  movedTo: string | undefined;
   onClose: () => void;
   /** Gets undefined when nothing is selected. */
   onSelectLines: (lines: SelectedLines | undefined) => void;
@@ -37,6 +39,7 @@ export interface FilePreviewPaneProps {
 /** A file or folder of the session, beside the chat. */
 export function FilePreviewPane({
   file,
+  movedTo,
   onClose,
   onSelectLines,
   onMove,
@@ -46,7 +49,7 @@ export function FilePreviewPane({
   const { fileName, filePath, isDirectory } = file;
   const [showsChanges, setShowsChanges] = useState(false);
   const openOnTheWeb = useOpenOnTheWeb();
-  const open = () => openOnTheWeb(filePath);
+  const open = () => openOnTheWeb(movedTo ?? filePath);
   // The keyboard stays where the file was chosen.
   useAnnounced(t('content_preview_alt_text', { title: fileName }));
   const { data, isError, refetch, isFetching } = useQuery({
@@ -76,7 +79,7 @@ export function FilePreviewPane({
     return () => clearInterval(timer);
   }, [hasChanged, refetch]);
   const header = {
-    fileName,
+    fileName: currentName(fileName, movedTo),
     showsChanges,
     onToggleChanges: isText ? () => setShowsChanges(!showsChanges) : undefined,
     onOpenInHavlund: open,
@@ -89,6 +92,7 @@ export function FilePreviewPane({
         <TextFilePreview
           opened={opened}
           header={header}
+          isMarkdown={isMarkdownFileName(fileName)}
           onSelectLines={onSelectLines}
           onMove={onMove}
           leaveRef={leaveRef}

@@ -1,13 +1,41 @@
 import { QueryClient, QueryClientProvider } from '@tanstack/react-query';
+import { useCallback, useRef, useState } from 'react';
 import { createMemoryRouter, RouterProvider } from 'react-router';
 import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { startTestProcess, type TestProcess } from '#runtime/test-process.ts';
 import { renderInTheme } from '#ui/design/testing/render-in-theme.tsx';
-import { FilePreviewPane } from './file-preview-pane.tsx';
+import { FilePreviewPane, type FilePreviewPaneProps } from './file-preview-pane.tsx';
 
 /** What is on the disk of texts that aren't saved. */
 const stored = new Map<string, string>();
+
+/** Knows where the file has gone, as the page does. */
+function PaneBesideChat({
+  onMove,
+  ...props
+}: Pick<FilePreviewPaneProps, 'file' | 'onSelectLines' | 'onMove'>) {
+  const [movedTo, setMovedTo] = useState<string>();
+  const noteMove = useCallback(
+    (from: string, to: string) => {
+      onMove(from, to);
+      setMovedTo(to);
+    },
+    [onMove],
+  );
+  return (
+    <div style={{ display: 'flex', height: 600 }}>
+      <FilePreviewPane
+        {...props}
+        movedTo={movedTo}
+        onMove={noteMove}
+        onClose={() => {}}
+        leaveRef={useRef(null)}
+      />
+      <input aria-label="Chat" />
+    </div>
+  );
+}
 
 /** A file in the cloud, of which the pane is told; and the pane. */
 async function openFile(other: TestProcess, fileName: string, text: string, isUtf8 = true) {
@@ -53,16 +81,11 @@ async function openFile(other: TestProcess, fileName: string, text: string, isUt
   const onSelectLines = vi.fn();
   const onMove = vi.fn();
   const pane = (
-    <div style={{ display: 'flex', height: 600 }}>
-      <FilePreviewPane
-        file={{ fileName, filePath, isDirectory: false }}
-        onClose={() => {}}
-        onSelectLines={onSelectLines}
-        onMove={onMove}
-        leaveRef={{ current: null }}
-      />
-      <input aria-label="Chat" />
-    </div>
+    <PaneBesideChat
+      file={{ fileName, filePath, isDirectory: false }}
+      onSelectLines={onSelectLines}
+      onMove={onMove}
+    />
   );
   const router = createMemoryRouter([
     { path: '/', element: pane },
@@ -147,8 +170,9 @@ test('a plan that was moved while somebody looks at it is shown as others change
   other.provide('hvk-api', { callApiV2 });
   const { file, onMove } = await openFile(other, 'Plan.png', '');
   await expect.element(page.getByText('No content', { exact: false })).toBeVisible();
-  Object.assign(file, { path: '/Harbor/Plans/Plan.png', rev: 2 });
+  Object.assign(file, { path: '/Harbor/Plans/Pier.png', rev: 2 });
   await expect.poll(() => onMove.mock.lastCall).toEqual(['/Harbor/Plan.png', file.path]);
+  await expect.element(page.getByRole('heading', { name: 'Pier.png' })).toBeVisible();
   // A link belongs to one revision.
   await expect.poll(() => callApiV2.mock.calls.length).toBe(2);
 });

@@ -6,7 +6,6 @@ import type { FilePreviewPaneProps } from './file-preview-pane.tsx';
 import * as styles from './files.css.ts';
 import type { OpenedFile } from './find-moved.ts';
 import { TextEditorView } from './text-editor-view.tsx';
-import { isMarkdownFileName } from './text-files.ts';
 import { useExternalFileChanges } from './use-external-file-changes.ts';
 import { useKeepEdits } from './use-keep-edits.tsx';
 import { useTextFile } from './use-text-file.ts';
@@ -15,19 +14,21 @@ export interface TextFilePreviewProps
   extends Pick<FilePreviewPaneProps, 'onSelectLines' | 'onMove' | 'leaveRef'> {
   opened: OpenedFile;
   header: Omit<FilePreviewHeaderProps, 'onEdit' | 'editing'>;
+  /** Stays as it was when the file gets another ending: the editor holds what isn't saved yet. */
+  isMarkdown: boolean;
 }
 
 /** A text that can be edited in place, or compared with how it was. */
 export function TextFilePreview({
   opened,
   header,
+  isMarkdown,
   onSelectLines,
   onMove,
   leaveRef,
 }: TextFilePreviewProps) {
   const { t } = useTranslation();
   const { fileName, showsChanges, onToggleChanges } = header;
-  const isMarkdown = isMarkdownFileName(fileName);
   const file = useTextFile(opened, isMarkdown);
   const { state, hasEdits } = file;
   const watch = useExternalFileChanges(

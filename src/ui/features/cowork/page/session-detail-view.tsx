@@ -106,6 +106,7 @@ export function SessionDetailView({
                 <FilePreviewPane
                   key={file.filePath}
                   file={file}
+                  movedTo={activeFile?.movedTo}
                   onClose={close}
                   onSelectLines={selectLines}
                   onMove={noteMove}

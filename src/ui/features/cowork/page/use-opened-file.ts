@@ -3,7 +3,7 @@ import { flushSync } from 'react-dom';
 import type { CoworkActivity } from '#services/cowork-agent/contract.ts';
 import { findOpener } from '#ui/design/modal/opener.ts';
 import { useStableCallback } from '#ui/thread/use-stable-callback.ts';
-import type { ActiveFile, SelectedLines } from '../files/active-file.ts';
+import { type ActiveFile, currentName, type SelectedLines } from '../files/active-file.ts';
 import type { CoworkFileTarget } from './open-session.ts';
 import { noteFailure, tellFailure } from './report.ts';
 
@@ -33,7 +33,12 @@ export function useOpenedFile() {
   const movedTo = move?.from === file?.filePath ? move?.to : undefined;
   const activeFile: ActiveFile | undefined =
     file && !file.isDirectory
-      ? { fileName: file.fileName, filePath: file.filePath, movedTo, lines }
+      ? {
+          fileName: currentName(file.fileName, movedTo),
+          filePath: file.filePath,
+          movedTo,
+          lines,
+        }
       : undefined;
   return {
     file,
