@@ -383,6 +383,9 @@ it('where the assistant may look is the same after a restart', async () => {
     await page.getByRole('menu').getByText(next, { exact: true }).click();
   };
   const { router } = await openChat('/chat', { reset: true });
+  await page.getByRole('button', { name: 'All content' }).click();
+  await userEvent.keyboard('{Escape}');
+  await expect.element(field()).toHaveFocus();
   await choose('All content', 'Specific sources');
   await expect.element(field()).toHaveFocus();
   await expect.poll(() => leftText).not.toBe('');

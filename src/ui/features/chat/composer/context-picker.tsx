@@ -54,10 +54,10 @@ export const ContextPicker = memo(function ContextPicker({ chat }: { chat: Chat 
   const chosen = contexts.find((context) => context.target.case === target) ?? contexts[0];
   return (
     <Menu.Wrapper<SearchTarget>
-      onSelection={(target) => {
-        choose(target);
-        // Enter sends what is written there already.
-        chat.focusInput();
+      onSelection={choose}
+      onToggle={({ isOpen }) => {
+        // Enter sends what is written there, and what comes next chooses nothing here.
+        if (!isOpen) chat.focusInput();
       }}
     >
       {({ getTriggerProps, getContentProps }) => (
