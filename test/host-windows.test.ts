@@ -232,11 +232,15 @@ test('the launcher counts as focused while a dialog of its page has the keyboard
   await app.run(({ window }) => window('launcher').show());
   const display = await openX11Connection(desktop.display);
   const focused = async () => (await display.call('GetInputFocus')).focus;
+  /** In the application's own time, which goes more slowly on a busy machine. Nobody has a dialog for less. */
+  const haveLook = () => app.run(() => new Promise<void>((resolve) => setTimeout(resolve, 500)));
+  await haveLook();
   const launcher = await focused();
   const before = await eventsOf('launcher');
   {
     using _dialog = await openOtherWindow(desktop, 'Choose a file', launcher);
     await vi.waitFor(async () => expect(await focused()).not.toBe(launcher), patience);
+    await haveLook();
   }
   await vi.waitFor(async () => expect(await focused()).toBe(launcher), patience);
   expect(await eventsOf('launcher')).toEqual(before);

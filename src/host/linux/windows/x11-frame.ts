@@ -125,9 +125,19 @@ export function createX11Frame(options: X11FrameOptions): WindowFrame {
   let focusReadings = 0;
   const dialogFocus = watchDialogFocus(connection, atoms, window, {
     changed: () => void readFocus(),
-    // The user goes on where they have opened it.
-    closed: () => void takeFocus().catch(() => undefined),
+    closed: () => void takeFocusBack(),
   });
+
+  /**
+   * The user goes on where they have opened the dialog. Before that, the window manager may give the focus to
+   * another window: the launcher would hide if it heard of it.
+   */
+  async function takeFocusBack() {
+    isTakingFocus = true;
+    await takeFocus().catch(() => undefined);
+    isTakingFocus = false;
+    await readFocus();
+  }
 
   /** Who has the focus now counts: on a busy machine the event tells of a time that is over. */
   async function readFocus() {
