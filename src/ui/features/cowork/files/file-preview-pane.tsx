@@ -73,9 +73,10 @@ export function FilePreviewPane({
   const { hasChanged } = useExternalFileChanges(opened, isEditable ? undefined : data?.rev, onMove);
   useEffect(() => {
     if (!hasChanged) return;
-    void refetch();
-    // The cloud may be away just now.
-    const timer = setInterval(refetch, buildSettings.coworkFileWatchMs);
+    // The cloud may be away just now, or slower than the next look.
+    const read = () => void refetch({ cancelRefetch: false });
+    read();
+    const timer = setInterval(read, buildSettings.coworkFileWatchMs);
     return () => clearInterval(timer);
   }, [hasChanged, refetch]);
   const header = {
