@@ -27,6 +27,8 @@ export interface ConversationProps {
   items: readonly CoworkItem[];
   questionCount: number;
   activeFile: ActiveFile | undefined;
+  /** What had the keyboard when the session was opened. */
+  openedFrom: Element | null;
   /** What follows the messages. */
   children?: ReactNode;
   onSent: () => void;
@@ -42,6 +44,7 @@ export function Conversation({
   items,
   questionCount,
   activeFile,
+  openedFrom,
   children,
   onSent,
 }: ConversationProps) {
@@ -59,8 +62,11 @@ export function Conversation({
   const { groups, itemsByPlan, plan } = useTurnGroups(state, items, sentItem);
   const isReady = state !== undefined;
   useEffect(() => {
-    if (isReady) threadRef.current?.takeFreeKeyboard();
-  }, [isReady]);
+    const { activeElement, body } = document;
+    // Until the agent is ready, they may have gone on to a button, which the next key is for.
+    const hasGoneOn = activeElement !== openedFrom && activeElement !== body;
+    if (isReady && !hasGoneOn) threadRef.current?.takeFreeKeyboard();
+  }, [isReady, openedFrom]);
 
   const status = state?.turnProgress.status ?? 'idle';
   const isRunning = status !== 'idle';

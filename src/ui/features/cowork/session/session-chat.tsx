@@ -1,4 +1,4 @@
-import { type ReactNode, useEffect } from 'react';
+import { type ReactNode, useEffect, useState } from 'react';
 import {
   agentStatusForTurnProgress,
   type CoworkAgentStatus,
@@ -37,6 +37,7 @@ export function SessionChat({
   ...others
 }: SessionChatProps) {
   const { t } = useTranslation();
+  const [openedFrom] = useState(() => document.activeElement);
   const { progress, retry } = useCoworkSessionState(session.id);
   const state = progress.status === 'open' ? progress.state : undefined;
   const { items, questionCount } = useTurnItems(state);
@@ -75,6 +76,7 @@ export function SessionChat({
       firstPrompt={firstPrompt}
       items={items}
       questionCount={questionCount}
+      openedFrom={openedFrom}
       {...others}
       state={isReady ? state : undefined}
     />
