@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { startTestProcess } from '#runtime/test-process.ts';
 import { openSharedChat } from './open-shared-chat.ts';
 
@@ -13,15 +13,23 @@ test('whoever reads a shared chat has the document that was written in it, and k
       kept = text;
     },
   });
-  const updateConversationDraft = vi.fn(async () => ({}) as never);
+  let markdownDraft = '';
   main.provide('conversation', {
     createNewConversation: async () => ({ id: 'copy' }) as never,
-    getConversation: async () => ({ messages: [], suggestedQueries: [] }),
+    getConversation: async () => ({ messages: [], suggestedQueries: [], markdownDraft }),
     replaceAllMessages: async () => {},
-    updateConversationDraft,
+    async updateConversationDraft(_, draft) {
+      markdownDraft = draft;
+      return {} as never;
+    },
   });
   await openSharedChat('token');
-  expect(updateConversationDraft).toHaveBeenCalledWith('copy', 'Dear Ann');
+  expect(markdownDraft).toBe('Dear Ann');
+  conversation.draft.content = 'Dear Anna';
   await openSharedChat('token');
-  expect(updateConversationDraft).toHaveBeenCalledTimes(1);
+  expect(markdownDraft).toBe('Dear Anna');
+  markdownDraft = 'Dear Anna, hello';
+  conversation.draft.content = 'Dear all';
+  await openSharedChat('token');
+  expect(markdownDraft).toBe('Dear Anna, hello');
 });

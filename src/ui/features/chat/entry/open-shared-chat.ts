@@ -19,7 +19,7 @@ export interface SharedChat {
   messageCount: number;
 }
 
-/** Under this name stands the id of the copy, for all windows and the next run. No list of chats leads there. */
+/** Under this name stand the id of the copy and the draft as read, for all windows and the next run. No list of chats leads there. */
 const nameOfCopy = (sharingToken: string) => `shared-chat ${sharingToken}`;
 
 /** Makes a copy on this machine. The cloud makes one of its own when the user answers there. */
@@ -30,13 +30,15 @@ export async function openSharedChat(
   const { conversation } = await client.getSharedConversation(sharingToken);
   const { serverConversationId = '', title = '', owner, messages, markdownDraft } = conversation;
   const service = getp('conversation');
-  const known = await findCopy(sharingToken, messages.length);
-  const id = known ?? (await service.createNewConversation()).id;
+  const known = await findCopy(sharingToken, messages);
+  const id = known?.id ?? (await service.createNewConversation()).id;
   await service.replaceAllMessages(id, messages);
   // They may have written in the draft, too.
-  if (markdownDraft && !known) await service.updateConversationDraft(id, markdownDraft);
-  if (!known) {
-    const copy = { written: id, sent: '' };
+  const isDraftAsRead = !known || known.draft === known.readDraft;
+  if (isDraftAsRead && markdownDraft && markdownDraft !== known?.draft)
+    await service.updateConversationDraft(id, markdownDraft);
+  if (isDraftAsRead) {
+    const copy = { written: id, sent: markdownDraft ?? '' };
     await getp('unsent-texts')
       .keepText(nameOfCopy(sharingToken), copy)
       .catch((error: unknown) => log.warnLocal('The copy of a chat is not remembered', error));
@@ -51,19 +53,30 @@ export async function openSharedChat(
   return { id, shared };
 }
 
+interface Copy {
+  id: string;
+  draft: string;
+  /** The draft as its owner had written it when it was read. */
+  readDraft: string;
+}
+
 /**
- * Whoever comes back to a link finds what they have begun to write there. Once they have asked, that copy
- * is a chat of their own.
+ * Whoever comes back to a link finds what they have begun to write there, also when the owner has gone on. Once
+ * they have asked, that copy is a chat of their own.
  */
-async function findCopy(sharingToken: string, messageCount: number): Promise<string | undefined> {
+async function findCopy(
+  sharingToken: string,
+  shared: readonly { id: string }[],
+): Promise<Copy | undefined> {
   const found = await getp('unsent-texts')
     .readText(nameOfCopy(sharingToken))
     .catch((error: unknown) => log.warnLocal('The copy of a chat is unknown', error));
-  const id = found?.written;
-  if (!id) return undefined;
-  const { messages, serverConversationId } = await getp('conversation').getConversation(id);
-  const isAsRead = !serverConversationId && messages.length === messageCount;
-  return isAsRead ? id : undefined;
+  if (!found?.written) return undefined;
+  const { written: id, sent: readDraft } = found;
+  const copy = await getp('conversation').getConversation(id);
+  const isAsRead =
+    !copy.serverConversationId && copy.messages.every((it, place) => it.id === shared[place]?.id);
+  return isAsRead ? { id, draft: copy.markdownDraft ?? '', readDraft } : undefined;
 }
 
 /** The owner may have ended the link while it was read: the cloud answers no question there. */
