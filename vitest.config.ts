@@ -1,3 +1,4 @@
+import { setFlagsFromString } from 'node:v8';
 import { vanillaExtractPlugin } from '@vanilla-extract/vite-plugin';
 import react from '@vitejs/plugin-react';
 import { playwright } from '@vitest/browser-playwright';
@@ -7,6 +8,10 @@ import { findChromium } from './src/host/find-chromium.mjs';
 import { styleName } from './src/ui/design/style-names.ts';
 
 const root = process.getuid?.() === 0;
+
+// Many threads with WebAssembly share the process of the unit tests. When one of them frees code, the engine may miss
+// the page of another and end the process: "Check failed: jit_page.has_value()".
+setFlagsFromString('--no-wasm-code-gc');
 
 /** Test machines can be very busy, so whatever isn't there yet gets time. In ms. */
 const patience = {
