@@ -1,4 +1,5 @@
 import type { SearchHit } from '#api/records/search-hit.ts';
+import { firstOfEach } from '#runtime/first-of-each.ts';
 import { type CalendarEvent, getCalendarEventKey, toCalendarEvent } from './calendar-event.ts';
 
 /** They say where somebody is, not what happens. */
@@ -20,17 +21,13 @@ export function normalizeCalendarEventsForDisplay(
  * can be joined is shown, and always the same one: what was prepared belongs to it.
  */
 function withoutCopies(events: readonly CalendarEvent[]): CalendarEvent[] {
-  const known = new Set<string>();
-  const isNew = (event: CalendarEvent) => {
+  const namesOf = (event: CalendarEvent) => {
     const { title, meetingUrl, startTime, endTime } = event;
-    const names = [getCalendarEventKey(event), meetingUrl && `${title}\n${meetingUrl}`]
+    return [getCalendarEventKey(event), meetingUrl && `${title}\n${meetingUrl}`]
       .filter(Boolean)
       .map((name) => `${startTime} ${endTime} ${name}`);
-    const isCopy = names.some((name) => known.has(name));
-    for (const name of names) known.add(name);
-    return !isCopy;
   };
-  const shown = new Set(events.toSorted(comparePreference).filter(isNew));
+  const shown = new Set(firstOfEach(events.toSorted(comparePreference), namesOf));
   return events.filter((event) => shown.has(event));
 }
 

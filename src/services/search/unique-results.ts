@@ -1,4 +1,5 @@
 import type { SearchResult } from '#api/search-result.ts';
+import { firstOfEach } from '#runtime/first-of-each.ts';
 import { canonicalizeUrl } from '#typeahead/web-address/canonicalize-url.ts';
 
 /**
@@ -6,13 +7,7 @@ import { canonicalizeUrl } from '#typeahead/web-address/canonicalize-url.ts';
  * remember it at the one from which somebody has moved it.
  */
 export function uniqueResults<Result extends SearchResult>(results: readonly Result[]): Result[] {
-  const seen = new Set<string>();
-  return results.filter((result) => {
-    const keys = [result.uuid, keyOf(result)];
-    const isNew = !keys.some((key) => seen.has(key));
-    for (const key of keys) seen.add(key);
-    return isNew;
-  });
+  return firstOfEach(results, (result) => [result.uuid, keyOf(result)]);
 }
 
 function keyOf({ uuid, url, desktopLocalFileMetadata }: SearchResult): string {

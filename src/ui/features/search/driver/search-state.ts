@@ -1,6 +1,7 @@
 import type { ConnectorRecord } from '#api/records/connection.ts';
 import { searchConfig } from '#api/search-config.ts';
 import type { SearchFilter } from '#api/search-filter.ts';
+import { firstOfEach } from '#runtime/first-of-each.ts';
 import type { FeatureValue } from '#services/experimentation/contract.ts';
 import type { MultimediaSearchMode, QueryAnnotations } from '#services/hvk-api/contract.ts';
 import type { SearchBatch } from '#services/search/contract.ts';
@@ -241,12 +242,8 @@ function withoutHeld(
   { resultsQueue, resultsToDisplay }: SearchPageState,
   results: readonly PageResult[],
 ): PageResult[] {
-  const held = new Set([...resultsQueue, ...resultsToDisplay].flatMap(namesOf));
-  return results.filter((result) => {
-    const isNew = !namesOf(result).some((name) => held.has(name));
-    for (const name of namesOf(result)) held.add(name);
-    return isNew;
-  });
+  const held = [...resultsQueue, ...resultsToDisplay].flatMap(namesOf);
+  return firstOfEach(results, namesOf, held);
 }
 
 /** A document that was moved has another address, and one that stands in two apps another id. */
