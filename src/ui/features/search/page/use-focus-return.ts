@@ -1,6 +1,7 @@
 import { useEffect } from 'react';
-import { useLocation, useNavigationType } from 'react-router';
+import { useNavigationType } from 'react-router';
 import { resultSelector } from '#ui/features/results/entry.ts';
+import { useVisitKey } from '#ui/page/use-visit-key.ts';
 
 /** By entry of the history: the id of the result that had the keyboard last. */
 const places = new Map<string, string>();
@@ -12,9 +13,7 @@ const places = new Map<string, string>();
  * @param patienceMs in which the result has to be there, unless the user does something else.
  */
 export function useFocusReturn(list: HTMLElement | null, patienceMs: number): void {
-  const location = useLocation();
-  // Addresses that come from outside share one key.
-  const key = `${location.key} ${location.search}`;
+  const key = useVisitKey();
   const isReturn = useNavigationType() === 'POP';
   useEffect(() => {
     if (!list) return;

@@ -1,5 +1,6 @@
 import { useEffect } from 'react';
-import { useLocation, useNavigationType } from 'react-router';
+import { useNavigationType } from 'react-router';
+import { useVisitKey } from '#ui/page/use-visit-key.ts';
 
 /** By entry of the history: how far down its page was, in pixels. */
 const places = new Map<string, number>();
@@ -10,9 +11,7 @@ const places = new Map<string, number>();
  * @param patienceMs in which the page has to become high enough.
  */
 export function useScrollReturn(scroller: HTMLElement | null, patienceMs = 3000): void {
-  const location = useLocation();
-  // Addresses that come from outside share one key.
-  const key = `${location.key} ${location.pathname}${location.search}`;
+  const key = useVisitKey();
   const isReturn = useNavigationType() === 'POP';
   useEffect(() => {
     if (!scroller) return;
