@@ -14,16 +14,17 @@ import { PublishDialog } from './publish-dialog.tsx';
 const versionOf = (versionNumber: number) =>
   ({ versionId: `v${versionNumber}`, versionNumber }) as AgenticAppVersion;
 
+const app = {
+  appId: 'radar',
+  title: 'Risk radar',
+  summary: '',
+  publishedVersionId: 'v1',
+  attachments: [],
+  createdBy: { email: 'maya@example.com' },
+  sharing: { accessLevel: 'invited', permission: 'use' },
+} as unknown as AgenticApp;
+
 test('an agent that colleagues have isn’t said to be for its owner alone, and keeps what they have published', async () => {
-  const app = {
-    appId: 'radar',
-    title: 'Risk radar',
-    summary: '',
-    publishedVersionId: 'v1',
-    attachments: [],
-    createdBy: { email: 'maya@example.com' },
-    sharing: { accessLevel: 'invited', permission: 'use' },
-  } as unknown as AgenticApp;
   const updateApp = vi.fn(async () => app);
   const publishAppVersion = vi.fn();
   using main = startTestProcess();
@@ -51,20 +52,11 @@ test('an agent that colleagues have isn’t said to be for its owner alone, and 
 });
 
 test('what a colleague has published meanwhile is replaced only by who knows of it', async () => {
-  const known = {
-    appId: 'radar',
-    title: 'Risk radar',
-    summary: '',
-    publishedVersionId: 'v1',
-    attachments: [],
-    createdBy: { email: 'maya@example.com' },
-    sharing: { accessLevel: 'invited', permission: 'use' },
-  } as unknown as AgenticApp;
-  const publishAppVersion = vi.fn(async () => known);
+  const publishAppVersion = vi.fn(async () => app);
   using main = startTestProcess();
   main.provide('vesk-auth', { listenForSignIn: () => NEVER });
   main.provide('agentic-apps', {
-    getApp: async () => ({ ...known, publishedVersionId: 'v3' }),
+    getApp: async () => ({ ...app, publishedVersionId: 'v3' }),
     getAppVersion: async () => versionOf(3),
     listAppShareMembers: async () => [],
     publishAppVersion,
@@ -72,7 +64,7 @@ test('what a colleague has published meanwhile is replaced only by who knows of 
   const onClose = vi.fn();
   await renderInTheme(
     <QueryClientProvider client={new QueryClient()}>
-      <PublishDialog app={known} version={versionOf(2)} replacedId={undefined} onClose={onClose} />
+      <PublishDialog app={app} version={versionOf(2)} replacedId={undefined} onClose={onClose} />
     </QueryClientProvider>,
   );
   const publish = page.getByRole('button', { name: 'Publish' });
