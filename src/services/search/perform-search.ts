@@ -22,6 +22,7 @@ import {
   askForGoneDocuments,
   findGoneDocuments,
   findUnsure,
+  takeFromWharl,
 } from '#services/wharl/forget-gone-documents.ts';
 import { type AdditionalSource, searchAdditionalSources } from './additional-results.ts';
 import type { FoundResult, SearchBatch } from './contract.ts';
@@ -131,7 +132,10 @@ function withoutGone(
   const found = [...answer.pinned, ...answer.others];
   const gone = isForAllDocuments(search) ? findGoneDocuments(search.query, results, found) : [];
   const rest = results.filter((result) => !gone.includes(result));
-  return from(askForGoneDocuments(findUnsure(rest, found))).pipe(
+  const asked = askForGoneDocuments(findUnsure(rest, found));
+  const allGone = asked.then((alsoGone) => [...gone, ...alsoGone]);
+  takeFromWharl(allGone, log);
+  return from(asked).pipe(
     map((alsoGone) => rest.filter((result) => !alsoGone.includes(result))),
     timeout(presenceTimeLimitMs),
     catchError((error: unknown) => {

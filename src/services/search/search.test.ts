@@ -22,13 +22,14 @@ const callApiV2 = vi.fn();
 const searchLocalIndex = vi.fn();
 const searchWharl = vi.fn();
 const addToWharl = vi.fn();
+const removeFromWharl = vi.fn();
 const searchFiles = vi.fn();
 const cacheQuery = vi.fn();
 
 const others = startTestProcess();
 others.provide('hvk-api', { fetchSearchResults, fetchUpstreamForConnection, callApiV2 });
 others.provide('pelloc-local-search', { searchLocalIndex });
-others.provide('wharl', { searchWharl, addToWharl });
+others.provide('wharl', { searchWharl, addToWharl, removeFromWharl });
 await startService(
   'search',
   () =>
@@ -204,6 +205,8 @@ test('a document known here, but gone from the cloud, isn’t found however much
   await finished(run);
   expect(uuids(run.batches.at(-1))).toContain('kept plan');
   expect(run.batches.flatMap((batch) => uuids(batch))).not.toContain('deleted plan');
+  await vi.waitFor(() => expect(removeFromWharl).toHaveBeenCalled());
+  expect(removeFromWharl.mock.calls).toEqual([[[expect.objectContaining(deleted)]]]);
 });
 
 const person: SearchFilter = { id: 'p', type: 'person', parameters: { email: 'ada@x.example' } };

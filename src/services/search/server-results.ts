@@ -3,16 +3,10 @@ import type { SearchResult } from '#api/search-result.ts';
 import { getp } from '#mesh/services.ts';
 import { localConnectorInfos } from '#services/connectors/local-connectors.ts';
 import type { QueryAnnotations } from '#services/hvk-api/contract.ts';
-import { forgetGoneDocuments } from '#services/wharl/forget-gone-documents.ts';
 import { rememberInWharl } from '#services/wharl/remember-in-wharl.ts';
 import type { FoundResult } from './contract.ts';
 import { withProviderTime } from './provider-time.ts';
-import {
-  connectorTypesOf,
-  foundIn,
-  isForAllDocuments,
-  type SearchQuery,
-} from './search-request.ts';
+import { connectorTypesOf, foundIn, type SearchQuery } from './search-request.ts';
 import { log } from './search-telemetry.ts';
 
 /** What the cloud found. */
@@ -47,7 +41,6 @@ export async function searchServer(search: SearchQuery): Promise<ServerAnswer> {
   const latency = performance.now() - start;
   const results = answer.results.map(withProviderTime);
   rememberInWharl(results, log);
-  if (isForAllDocuments(search)) forgetGoneDocuments(query, results, log);
   const { pinned, others } = pinResults(results, options.localMixinThreshold);
   return {
     pinned: pinned.map((result) => ({

@@ -22,18 +22,24 @@ export function forgetGoneDocuments(
   results: readonly SearchResult[],
   log: TaggedLogger,
 ): void {
-  const forget = async () => {
-    const wharl = getp('wharl');
-    const known = await wharl.searchWharl(query);
+  const findAll = async () => {
+    const known = await getp('wharl').searchWharl(query);
     const gone = findGoneDocuments(query, known, results);
     const unsure = findUnsure(known, [...results, ...gone]);
-    const all = [...gone, ...(await askForGoneDocuments(unsure))];
-    if (all.length > 0) await wharl.removeFromWharl(all);
+    return [...gone, ...(await askForGoneDocuments(unsure))];
   };
-  if (wordsOf(query).length === 0) return;
-  forget().catch((error: unknown) =>
-    log.errorRemoteNoPii('Deleted documents may still be found on this machine', error),
-  );
+  if (wordsOf(query).length > 0) takeFromWharl(findAll(), log);
+}
+
+/** Takes documents from the index of this machine as soon as they are known to be gone. Nobody waits for it. */
+export function takeFromWharl(gone: Promise<readonly SearchResult[]>, log: TaggedLogger): void {
+  gone
+    .then(async (documents) => {
+      if (documents.length > 0) await getp('wharl').removeFromWharl(documents);
+    })
+    .catch((error: unknown) =>
+      log.errorRemoteNoPii('Deleted documents may still be found on this machine', error),
+    );
 }
 
 /**
