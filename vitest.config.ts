@@ -9,6 +9,9 @@ import { styleName } from './src/ui/design/style-names.ts';
 
 const root = process.getuid?.() === 0;
 
+/** Servers side by side would take each other's prepared packages away. */
+const shard = /--shard=(\d+)/.exec(process.argv.join(' '))?.[1] ?? 'all';
+
 // Many threads with WebAssembly share the process of the unit tests. When one of them frees code, the engine may miss
 // the page of another and end the process: "Check failed: jit_page.has_value()".
 setFlagsFromString('--no-wasm-code-gc');
@@ -32,6 +35,7 @@ export default defineConfig({
           environment: 'node',
           // A process for each file takes twice as long.
           pool: 'threads',
+          maxWorkers: 4,
           include: ['{src,cloud,scripts}/**/*.test.ts'],
           exclude: ['src/ui/**/*.browser.test.ts'],
           ...patience,
@@ -39,6 +43,7 @@ export default defineConfig({
       },
       {
         plugins: [vanillaExtractPlugin({ identifiers: styleName }), react()],
+        cacheDir: `node_modules/.vite/tests-${shard}`,
         optimizeDeps: { include: findImportedPackages() },
         test: {
           name: 'browser',

@@ -7,10 +7,14 @@ import { TestLedger } from './test-ledger.ts';
 import type { TestEvent } from './test-reporter.ts';
 
 /**
- * Side by side, as the second part waits for whole applications most of the time. Whoever names files wants
- * them in one list.
+ * Side by side, as the last part waits for whole applications most of the time, and a browser for the one server that
+ * it loads its modules from. Whoever names files wants them in one list.
  */
-const allTests = [['--project=unit', '--project=browser'], ['--project=e2e']];
+const allTests = [
+  ['--project=unit', '--project=browser', '--shard=1/2'],
+  ['--project=unit', '--project=browser', '--shard=2/2'],
+  ['--project=e2e'],
+];
 
 /**
  * Everything that has to be right before a change lands: types, lint, build and tests. With
