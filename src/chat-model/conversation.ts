@@ -30,7 +30,10 @@ export interface Conversation {
   shareSettings?: ShareSettings | undefined;
   /** The cloud hasn't accepted the latest draft yet. */
   isDirty?: boolean | undefined;
-  /** What the cloud had when that draft was begun: another machine may have written on since. */
+  /**
+   * What the cloud had when that draft was begun: another machine may have written on since. It stays until the cloud
+   * has had the draft for a while, and nobody can overwrite it unseen any more.
+   */
   draftBase?: string | undefined;
   /** The draft as it has last come from another machine, until it is changed here. */
   arrivedDraft?: string | undefined;

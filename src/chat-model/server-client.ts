@@ -35,6 +35,8 @@ export interface ConversationServerClient {
   getMetadata(id: string): Promise<ConversationMetadata | undefined>;
   /** With all its messages, the oldest first. */
   getConversation(id: string): Promise<StoredConversation>;
+  /** Without reading the rest of a long conversation. Undefined where only its messages may have one. */
+  getDraft(id: string): Promise<string | undefined>;
   /** A conversation that somebody has shared, to read only. */
   getSharedConversation(sharingToken: string): Promise<StoredConversation>;
   updateMetadata(id: string, metadata: { title: string }): Promise<ConversationMetadata>;
@@ -113,6 +115,12 @@ export function createConversationServerClient(
     },
 
     getConversation: (id) => getWhole({ conversation_id: id }),
+
+    async getDraft(id) {
+      const { conversation } = await getPage({ conversation_id: id });
+      return conversation?.draft?.content || undefined;
+    },
+
     getSharedConversation: (sharingToken) => getWhole({ sharing_token: sharingToken }),
 
     updateMetadata: (id, { title }) => update(id, { title }),

@@ -19,7 +19,11 @@ import { createStorage, linesOf } from './testing/start-conversations.ts';
 
 const getConversation = vi.fn<(id: string) => Promise<StoredConversation>>();
 const updateConversationDraft = vi.fn();
-const server = { getConversation, updateConversationDraft } as unknown as ConversationServerClient;
+const server = {
+  getConversation,
+  getDraft: async (id: string) => (await getConversation(id)).conversation.markdownDraft,
+  updateConversationDraft,
+} as unknown as ConversationServerClient;
 const list = {
   updateCachedConversationMetadata: async () => {},
 } as unknown as ConversationListCache;

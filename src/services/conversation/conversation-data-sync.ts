@@ -14,7 +14,6 @@ import { hideSecretAnswers } from '#chat-model/secret-answers.ts';
 import type { ConversationServerClient, StoredConversation } from '#chat-model/server-client.ts';
 import { ensureErrorObject, reportNonFatalError } from '#runtime/errors/report.ts';
 import { tagged } from '#runtime/logging/logger.ts';
-import { joinTexts } from '#runtime/text/merge-lines.ts';
 import { withTimeLimit } from '#runtime/time-limit.ts';
 import { CancellableOpQueue, OperationCancelled } from './cancellable-op-queue.ts';
 import type {
@@ -23,6 +22,7 @@ import type {
 } from './conversation-broadcaster.ts';
 import type { ConversationListCache } from './conversation-list-cache.ts';
 import type { ConversationStorage } from './conversation-storage.ts';
+import { DraftSync } from './draft-sync.ts';
 import {
   foldMessages,
   isUnfinished,
@@ -38,8 +38,6 @@ const log = tagged('service-conversation');
 const saveIntervalMs = 1000;
 /** Milliseconds after which the cloud has what was last said here. */
 const settlingMs = 20_000;
-/** Milliseconds in which nobody goes from one machine to another and writes there. */
-const draftLookMs = 5000;
 /** Milliseconds in which another instance may tell of a conversation that isn't known here. */
 const broadcastWaitMs = 1000;
 /** Milliseconds that a question waits for what was said on other devices. The cloud joins both later anyway. */
@@ -64,15 +62,6 @@ export interface SyncOrigin {
   isNew?: boolean;
 }
 
-/** Where both have changed the same words, the other one's lines follow at the end: no other place keeps them. */
-function joinDrafts(original: string, own: string, other: string): string {
-  const { text, isWhole } = joinTexts(original, own, other);
-  if (isWhole) return text;
-  const known = new Set(`${original}\n${text}`.split('\n'));
-  const missing = other.split('\n').filter((line) => line.trim() && !known.has(line));
-  return [text.trimEnd(), ...missing].join('\n\n');
-}
-
 export function emptyConversation(): Conversation {
   return { messages: [], suggestedQueries: [] };
 }
@@ -92,6 +81,7 @@ export class ConversationDataSync {
   readonly #states = new ReplaySubject<Conversation>(1);
   readonly #queue = new CancellableOpQueue();
   readonly #saver: ThrottledSaver<Conversation>;
+  readonly #draft: DraftSync;
   readonly #unsubscribe: () => void;
   #broadcastWait: ((conversation: Conversation) => void) | undefined;
   /** Questions whose turn hasn't come: windows see them and they are kept, but no answer has them yet. */
@@ -106,8 +96,6 @@ export class ConversationDataSync {
   #upToDateAt = performance.now();
   /** Of the cloud's copy, when it was last fetched. */
   #copyChangedAt: Date | undefined;
-  /** When the cloud's draft was last looked at. */
-  #draftSeenAt = Number.NEGATIVE_INFINITY;
   /** The cloud has it, but doesn't list it. */
   #isUnlisted = false;
 
@@ -119,6 +107,15 @@ export class ConversationDataSync {
       (conversation) => around.storage.saveConversation(id, this.#withWaiting(conversation)),
       saveIntervalMs,
     );
+    this.#draft = new DraftSync({
+      server: around.server,
+      queue: this.#queue,
+      get: () => this.get(),
+      change: (change) => this.#change(change),
+      note: (change) => this.#note(change),
+      isAnswering: () => this.#turnCount > 0,
+      settlesInMs: () => Math.max(0, this.#lastTurnEnd + settlingMs - performance.now()),
+    });
     this.#unsubscribe = around.broadcaster.subscribe(id, (update) => this.#receive(update));
     // Whoever wants the conversation gets the failure.
     this.get().catch(() => {});
@@ -232,8 +229,7 @@ export class ConversationDataSync {
       row?.updated?.getTime() === this.#copyChangedAt?.getTime() &&
       (row?.title || '') === (this.#current?.title || '');
     if (!row || !isSame) this.#refreshInBackground();
-    const isSending = this.#queue.getOps().some(({ opInfo }) => opInfo === 'updateDraft');
-    if (row && this.#current?.isDirty && !isSending) this.#pushDraft(this.#current);
+    if (row) this.#draft.goOn(this.#current);
   }
 
   /**
@@ -269,7 +265,7 @@ export class ConversationDataSync {
     return () => {
       this.#turnCount -= 1;
       this.#lastTurnEnd = performance.now();
-      if (this.#turnCount === 0 && this.#current?.isDirty) this.#pushDraft(this.#current);
+      if (this.#turnCount === 0) this.#draft.goOn(this.#current);
       if (this.#isRefreshDue && !this.isHeld) this.#refreshInBackground();
     };
   }
@@ -293,61 +289,8 @@ export class ConversationDataSync {
     return this.#change((old) => foldMessages(old, messages, options), saving);
   }
 
-  async updateDraft(markdown: string, basis?: DraftBasis): Promise<Conversation> {
-    const changed = await this.#change((old) => {
-      const { markdownDraft: draft = '', isDirty, draftBase } = old;
-      // Another window may have changed it before this one could show that.
-      const isSeen = !basis || basis.owned === draft;
-      return {
-        ...old,
-        markdownDraft: isSeen ? markdown : joinDrafts(basis.text, markdown, draft),
-        isDirty: true,
-        draftBase: isDirty ? draftBase : draft,
-        arrivedDraft: undefined,
-      };
-    });
-    // With the end of a turn, the cloud keeps the draft as the assistant has written it.
-    if (this.#turnCount === 0) this.#pushDraft(changed);
-    return changed;
-  }
-
-  #pushDraft({ serverConversationId: serverId, markdownDraft: markdown }: Conversation): void {
-    this.#queue.cancelOps('updateDraft');
-    if (!serverId || markdown === undefined || this.#isDisposed) return;
-    this.#queue
-      .queueOp(() => this.#sendDraft(serverId), 'updateDraft')
-      .promise.catch(
-        // The draft stays dirty, so that it goes out with the next look at other devices.
-        (error: unknown) => log.debug('The draft has not been accepted yet', error),
-      );
-  }
-
-  /** The cloud keeps what it gets last, so the draft takes in first what another machine has written there. */
-  async #sendDraft(serverId: string): Promise<void> {
-    await this.#joinDraft(serverId);
-    const { markdownDraft: markdown } = await this.get();
-    if (markdown === undefined) return;
-    await this.#around.server.updateConversationDraft(serverId, markdown);
-    await this.#noteAcceptedDraft(markdown);
-  }
-
-  async #joinDraft(serverId: string): Promise<void> {
-    const now = performance.now();
-    const { draftBase, messages } = await this.get();
-    // What the cloud has just after an answer may be the draft before it.
-    const isSettled = now - this.#lastTurnEnd >= settlingMs;
-    // One that was emptied comes back with the cloud's answers.
-    if (!draftBase?.trim() || !isSettled || now - this.#draftSeenAt < draftLookMs) return;
-    const { conversation: copy } = await this.#around.server.getConversation(serverId);
-    this.#draftSeenAt = now;
-    const { markdownDraft: theirs = '' } = copy;
-    const last = messages.findLast((message) => !isFromHere(message));
-    const isOlder = last && !copy.messages.some(({ id }) => id === last.id);
-    if (isOlder || theirs === draftBase || this.#isDisposed) return;
-    await this.#change((old) => {
-      const joined = joinDrafts(draftBase, old.markdownDraft ?? '', theirs);
-      return { ...old, markdownDraft: joined, draftBase: theirs, arrivedDraft: joined };
-    });
+  updateDraft(markdown: string, basis?: DraftBasis): Promise<Conversation> {
+    return this.#draft.update(markdown, basis);
   }
 
   /** Shows that nothing comes of the answer for long, until its next message comes. */
@@ -381,6 +324,7 @@ export class ConversationDataSync {
   async dispose(): Promise<void> {
     this.#isDisposed = true;
     this.#unsubscribe();
+    this.#draft.dispose();
     this.#queue.cancelAllOps();
     this.#states.complete();
     await this.#saver.flush();
@@ -414,9 +358,8 @@ export class ConversationDataSync {
       const { isDirty, markdownDraft } = await this.get();
       if (isDirty && markdownDraft === undefined) {
         log.warnRemoteNoPii(`found dirty conversation but no draft to save: ${this.id}`);
-      } else if (isDirty && markdownDraft !== undefined) {
-        await this.#sendDraft(serverId);
       }
+      await this.#draft.send(serverId);
     } catch (error) {
       log.warnRemoteNoPii('The draft has not been accepted yet', error);
     }
@@ -447,6 +390,7 @@ export class ConversationDataSync {
     if (arrived !== undefined) merged.arrivedDraft = arrived;
     if (!isDeepStrictEqual(merged, this.#current)) this.#setCurrent(merged);
     this.#keep(merged, copy.metadata);
+    this.#draft.goOn(merged);
   }
 
   #keep(conversation: Conversation, metadata: StoredConversation['metadata']): void {
@@ -458,16 +402,13 @@ export class ConversationDataSync {
       .catch((error: unknown) => log.warnRemoteNoPii('The history has not loaded', error));
   }
 
-  async #noteAcceptedDraft(markdown: string): Promise<void> {
+  /** For what the cloud has confirmed: what it sends just now isn't older than that. */
+  #note(change: (old: Conversation) => Conversation): void {
     if (!this.#current || this.#isDisposed) return;
-    const isLatest = this.#current.markdownDraft === markdown;
-    const accepted = {
-      ...this.#current,
-      isDirty: !isLatest,
-      draftBase: isLatest ? undefined : markdown,
-    };
-    this.#setCurrent(accepted);
-    if (!this.#isUnsaved) this.#saver.save(accepted);
+    const changed = change(this.#current);
+    if (changed === this.#current) return;
+    this.#setCurrent(changed);
+    if (!this.#isUnsaved) this.#saver.save(changed);
   }
 
   async #change(

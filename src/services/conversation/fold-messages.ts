@@ -34,6 +34,7 @@ export function foldMessages(
       folded.markdownDraft = response.markdownDraft;
       // The cloud has it. Should this process end before the answer, half a draft must not go there.
       folded.isDirty = false;
+      folded.draftBase = undefined;
     }
     folded.writeAgentPayload = response.writeAgentPayload || old.writeAgentPayload;
     folded.progressUpdates = response.progressUpdates;

@@ -30,9 +30,10 @@ export function mergeServerCopy(
   merged.stackId ||= local.stackId;
   merged.title ||= local.title;
   merged.clientContext ??= local.clientContext;
-  if (local.isDirty) {
+  // Another machine may have overwritten one that the cloud has only just taken.
+  if (local.isDirty || local.draftBase !== undefined) {
     merged.markdownDraft = local.markdownDraft;
-    merged.isDirty = true;
+    merged.isDirty = local.isDirty;
     merged.draftBase = local.draftBase;
   }
   if (merged.messages.length === local.messages.length) {

@@ -1,0 +1,92 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import type { Conversation } from '#chat-model/conversation.ts';
+import { CancellableOpQueue } from './cancellable-op-queue.ts';
+import { type DraftSurroundings, DraftSync } from './draft-sync.ts';
+
+let cloud: string;
+/** Milliseconds that each way to the cloud takes. */
+const wayMs = 100;
+const machines: DraftSync[] = [];
+
+beforeEach(() => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'performance'] });
+});
+afterEach(() => {
+  for (const machine of machines.splice(0)) machine.dispose();
+  vi.useRealTimers();
+});
+
+const way = () => new Promise((resolve) => setTimeout(resolve, wayMs));
+
+async function answer<Result>(act: () => Result): Promise<Result> {
+  await way();
+  const result = act();
+  await way();
+  return result;
+}
+
+function startMachine() {
+  let state: Conversation = {
+    messages: [],
+    suggestedQueries: [],
+    serverConversationId: 'chat',
+    markdownDraft: cloud,
+  };
+  const server = {
+    getDraft: () => answer(() => cloud),
+    getConversation: () =>
+      answer(() => ({
+        conversation: { ...state, markdownDraft: cloud },
+        metadata: undefined,
+      })),
+    updateConversationDraft: (_: string, draft: string) =>
+      answer(() => {
+        cloud = draft;
+        return { serverConversationId: 'chat', title: '', preview: '' };
+      }),
+  } satisfies DraftSurroundings['server'];
+  const change = (next: (old: Conversation) => Conversation) => {
+    state = next(state);
+    return state;
+  };
+  const sync = new DraftSync({
+    server,
+    queue: new CancellableOpQueue(),
+    get: async () => state,
+    change: async (next) => change(next),
+    note: change,
+    isAnswering: () => false,
+    settlesInMs: () => 0,
+  });
+  machines.push(sync);
+  return {
+    write: (from: string, to: string) => sync.update((state.markdownDraft ?? '').replace(from, to)),
+    get draft() {
+      return state.markdownDraft;
+    },
+  };
+}
+
+test('two machines that write at the same moment both keep their words', async () => {
+  cloud = 'One.\n\nTwo.';
+  const [office, home] = [startMachine(), startMachine()];
+  await office.write('One', 'One and a half');
+  await vi.advanceTimersByTimeAsync(wayMs);
+  // Looks before the other one’s words are there, and overwrites them.
+  await home.write('Two', 'Two and a half');
+  await vi.advanceTimersByTimeAsync(60_000);
+  expect(cloud).toBe('One and a half.\n\nTwo and a half.');
+  expect(office.draft).toBe(cloud);
+});
+
+test('who goes on at the other machine at once can take words out again', async () => {
+  cloud = 'One. Two.';
+  const office = startMachine();
+  await office.write('Two', 'Two and three');
+  await vi.advanceTimersByTimeAsync(10 * wayMs);
+  const home = startMachine();
+  await home.write('One. ', '');
+  await vi.advanceTimersByTimeAsync(60_000);
+  expect(cloud).toBe('Two and three.');
+  expect(office.draft).toBe(cloud);
+});
