@@ -241,6 +241,20 @@ describe('showSnackbar', () => {
     await vi.waitFor(() => expect(onDismiss).toHaveReturned(), 20_000);
   });
 
+  it('leaves the focus to who has gone on since it came', async () => {
+    await renderInTheme(<button type="button">Before</button>);
+    await button('Before').click();
+    const onDismiss = vi.fn(() => expect(document.activeElement?.textContent).toBe('Before'));
+    new MutationObserver((_changes, observer) => {
+      if (!notice.query()) return;
+      observer.disconnect();
+      // After the effects of what has just been drawn.
+      setTimeout(() => window.dispatchEvent(new KeyboardEvent('keydown', { key: 'Shift' })));
+    }).observe(document.body, { childList: true, subtree: true });
+    showSnackbar({ title: 'Added', timeoutMs: 300, onDismiss });
+    await vi.waitFor(() => expect(onDismiss).toHaveReturned(), 20_000);
+  });
+
   it('gives the focus back when its own button shows another notice', async () => {
     await renderInTheme(<button type="button">Before</button>);
     await button('Before').click();

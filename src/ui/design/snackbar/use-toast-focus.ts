@@ -18,8 +18,8 @@ const closeButtonDelay = 100;
 
 /**
  * Gives the keyboard to the first button of a toast, once in its life, and back when the toast
- * closes: to where it was, or to the page where that is gone. Whoever is writing keeps it: what they type
- * next would press the button.
+ * closes: to where it was, or to the page where that is gone. Whoever is writing or has gone on since the toast
+ * came keeps it: their next key would press the button.
  */
 export function useToastFocus({
   containerRef,
@@ -86,15 +86,26 @@ export function useToastFocus({
 
   useEffect(() => {
     if (!takesFocus || !isOpen || hasMoved.current || !(hasButtons || hasCloseButton)) return;
+    const leaveAlone = () => {
+      hasMoved.current = true;
+      stop();
+    };
     const timer = setTimeout(
       () => {
-        hasMoved.current = true;
+        leaveAlone();
         const focused = document.activeElement;
         if (!(focused && isTextField(focused))) focusFirstButton();
       },
       hasButtons ? 0 : closeButtonDelay,
     );
-    return () => clearTimeout(timer);
+    const stop = () => {
+      clearTimeout(timer);
+      window.removeEventListener('keydown', leaveAlone, true);
+      window.removeEventListener('pointerdown', leaveAlone, true);
+    };
+    window.addEventListener('keydown', leaveAlone, true);
+    window.addEventListener('pointerdown', leaveAlone, true);
+    return stop;
   }, [takesFocus, isOpen, hasButtons, hasCloseButton, focusFirstButton]);
 
   // The pressed button went with its notice: a new question has the keyboard, else the user's place.
