@@ -44,24 +44,35 @@ export class SeenDrafts {
     return this.#texts[0]?.text;
   }
 
-  /** The one from which another machine has gone on: the latest of whose words none is missing. */
+  /** The one from which another machine has gone on: it differs in nothing but what was written there since. */
   findOriginal(theirs: string): string {
-    const [oldest = { text: '' }] = this.#texts;
-    const before = countWords(oldest.text);
     const there = countWords(theirs);
-    const isIn = ({ text }: SeenDraft) =>
-      [...countWords(text)].every(([word, count]) => {
-        const isNew = count > (before.get(word) ?? 0);
-        return !isNew || (there.get(word) ?? 0) >= count;
-      });
-    return (this.#texts.findLast(isIn) ?? oldest).text;
+    let original = '';
+    let fewest = Number.POSITIVE_INFINITY;
+    for (const { text } of this.#texts) {
+      const differences = countDifferences(countWords(text), there);
+      // Words that both have written are no sign that one has seen the other's.
+      if (differences >= fewest) continue;
+      fewest = differences;
+      original = text;
+    }
+    return original;
   }
 }
 
+/** With line breaks, but without the spaces, of which everybody writes as many as words. */
 function countWords(text: string): Map<string, number> {
   const counts = new Map<string, number>();
   for (const word of toWords(text)) {
-    if (word.trim()) counts.set(word, (counts.get(word) ?? 0) + 1);
+    if (word !== ' ') counts.set(word, (counts.get(word) ?? 0) + 1);
   }
   return counts;
+}
+
+function countDifferences(one: Map<string, number>, other: Map<string, number>): number {
+  let differences = 0;
+  for (const word of new Set([...one.keys(), ...other.keys()])) {
+    differences += Math.abs((one.get(word) ?? 0) - (other.get(word) ?? 0));
+  }
+  return differences;
 }
