@@ -45,8 +45,10 @@ async function talkAs(
   let last: ConversationStreamResponse | undefined;
   for (const text of questions) {
     const { conversationId, messages: history } = last ?? {};
-    const agentIds = last?.draft ? ['write'] : [];
-    const userMessage = { text, agentIds, attachments, agentPayload: '{}' };
+    const markdownContent = last?.draft?.content;
+    const agentIds = markdownContent ? ['write'] : [];
+    const agentPayload = JSON.stringify({ markdownContent });
+    const userMessage = { text, agentIds, attachments, agentPayload };
     const request = { conversationId, history, userMessage, searchParams };
     const answers = client.getConversationResponse(request, { headers: { authorization } });
     for await (const snapshot of answers) last = snapshot;
@@ -260,6 +262,11 @@ it('who narrows the search is answered from nothing else', async () => {
     const { text, cited } = await ask(target, [], lead);
     expect([text, cited]).toEqual([expect.stringMatching(/choose “All content”/i), []]);
   }
+  // Beside a draft, too.
+  const letter = 'Write a letter about the price for Acme';
+  const narrowed = { searchTarget: { case: 'noSearch', value: {} } } as const;
+  const { text } = await talkAs(accessToken, [offer], [letter, lead], narrowed);
+  expect(text).toContain('Your sources say nothing');
 });
 
 it.each([

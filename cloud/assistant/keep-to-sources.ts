@@ -9,9 +9,9 @@ import { attachLinkedDocuments } from './linked-documents.ts';
  * the answer may go to a customer. Where a text is written, the application itself has narrowed the search.
  */
 export function keepToSources(answer: Answer, question: Question, context: RequestContext): Answer {
-  const { searchesIn = 'everything', message } = question;
-  // Clients send an empty record where nothing is written.
-  const isWriting = answer.draft !== undefined || message.agentPayload.length > '{}'.length;
+  const { searchesIn = 'everything' } = question;
+  // Questions beside a draft bring it along, too. What counts is who answers.
+  const isWriting = answer.draft !== undefined || answer.agentId === 'write';
   if (searchesIn === 'everything' || isWriting) return answer;
   const given = givenDocuments(attachLinkedDocuments(question, context), context) ?? [];
   const keys = new Set(given.map(keyOf));
