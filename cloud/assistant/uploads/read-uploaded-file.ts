@@ -1,5 +1,6 @@
 import type { RouteResult } from '#api/route-table.ts';
 import { CloudError } from '../../cloud-error.ts';
+import { withoutStruck } from '../../files/documents/looks-in-text.ts';
 import { readWordText } from '../../files/documents/read-word-file.ts';
 import { extensionOf } from '../../files/media-types.ts';
 import { TooLargeError } from '../../files/unpack.ts';
@@ -22,7 +23,7 @@ export async function readUploadedFile(name: string, file: Buffer): Promise<File
     case 'csv':
       return { text_content: decodeText(file) };
     case 'rtf':
-      return { text_content: readRichText(file) };
+      return { text_content: withoutStruck(readRichText(file)) };
     case 'pdf':
       return readPdf(file);
     case 'docx':

@@ -1,5 +1,5 @@
 import { readPictureSize } from '../../assistant/uploads/picture-size.ts';
-import { readRichText } from '../../assistant/uploads/read-rich-text.ts';
+import { readRichText, splitPictures } from '../../assistant/uploads/read-rich-text.ts';
 import type { Paper } from './paper.ts';
 import { readWordFile, type WordBlock } from './read-word-file.ts';
 import { type LineFont, type WrittenPage, wrapText, writtenPaper } from './written-paper.ts';
@@ -16,13 +16,23 @@ export async function openWordFile(bytes: Uint8Array): Promise<Paper> {
   return paperOf(await readWordFile(bytes, { withPictures: true }));
 }
 
-/** The words of a document in the Rich Text Format, with the cells of its tables beside each other. */
+/** The words and pictures of a document in the Rich Text Format, with the cells of its tables beside each other. */
 export function openRichText(bytes: Uint8Array): Paper {
-  const lines = readRichText(bytes).split('\n');
+  const pictures: Uint8Array[] = [];
+  const lines = readRichText(bytes, pictures).split('\n');
   return paperOf(
-    lines.map((text) => {
-      const cells = text.split('\t').map((cell) => ({ text: cell, columns: 1 }));
-      return cells.length > 1 ? { kind: 'row', isHead: false, cells } : { kind: 'paragraph', text };
+    lines.flatMap((line): WordBlock[] => {
+      const { words, places } = splitPictures(line);
+      const shown = places.flatMap((place) => pictures[place] ?? []);
+      const cells = words.split('\t').map((cell) => ({ text: cell, columns: 1 }));
+      const block: WordBlock =
+        cells.length > 1
+          ? { kind: 'row', isHead: false, cells }
+          : { kind: 'paragraph', text: words };
+      return [
+        ...(words.trim() || shown.length === 0 ? [block] : []),
+        ...shown.map((picture): WordBlock => ({ kind: 'picture', bytes: picture })),
+      ];
     }),
   );
 }
