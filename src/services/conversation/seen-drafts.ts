@@ -1,3 +1,4 @@
+import { findChangedLines } from '#runtime/text/changed-lines.ts';
 import { toWords } from '#runtime/text/merge-lines.ts';
 
 /** Milliseconds after which no other machine sends a draft any more that it has begun without seeing this one. */
@@ -44,14 +45,15 @@ export class SeenDrafts {
     return this.#texts[0]?.text;
   }
 
-  /** The one from which another machine has gone on: it differs in nothing but what was written there since. */
+  /** The one from which another machine has gone on: hardly anything has changed since. */
   findOriginal(theirs: string): string {
-    const there = countWords(theirs);
+    const there = toParts(theirs);
     let original = '';
     let fewest = Number.POSITIVE_INFINITY;
     for (const { text } of this.#texts) {
-      const differences = countDifferences(countWords(text), there);
-      // Words that both have written are no sign that one has seen the other's.
+      const { removed, added } = findChangedLines(toParts(text), there);
+      const differences = count(removed) + count(added);
+      // Of two that are as near, the older one loses no words.
       if (differences >= fewest) continue;
       fewest = differences;
       original = text;
@@ -60,19 +62,11 @@ export class SeenDrafts {
   }
 }
 
-/** With line breaks, but without the spaces, of which everybody writes as many as words. */
-function countWords(text: string): Map<string, number> {
-  const counts = new Map<string, number>();
-  for (const word of toWords(text)) {
-    if (word !== ' ') counts.set(word, (counts.get(word) ?? 0) + 1);
-  }
-  return counts;
+/** Without the spaces: everybody writes as many of them as words. */
+function toParts(text: string): string[] {
+  return toWords(text).filter((word) => word !== ' ');
 }
 
-function countDifferences(one: Map<string, number>, other: Map<string, number>): number {
-  let differences = 0;
-  for (const word of new Set([...one.keys(), ...other.keys()])) {
-    differences += Math.abs((one.get(word) ?? 0) - (other.get(word) ?? 0));
-  }
-  return differences;
+function count(marks: Uint8Array): number {
+  return marks.reduce((sum, mark) => sum + mark, 0);
 }
