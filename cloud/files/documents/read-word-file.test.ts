@@ -66,6 +66,46 @@ it('tells struck words from others, and shows none that are hidden', async () =>
   expect(await readWordText(file)).toMatch(/^\s*60 €\s*$/);
 });
 
+it('reads words that programs write or place by themselves', async () => {
+  const run = (text: string) => `<w:r><w:t>${text}</w:t></w:r>`;
+  const cell = (text: string) => `<w:tc><w:p>${run(text)}</w:p></w:tc>`;
+  const file = makeFile(
+    [
+      `<w:p>${run('Due ')}<w:fldSimple w:instr=" DATE ">${run('3 May')}</w:fldSimple><w:r><w:cr/></w:r><w:dir w:val="rtl">${run('سعر')}</w:dir></w:p>`,
+      `<w:p><w:r><w:ruby><w:rt>${run('とう')}</w:rt><w:rubyBase>${run('東')}</w:rubyBase></w:ruby></w:r>${run('京')}</w:p>`,
+      paragraph('50 €', '', '<w:strike w:val="0"/><w:dstrike/>'),
+      `<w:tbl><w:tr>${cell('Steel')}${cell('4')}</w:tr><w:tr><w:trPr><w:gridBefore w:val="1"/></w:trPr>${cell('7')}</w:tr></w:tbl>`,
+    ].join(''),
+  );
+  const blocks = await readWordFile(file);
+  expect(
+    blocks.map((block) => {
+      if ('cells' in block) return block.cells.map(({ text }) => text);
+      return 'text' in block && block.text;
+    }),
+  ).toEqual(['Due 3 May\nسعر', '東京', '5\u03360\u0336 €\u0336', ['Steel', '4'], ['', '7']]);
+});
+
+it('finds the parts of a file by what it says of them', async () => {
+  const relations = (...all: [kind: string, path: string][]) =>
+    `<Relationships xmlns="http://schemas.openxmlformats.org/package/2006/relationships">${all
+      .map(
+        ([kind, path]) =>
+          `<Relationship Target="${path}" Type="http://schemas.openxmlformats.org/officeDocument/2006/relationships/${kind}" Id="${kind}"/>`,
+      )
+      .join('')}</Relationships>`;
+  const body = `${paragraph('Dear Ann')}${paragraph('Our margin', '', '<w:vanish/>')}<w:sectPr><w:headerReference w:type="default" r:id="header"/></w:sectPr>`;
+  const names =
+    'xmlns:r="http://schemas.openxmlformats.org/officeDocument/2006/relationships" xmlns:w="http://schemas.openxmlformats.org/wordprocessingml/2006/main"';
+  const file = makeFile('', {
+    '_rels/.rels': relations(['officeDocument', '/word/document2.xml']),
+    'word/document2.xml': `<w:document ${names}><w:body>${body}</w:body></w:document>`,
+    'word/_rels/document2.xml.rels': relations(['header', 'header1.xml']),
+    'word/header1.xml': `<w:hdr ${names}>${paragraph('Pier 4')}</w:hdr>`,
+  });
+  expect(await readWordText(file)).toMatch(/^Pier 4\s+Dear Ann\s*$/);
+});
+
 it('keeps ticks, powers and formulas', async () => {
   const box = (isTicked: 0 | 1, sign: string) =>
     `<w:sdt><w:sdtPr><w14:checkbox><w14:checked w14:val="${isTicked}"/></w14:checkbox></w:sdtPr><w:sdtContent><w:r><w:t>${sign}</w:t></w:r></w:sdtContent></w:sdt>`;

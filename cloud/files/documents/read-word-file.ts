@@ -3,8 +3,10 @@ import { unpack } from '../unpack.ts';
 import { moveSigns, strike, withoutStruck } from './looks-in-text.ts';
 import { withMargins } from './word-margins.ts';
 import { splitNumber, writeNumbers } from './word-numbers.ts';
+import { findWordText, readRelations } from './word-relations.ts';
 import { RowBuilder, type WordCell } from './word-row.ts';
 import { writeFormulas } from './word-signs.ts';
+import { toPlainMarkup } from './word-wording.ts';
 
 export type WordBlock =
   | { kind: 'heading'; level: number; text: string }
@@ -68,27 +70,24 @@ function unpackWords(bytes: Uint8Array, withPictures: boolean): Buffer {
     left -= originalSize;
     return true;
   });
-  const read = (name: string) => strFromU8(parts[`word/${name}`] ?? new Uint8Array());
-  const document = {
-    document: withMargins(read('document.xml'), read),
-    numbering: read('numbering.xml'),
-    styles: read('styles.xml'),
-  };
-  if (document.document) {
-    parts['word/document.xml'] = strToU8(writeFormulas(withoutHidden(writeNumbers(document))));
+  const read = (path = '') => strFromU8(parts[path] ?? new Uint8Array());
+  const path = findWordText(parts);
+  const relations = readRelations(parts, path);
+  const ofKind = (kind: string) => relations.find((relation) => relation.kind === kind)?.path;
+  const text = read(path);
+  if (text) {
+    const document = withMargins(text, (id) =>
+      read(relations.find((relation) => relation.id === id)?.path),
+    );
+    const numbering = read(ofKind('numbering') ?? 'word/numbering.xml');
+    const styles = read(ofKind('styles') ?? 'word/styles.xml');
+    const numbered = writeNumbers({ document, numbering, styles });
+    parts[path] = strToU8(writeFormulas(toPlainMarkup(numbered)));
+  }
+  for (const notes of [ofKind('footnotes'), ofKind('endnotes')]) {
+    if (notes) parts[notes] = strToU8(writeFormulas(toPlainMarkup(read(notes))));
   }
   return Buffer.from(zipSync(parts, { level: 0 }));
-}
-
-/** The library reads words that nobody sees. */
-function withoutHidden(document: string): string {
-  return document.replace(
-    /<w:r(?:\s[^>]*)?>\s*<w:rPr>((?:(?!<\/w:rPr>)[\s\S])*)<\/w:rPr>((?:(?!<\/w:r>)[\s\S])*)/g,
-    (run, looks: string) =>
-      /<w:vanish\s*(?:w:val="(?:1|true|on)"\s*)?\/>/.test(looks)
-        ? run.replace(/<w:t(?:\s[^>]*)?>[^<]*<\/w:t>/g, '')
-        : run,
-  );
 }
 
 /** The library writes few elements, each with its end. */

@@ -2,15 +2,9 @@
  * Puts the letterhead above a text and what stands at the foot of its pages below it: addresses, accounts and numbers
  * of files often stand nowhere else.
  *
- * @param read gives a part of the file, "" when there is none.
+ * @param read gives the part of the file that the document calls by this id, "" when there is none.
  */
-export function withMargins(document: string, read: (name: string) => string): string {
-  const targets = new Map(
-    [...read('_rels/document.xml.rels').matchAll(/<Relationship\s[^>]*>/g)].map(([tag]) => [
-      attributeOf(tag, 'Id'),
-      attributeOf(tag, 'Target').replace(/^\/word\//, ''),
-    ]),
-  );
+export function withMargins(document: string, read: (id: string) => string): string {
   const sections = document.match(/<w:sectPr[\s>][\s\S]*?<\/w:sectPr>/g) ?? [];
   const find = (kind: 'header' | 'footer') => {
     for (const section of sections) {
@@ -18,8 +12,7 @@ export function withMargins(document: string, read: (name: string) => string): s
       // Letters have another head on their first page than on those that follow.
       for (const page of /<w:titlePg[^>]*>/.test(section) ? ['first', 'default'] : ['default']) {
         const reference = references.find((tag) => attributeOf(tag, 'w:type') === page);
-        const target = reference && targets.get(attributeOf(reference, 'r:id'));
-        const block = target && toBlock(read(target));
+        const block = reference && toBlock(read(attributeOf(reference, 'r:id')));
         if (block) return block;
       }
     }

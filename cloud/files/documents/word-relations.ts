@@ -1,0 +1,31 @@
+import { strFromU8 } from 'fflate';
+
+interface Relation {
+  id: string;
+  /** "header", "styles" or the like. */
+  kind: string;
+  path: string;
+}
+
+type Parts = Readonly<Record<string, Uint8Array>>;
+
+/** Where the text of a Word file stands. It may be called "word/document2.xml" as well. */
+export const findWordText = (parts: Parts) =>
+  readRelations(parts, '').find(({ kind }) => kind === 'officeDocument')?.path ??
+  'word/document.xml';
+
+/** What a part of a file refers to. */
+export function readRelations(parts: Parts, path: string): Relation[] {
+  const [, folder = '', name = ''] = /^(.*\/)?(.*)$/.exec(path) ?? [];
+  const markup = strFromU8(parts[`${folder}_rels/${name}.rels`] ?? new Uint8Array());
+  return (markup.match(/<(?:\w+:)?Relationship\s[^>]*>/g) ?? []).map((tag) => {
+    const read = (attribute: string) =>
+      new RegExp(`\\s${attribute}="([^"]*)"`).exec(tag)?.[1] ?? '';
+    const target = read('Target');
+    return {
+      id: read('Id'),
+      kind: read('Type').replace(/.*\//, ''),
+      path: target.startsWith('/') ? target.slice(1) : folder + target,
+    };
+  });
+}
