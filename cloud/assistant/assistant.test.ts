@@ -311,13 +311,19 @@ it('writes a document beside the chat, and changes it', async () => {
   expect(countLines(shorter?.draft?.content)).toBeLessThan(countLines(report?.draft?.content));
 });
 
-it('says nothing in a letter that only shares a number with its subject', async () => {
-  const payload = { templateId: 'own', customTemplateContent: 'Dear [customer],\n\nKind regards' };
-  const userMessage = { agentIds: ['write'], agentPayload: JSON.stringify(payload) };
-  const text = 'Write a letter about Zorgon 9';
-  const answer = (await ask({ userMessage: { text, ...userMessage } })).at(-1);
-  expect(answer?.draft?.content).toBe(payload.customTemplateContent);
-});
+it.each(['Zorgon 9', 'heat pumps', 'the maintenance contract', 'the price of the HX-200'])(
+  'says nothing in a letter about %s that only shares a word with it',
+  async (subject) => {
+    const payload = {
+      templateId: 'own',
+      customTemplateContent: 'Dear [customer],\n\nKind regards',
+    };
+    const userMessage = { agentIds: ['write'], agentPayload: JSON.stringify(payload) };
+    const text = `Write a letter about ${subject}`;
+    const answer = (await ask({ userMessage: { text, ...userMessage } })).at(-1);
+    expect(answer?.draft?.content).toBe(payload.customTemplateContent);
+  },
+);
 
 it.each([
   ['How many days of leave do I have?', false],
