@@ -116,6 +116,8 @@ export interface ConversationService {
   clearConversation(id: string): void;
   /** @param basis what the user has changed, where another window may have written on since. */
   updateConversationDraft(id: string, markdown: string, basis?: DraftBasis): Promise<Conversation>;
+  /** Before the user signs out. Tells how many drafts the cloud hasn't taken; they end with the sign-in. */
+  sendUnsent(): Promise<number>;
   /** Steps and time that the page has shown for the running answer; the answer keeps them. */
   updateAssistantMessageProgress(
     id: string,

@@ -126,6 +126,11 @@ export class ConversationDataSync {
     return this.#turnCount > 0 || this.#isUnsaved;
   }
 
+  /** As it is now, if it is loaded and may be found later. */
+  get kept(): Conversation | undefined {
+    return this.#isUnsaved ? undefined : this.#current;
+  }
+
   /** The cloud's id as far as it is known now. */
   get serverId(): string | undefined {
     return this.#current ? this.#current.serverConversationId : this.#origin.serverId;
@@ -291,6 +296,11 @@ export class ConversationDataSync {
 
   updateDraft(markdown: string, basis?: DraftBasis): Promise<Conversation> {
     return this.#draft.update(markdown, basis);
+  }
+
+  /** Resolves when the cloud has the draft, or hasn't taken it. */
+  async sendDraft(): Promise<void> {
+    await this.#draft.push(await this.get());
   }
 
   /** Shows that nothing comes of the answer for long, until its next message comes. */

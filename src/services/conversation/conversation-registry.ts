@@ -47,6 +47,11 @@ export class ConversationRegistry {
     return entry;
   }
 
+  /** Those in use, as they are now, without temporary ones. */
+  listKept(): [id: string, conversation: Conversation][] {
+    return [...this.#entries.values()].flatMap(({ id, kept }) => (kept ? [[id, kept]] : []));
+  }
+
   getConversation(id: string): Promise<Conversation> {
     return this.open(id).get();
   }

@@ -6,7 +6,10 @@ import type { ConversationKvStore } from './conversation-kv-store.ts';
 
 const log = tagged('service-conversation');
 const version = 1;
-/** Conversations that stay: as many of the last ones to be stored, and of the last ones in use. */
+/**
+ * Conversations that stay: as many of the last ones to be stored, and of the last ones in use. Whatever the cloud
+ * doesn't have yet stays beside them.
+ */
 const keptCount = 10;
 
 type Rows = ReadonlyMap<string, Conversation>;
@@ -84,7 +87,8 @@ function prune(rows: Rows): Rows {
   if (rows.size <= keptCount) return rows;
   const all = [...rows];
   const newest = all.toSorted(([, a], [, b]) => compareValues(lastTimeOf(b), lastTimeOf(a)));
-  return new Map([...all.slice(-keptCount), ...newest.slice(0, keptCount)]);
+  const unsent = all.filter(([, { isDirty }]) => isDirty);
+  return new Map([...unsent, ...all.slice(-keptCount), ...newest.slice(0, keptCount)]);
 }
 
 function lastTimeOf({ messages }: Conversation): number {

@@ -51,7 +51,7 @@ export class DraftSync {
         arrivedDraft: undefined,
       };
     });
-    this.#push(changed);
+    void this.push(changed);
     return changed;
   }
 
@@ -60,20 +60,22 @@ export class DraftSync {
     const { isDirty, draftBase } = conversation ?? {};
     const isSending = this.#around.queue.getOps().some(({ opInfo }) => opInfo === 'updateDraft');
     if (!conversation || isSending) return;
-    if (isDirty || (draftBase !== undefined && !this.#nextLook)) this.#push(conversation);
+    if (isDirty || (draftBase !== undefined && !this.#nextLook)) void this.push(conversation);
   }
 
-  #push({ serverConversationId: serverId, markdownDraft: markdown }: Conversation): void {
+  /** Never fails. */
+  async push(conversation: Conversation): Promise<void> {
+    const { serverConversationId: serverId, markdownDraft: markdown } = conversation;
     const { queue, isAnswering } = this.#around;
     queue.cancelOps('updateDraft');
     // With the end of a turn, the cloud keeps the draft as the assistant has written it.
     if (!serverId || markdown === undefined || this.#isDisposed || isAnswering()) return;
-    queue
-      .queueOp(() => this.send(serverId), 'updateDraft')
-      .promise.catch(
-        // The draft stays dirty, so that it goes out with the next look at other devices.
-        (error: unknown) => log.debug('The draft has not been accepted yet', error),
-      );
+    try {
+      await queue.queueOp(() => this.send(serverId), 'updateDraft').promise;
+    } catch (error) {
+      // The draft stays dirty, so that it goes out with the next look at other devices.
+      log.debug('The draft has not been accepted yet', error);
+    }
   }
 
   async send(serverId: string): Promise<void> {

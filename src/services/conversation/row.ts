@@ -4,5 +4,5 @@ import { startConversationService } from './start-conversation-service.ts';
 export const conversationRow: ServiceRow = {
   service: 'conversation',
   level: 'nonFatal',
-  start: ({ database }) => startConversationService(database('conversation')),
+  start: ({ database, leftWork }) => startConversationService(database('conversation'), leftWork),
 };

@@ -8,6 +8,8 @@ import { getp, provide } from '#mesh/services.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import type { KvNamespace } from '#runtime/storage/kv-namespace.ts';
 import { registerLogoutCallback } from '#services/logout/client.ts';
+import type { LeftWork } from '#services/logout/left-work.ts';
+import { sendAfterStart } from '../after-start.ts';
 import { AnswerComparisons } from './answer-comparisons.ts';
 import { BroughtAnswers } from './brought-answers.ts';
 import { ChatDiagnostics } from './chat-diagnostics.ts';
@@ -26,6 +28,7 @@ import { OpenAnswers } from './open-answers.ts';
 import { OtherDevices } from './other-devices.ts';
 import { streamAnswer } from './stream-answer.ts';
 import { UnheardChats } from './unheard-chats.ts';
+import { UnsentDrafts } from './unsent-drafts.ts';
 import { UnsentPrompts } from './unsent-prompts.ts';
 import { createUserPreferences } from './user-preferences.ts';
 import { createWorkflowAgents } from './workflow-agents.ts';
@@ -33,7 +36,7 @@ import { createWorkflowAgents } from './workflow-agents.ts';
 const log = tagged('service-conversation');
 
 /** @param namespace keeps what this machine has of all chats. */
-export function startConversationService(namespace: KvNamespace) {
+export function startConversationService(namespace: KvNamespace, leftWork: LeftWork) {
   const store = createConversationKvStore(namespace);
   const diagnostics = new ChatDiagnostics(store);
   const clock = new CloudClock();
@@ -63,6 +66,9 @@ export function startConversationService(namespace: KvNamespace) {
       deleted.next({ conversationIds, localIds: [id] });
     },
   });
+  const unsentDrafts = new UnsentDrafts(registry, storage);
+  const leave = leftWork.register('chat-drafts', unsentDrafts);
+  sendAfterStart(() => unsentDrafts.sendAll());
   const { getRowAppender, ...conversationLog } = createConversationLog(store);
   const noteInHistory = async (serverId: string, id: string) => {
     const metadata = await server.getMetadata(serverId);
@@ -105,7 +111,8 @@ export function startConversationService(namespace: KvNamespace) {
     });
   };
 
-  registerLogoutCallback('conversation', async () => {
+  registerLogoutCallback('conversation', async (reason) => {
+    await leave(reason);
     await comparisons.discardAll();
     await turns.discardAll();
     await registry.clear();
@@ -224,6 +231,7 @@ export function startConversationService(namespace: KvNamespace) {
     },
     updateConversationDraft: (id, markdown, basis) =>
       registry.updateConversationDraft(id, markdown, basis),
+    sendUnsent: () => unsentDrafts.sendAll(),
     updateAssistantMessageProgress: (id, progressUpdates, thoughtDurationMs) =>
       turns.noteProgress(id, { progressUpdates, thoughtDurationMs }),
     updateConversationShareSettings: (id, settings) =>

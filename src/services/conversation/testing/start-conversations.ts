@@ -18,6 +18,7 @@ import type {
   ConversationStreamError,
 } from '#services/hvk-api/contract.ts';
 import type { LogoutReason } from '#services/logout/contract.ts';
+import { LeftWork } from '#services/logout/left-work.ts';
 import type { ConversationService } from '../contract.ts';
 import { startConversationService } from '../start-conversation-service.ts';
 
@@ -43,6 +44,7 @@ export interface ConversationsRun extends Disposable {
   calls: (readonly [name: string, argument: unknown])[];
   answers: Record<string, (argument: never) => unknown>;
   storage: KvNamespace;
+  leftWork: LeftWork;
 }
 
 export async function createStorage(): Promise<KvNamespace> {
@@ -58,8 +60,8 @@ let current: Pick<ConversationsRun, 'questions' | 'calls' | 'answers'>;
 const logouts = new Subject<LogoutReason>();
 cloud.provide('logout', { registerService: () => logouts, completeService: () => {} });
 /** Tells the service that the user leaves. */
-export function signOut(): void {
-  logouts.next('user--test');
+export function signOut(reason: LogoutReason = 'user--test'): void {
+  logouts.next(reason);
 }
 
 cloud.provide('experimentation', { getCachedOrFetchFeatureValue: async (name) => flags.get(name) });
@@ -107,10 +109,14 @@ export async function startConversations(storage?: KvNamespace): Promise<Convers
     },
   };
   const { questions } = current;
-  await startService('conversation', () => startConversationService(records), 'nonFatal');
+  const left = await createStorage();
+  const leftWork = new LeftWork({ namespaceOf: () => left, getOwner: async () => 'maya' });
+  const start = () => startConversationService(records, leftWork);
+  await startService('conversation', start, 'nonFatal');
   return {
     ...current,
     storage: records,
+    leftWork,
     question() {
       const asked = questions.at(-1);
       if (!asked) throw new Error('Nothing has been asked');

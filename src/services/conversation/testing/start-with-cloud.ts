@@ -5,6 +5,7 @@ import type { FeatureName } from '#runtime/flags/registry.ts';
 import { startService } from '#runtime/service-starter.ts';
 import { openKvStorage } from '#runtime/storage/node/kv-database.ts';
 import { createApiService } from '#services/hvk-api/api-service.ts';
+import { LeftWork } from '#services/logout/left-work.ts';
 import { createStorage, startAuth } from '#services/vesk-auth/testing/start-auth.ts';
 import { startConversationService } from '../start-conversation-service.ts';
 
@@ -31,7 +32,11 @@ export async function startWithCloud(
   });
   createApiService(`${cloud.origin}/web-grpc/2/`);
   const openNamespace = await openKvStorage(database);
-  const start = () => startConversationService(openNamespace('conversation'));
+  const leftWork = new LeftWork({
+    namespaceOf: () => openNamespace('left'),
+    getOwner: async () => 'maya',
+  });
+  const start = () => startConversationService(openNamespace('conversation'), leftWork);
   await startService('conversation', start, 'nonFatal');
   return {
     conversations: auth.main.getp('conversation'),

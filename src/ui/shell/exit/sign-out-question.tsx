@@ -9,7 +9,7 @@ const log = tagged('sign-out');
 /** Brings to the cloud what would end with the sign-in. Tells how many changes it hasn't taken. */
 export async function sendUnsentChanges(): Promise<number> {
   const counts = await Promise.all(
-    (['compose', 'stacks', 'comments2'] as const).map(async (name) => {
+    (['compose', 'conversation', 'stacks', 'comments2'] as const).map(async (name) => {
       try {
         return await getp(name).sendUnsent();
       } catch (error) {

@@ -11,7 +11,7 @@ test('whoever goes to another account is told of what the cloud hasn’t got yet
   const exit = vi.fn(async () => {});
   main.provide('setting-actions', { exit });
   main.provide('vesk-auth', { listenForSignIn: () => NEVER });
-  for (const name of ['compose', 'stacks'] as const)
+  for (const name of ['compose', 'conversation', 'stacks'] as const)
     main.provide(name, { sendUnsent: async () => 0 });
   main.provide('comments2', { sendUnsent: async () => 1 });
   await renderInTheme(
