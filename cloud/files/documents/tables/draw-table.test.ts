@@ -76,6 +76,21 @@ it('tells what parts values from the commas in them', () => {
   ]);
 });
 
+it('writes hours that are owed, and long numbers that are kept as text', () => {
+  const parts = {
+    'xl/workbook.xml': '<workbook><sheets><sheet name="Hours" r:id="r1"/></sheets></workbook>',
+    'xl/_rels/workbook.xml.rels': '<Relationship Id="r1" Target="worksheets/sheet1.xml"/>',
+    'xl/styles.xml':
+      '<numFmts><numFmt numFmtId="164" formatCode="[h]:mm"/><numFmt numFmtId="165" formatCode="[h]:mm;[Red]-[h]:mm"/><numFmt numFmtId="166" formatCode="[h]:mm;[Red][h]:mm"/></numFmts><cellXfs><xf numFmtId="49"/><xf numFmtId="164"/><xf numFmtId="165"/><xf numFmtId="166"/></cellXfs>',
+    'xl/worksheets/sheet1.xml': `<sheetData><row><c s="0"><v>4006381333931</v></c>${[1, 2, 3]
+      .map((look) => `<c s="${look}"><v>${-(26 + 1 / 3) / 24}</v></c>`)
+      .join('')}</row></sheetData>`,
+  };
+  expect(rowsOf(drawTable('xlsx', pack(parts)))[2]).toBe(
+    '<tr><td>4006381333931<td>-26:20<td>-26:20<td>-26:20',
+  );
+});
+
 it('keeps the sign of amounts that a workbook writes in red alone, and all figures of long numbers', () => {
   const parts = {
     'xl/workbook.xml': '<workbook><sheets><sheet name="Journal" r:id="r1"/></sheets></workbook>',

@@ -143,15 +143,21 @@ function readLooks(styles: string, countsFrom1904: boolean): WriteNumber {
     try {
       // Sums are 0.30000000000000004 at times.
       const whole = String(Number(number.toPrecision(15)));
-      if (code === 'General' && isExact.test(whole)) return whole;
-      const text = format(code, isLate ? number + daysUntil1904 : number).trim();
-      const isRedAlone =
-        number < 0 && namesColor.test(code) && text === format(code, -number).trim();
+      if (code === '@' || (code === 'General' && isExact.test(whole))) return whole;
+      const text = writeIn(code, isLate ? number + daysUntil1904 : number);
+      const isRedAlone = number < 0 && namesColor.test(code) && text === writeIn(code, -number);
       return isRedAlone && /[1-9]/.test(text) ? `-${text}` : text;
     } catch {
       return value;
     }
   };
+}
+
+function writeIn(code: string, value: number): string {
+  if (value >= 0 || getFormatDateInfo(code).type !== 'time') return format(code, value).trim();
+  // Hours that are owed. The library counts them from the end of an hour, and writes -6:20 as -6:40.
+  const [usual = '', below] = code.split(';');
+  return (below === undefined ? `-${format(usual, -value)}` : format(below, -value)).trim();
 }
 
 /**

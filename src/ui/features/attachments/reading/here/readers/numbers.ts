@@ -5,7 +5,7 @@ export interface NumberFormat {
 }
 
 /** What a number is shown as, where that is more than a number. */
-export type NumberLook = 'date' | 'percent' | Currency | undefined;
+export type NumberLook = 'date' | 'time' | 'hours' | 'percent' | Currency | undefined;
 
 /** "€" or "USD", as it stands before or behind the number. */
 interface Currency {
@@ -15,11 +15,15 @@ interface Currency {
 
 export function readLook({ id, code }: NumberFormat): NumberLook {
   if (code === undefined) {
-    if ((id >= 14 && id <= 22) || (id >= 45 && id <= 47)) return 'date';
+    if (id === 46) return 'hours';
+    if ((id >= 18 && id <= 21) || id === 45 || id === 47) return 'time';
+    if (id >= 14 && id <= 22) return 'date';
     return id === 9 || id === 10 ? 'percent' : undefined;
   }
   // Literal texts, colours and conditions aside.
   const signs = code.replace(/"[^"]*"|\\.|\[(?!h+\]|m+\]|s+\])[^\]]*\]/gi, '');
+  if (/\[[hms]+\]/i.test(signs)) return 'hours';
+  if (/[hs]/i.test(signs) && !/[yd]/i.test(signs)) return 'time';
   if (/[ymdhs]/i.test(signs)) return 'date';
   return signs.includes('%') ? 'percent' : readCurrency(code);
 }
@@ -40,12 +44,23 @@ function readCurrency(code: string): Currency | undefined {
 
 /** As people read it in the workbook: 0.125 may be 12.5%, and 0.30000000000000004 is a sum that gives 0.3. */
 export function toNumberText(value: number, look: NumberLook, countsFrom1904: boolean): string {
-  if (look === 'date') return toDateText(value, countsFrom1904);
+  // A moment of which only the hour is shown has a day as well.
+  if (look === 'date' || (look === 'time' && value > 366)) return toDateText(value, countsFrom1904);
+  if (look === 'hours' || look === 'time') return toTimeText(value, look);
   // Workbooks have no more digits.
   const round = (number: number) => Number(number.toPrecision(15));
   if (look === 'percent') return `${round(value * 100)}%`;
   const { before = '', behind = '' } = look ?? {};
   return `${value < 0 ? '-' : ''}${before}${round(Math.abs(value))}${behind}`;
+}
+
+/** Hours that were worked go on after 24, and may be owed. A clock begins anew. */
+function toTimeText(days: number, look: 'hours' | 'time'): string {
+  const seconds = Math.round(Math.abs(days) * 86_400);
+  const hours = Math.floor(seconds / 3600);
+  const shown = [look === 'time' ? hours % 24 : hours, Math.floor(seconds / 60) % 60, seconds % 60];
+  const text = shown.map((part) => String(part).padStart(2, '0')).join(':');
+  return days < 0 && seconds > 0 ? `-${text}` : text;
 }
 
 const dayMs = 86_400_000;

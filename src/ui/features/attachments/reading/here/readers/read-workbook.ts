@@ -24,7 +24,7 @@ export function readWorkbook(archive: Uint8Array): string {
   const countsFrom1904 = /^(1|true)$/.test(properties?.date1904 ?? '');
   const looks = readLooks(files['xl/styles.xml']);
   const toText = (value: string, look: number) =>
-    value && toNumberText(Number(value), looks[look], countsFrom1904);
+    toNumberText(Number(value), looks[look], countsFrom1904);
   return toTableText(
     sheets.map(({ attributes: { name = '', 'r:id': id } }) => ({
       name,
@@ -60,11 +60,18 @@ function readRows(
       const text = decodeReferences(elementsOf(cell, 'v')[0]?.content ?? '');
       if (kind === 's') values[column] = texts[Number(text)] ?? '';
       else if (kind === 'inlineStr') values[column] = textOf(cell);
+      else if (!text) values[column] = kind === 'n' ? readFormula(cell) : '';
       else if (kind === 'b') values[column] = text === '1' ? 'TRUE' : 'FALSE';
       else values[column] = kind === 'n' ? toText(text, Number(look ?? 0)) : text;
     }
     return values;
   });
+}
+
+/** Nobody has opened the workbook since another program wrote it, so nothing is calculated yet. */
+function readFormula(cell: string): string {
+  const formula = decodeReferences(elementsOf(cell, 'f')[0]?.content ?? '');
+  return formula && `=${formula}`;
 }
 
 /** What such files can name at most, from 0. */

@@ -31,7 +31,7 @@ const workbook = pack({
   'xl/worksheets/sheet1.xml': `<worksheet><sheetData>
 <row r="1"><c r="A1" t="s"><v>0</v></c><c r="C1"><v>6.25</v></c></row>
 <row r="2"><c r="A2" t="s"><v>1</v></c><c r="B2" s="1"><v>45000</v></c></row>
-<row r="3"><c r="B3" s="2"><v>0.125</v></c><c r="C3"><v>0.30000000000000004</v></c></row></sheetData></worksheet>`,
+<row r="3"><c r="B3" s="2"><v>0.125</v></c><c r="C3"><v>0.30000000000000004</v></c><c r="D3"><f>B3&amp;C3</f><v></v></c></row></sheetData></worksheet>`,
 });
 
 /** The same cells as above, as a program of the nineties saves them. */
@@ -56,7 +56,7 @@ it.each<[name: string, content: BlobPart, text: string]>([
   ['wide.csv', new Uint8Array([0xff, 0xfe, 0x61, 0, 0x3b, 0]), 'a;'],
   ['tides.docx', wordDocument, 'Tides & winds\nLow water\nFarrow\t6.5'],
   ['tides.doc', oldWordDocument, 'Tides and winds\nLow\tHigh\t\t\ncafé α'],
-  ['stations.xlsx', workbook, 'Stations\nName,,6.25\nFarrow “Point”,2023-03-15\n,12.5%,0.3'],
+  ['stations.xlsx', workbook, 'Stations\nName,,6.25\nFarrow “Point”,2023-03-15\n,12.5%,0.3,=B3&C3'],
   ['stations.xls', oldWorkbook, 'Stations\nName,,6.25\n\nFarrow “Point”,2023-03-15'],
 ])('reads %s', async (name, content, text) => {
   expect(await readFileText(new File([content], name))).toEqual({ content: text });
@@ -70,6 +70,15 @@ it.each([
   ['#,##0;(#,##0)', '-9500.5'],
 ])('an amount keeps its currency: %s', (code, text) => {
   expect(toNumberText(-9500.5, readLook({ id: 164, code }), false)).toBe(text);
+});
+
+it.each([
+  ['[h]:mm', 30.5, '30:30:00'],
+  ['[h]:mm;[Red]-[h]:mm', -6.25, '-06:15:00'],
+  ['h:mm AM/PM', 30.5, '06:30:00'],
+  ['d.m.yyyy h:mm', 24 * 45_000 + 6, '2023-03-15 06:00:00'],
+])('hours that were worked are no moment of a day: %s', (code, hours, text) => {
+  expect(toNumberText(hours / 24, readLook({ id: 164, code }), false)).toBe(text);
 });
 
 /** Each text on a page of its own. */
