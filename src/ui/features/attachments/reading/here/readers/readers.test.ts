@@ -44,6 +44,11 @@ const oldWordDocument = unpack(
   'u3Be8MHCjVIPGdCANQMzw7//nAxsSGKMQMwK4wggxP79//8fxAap/T8KhhQAxR0TMN6YgZgFGr+geGQHYg4g5gRiLiDmBmIeIOYFYj4g5ocmAUEgFgJiYSAWAWJRIBYDYnEgloCmjVEweAF6vmdkZkhMSmaSgXJ1gdgEwuRgcADTrCjq3yyFM5kYKATGDKOA+gCUS9VHg2EU0ASEZKakFisIK3hEBrgG+Xj6eSsoVSgpiCTmpYgqlGfmpRTz+uSXs3tkpmews/MOQ/8nMyQypDG8ZFBg2MjMO5ocRsEQA0EM+UBYAky/rgx5QLqIoZIk/WLA9gCsLQHqCzBwQpoBByDSbmDSIVf1dfB+RhgNUucA7VgYMoQAc1ASQw5DKlnu5wM2O5iQ+h1Y7ccCzKF0OND3RQwpDC5AOpmhlCEX6A5QOBALpIC2o7SniLCfEdZZGgQAvf3/D9on+DuKhxwmBwAA',
 );
 
+/** A fee of 12 that somebody has changed into one of 14, and a table. */
+const changedWordDocument = unpack(
+  'eNrt2OtKFVEUAODvWJ45XbQUIggRMa28e9TM7jc1TdMsy4L+VB40SA9E4XP0Or5EPoIP0EMEoxYIhp4UjtP6fsxshr1m2GuvgZm18aNh055Oye+6cm5ncJ4aIUtOopZ0zxMU0grgNM7gLOpQ/6cEQgj/wft/1C6jDe24gqu4hg50ogvd6EEv+tCPIgYwiCFcxzBuYAQ3cQu3cQd3cQ/38QAP8QiPMYoxjOMJJjCJp5jCNJ5hBrN4jjm8wEvM4xVeYwFv8DbKKoS/yO97Zs3OB0fT1qkQyQshhCxo/NcbNB3LZa/ntv6sq9XPHBeiOkMIIRyqcSUlLem4aEidaWVrkrSrk5jwyZJlSdrVSYxZtRhpCyFzmgu0bDd1egv0H6zB8/1Qp1WNd+nxYlsui1seLbxjr/bAESciab8VzXvvg89KFcXXVxCT5j9fHetfUPbFolFlH32zomTV133HX6rgma2VJi6DfgEAlCK0',
+);
+
 it.each<[name: string, content: BlobPart, text: string]>([
   ['plan.md', '# Plan', '# Plan'],
   ['old.txt', new Uint8Array([0x43, 0x61, 0x66, 0xe9]), 'Café'],
@@ -56,6 +61,7 @@ it.each<[name: string, content: BlobPart, text: string]>([
   ['wide.csv', new Uint8Array([0xff, 0xfe, 0x61, 0, 0x3b, 0]), 'a;'],
   ['tides.docx', wordDocument, 'Tides & winds\nLow water\nFarrow\t6.5'],
   ['tides.doc', oldWordDocument, 'Tides and winds\nLow\tHigh\t\t\ncafé α'],
+  ['changed.doc', changedWordDocument, 'Fee 14\nLow\t2\nHigh\t6\nEnd'],
   ['stations.xlsx', workbook, 'Stations\nName,,6.25\nFarrow “Point”,2023-03-15\n,12.5%,0.3,=B3&C3'],
   ['stations.xls', oldWorkbook, 'Stations\nName,,6.25\n\nFarrow “Point”,2023-03-15'],
 ])('reads %s', async (name, content, text) => {
