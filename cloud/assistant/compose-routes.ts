@@ -27,6 +27,7 @@ import { readDraft } from './languages/draft-language.ts';
 import { languageOf } from './languages/language.ts';
 import { fromEnglish } from './languages/translate.ts';
 import { isNewText, writeDraft } from './skills/write-draft.ts';
+import { findSavedName } from './user-data-routes.ts';
 
 /** How many sources are read at most before the assistant writes. */
 const mostRead = 2;
@@ -54,10 +55,12 @@ export const composeRoutes: RouteHandlers = {
         : before
       : readDraft('', language).restore(toOutline(wish));
     const title = /^#+\s*(.+)$/m.exec(content)?.[1] ?? (wish.slice(0, 40) || 'Template');
+    // Colleagues look for it by the name that it has.
+    const saved = findSavedName(request.template_id, context);
     const answer: ModifiedTemplate = {
       template_content: content,
-      template_name: title,
-      template_description: say(`For texts like "${title}"`),
+      template_name: saved?.name ?? title,
+      template_description: saved?.description ?? say(`For texts like "${title}"`),
       draft_modifications: say(
         use_existing_template
           ? 'Here is your template.'
@@ -73,14 +76,19 @@ export const composeRoutes: RouteHandlers = {
   contextEngineAssistApiModifyVoice(request, context) {
     const { voice_samples = [], voice_sources = [] } = request;
     const { wish, say } = readWish(lastTextOf(request.voice_modification_history), context);
-    const sound = soundOf(`${wish} ${voice_sources.map(({ content }) => content).join(' ')}`);
+    // Letters that sound warm don't keep anybody from wishing for something else.
+    const sound =
+      soundOf(wish.replaceAll('!', '')) ??
+      soundOf(voice_sources.map(({ content }) => content).join(' ')) ??
+      formal;
+    const saved = findSavedName(request.voice_id, context);
     const answer: ModifiedVoice = {
       redrafted_samples: voice_samples.map(({ contentType = '', text = '' }) => ({
         content_type: contentType,
         text: sound.say(text),
       })),
-      voice_name: say(sound.name),
-      voice_description: say(sound.description),
+      voice_name: saved?.name ?? say(sound.name),
+      voice_description: saved?.description ?? say(sound.description),
       draft_modifications: say(`The samples sound ${sound.name.toLowerCase()} now.`),
       follow_up_suggestions: ['More formal', 'More friendly', 'Shorter sentences'].map(say),
     };
@@ -286,31 +294,35 @@ interface Sound {
   say(text: string): string;
 }
 
-function soundOf(text: string): Sound {
-  if (/\b(friendly|warm|informal|casual)\b|!/i.test(text)) {
-    return {
-      name: 'Friendly',
-      description: 'Warm and close, as among colleagues',
-      say: (sample) =>
-        contract(sample)
-          .replace(/\b(?:Dear|Hello) ([^,\n]+),/g, 'Hi $1!')
-          .replace(/^(?:(?:Kind|Best) regards|Sincerely),$/gm, 'Talk soon,'),
-    };
-  }
-  if (/\b(short|brief|concise|direct)\b/i.test(text)) {
-    return {
-      name: 'Brief',
-      description: 'The point first, and little else',
-      say: (sample) => (sample.match(/[^.!?]+[.!?]/g) ?? [sample]).slice(0, 2).join('').trim(),
-    };
-  }
-  return {
-    name: 'Formal',
-    description: 'Polite and exact',
-    say: (sample) =>
-      sample
-        .replace(/\bcan't\b/g, 'cannot')
-        .replace(/n't\b/g, ' not')
-        .replace(/\bwe're\b/gi, 'we are'),
-  };
+const friendly: Sound = {
+  name: 'Friendly',
+  description: 'Warm and close, as among colleagues',
+  say: (sample) =>
+    contract(sample)
+      .replace(/\b(?:Dear|Hello) ([^,\n]+),/g, 'Hi $1!')
+      .replace(/^(?:(?:Kind|Best) regards|Sincerely),$/gm, 'Talk soon,'),
+};
+
+const brief: Sound = {
+  name: 'Brief',
+  description: 'The point first, and little else',
+  say: (sample) => (sample.match(/[^.!?]+[.!?]/g) ?? [sample]).slice(0, 2).join('').trim(),
+};
+
+const formal: Sound = {
+  name: 'Formal',
+  description: 'Polite and exact',
+  say: (sample) =>
+    sample
+      .replace(/\bcan't\b/g, 'cannot')
+      .replace(/n't\b/g, ' not')
+      .replace(/\bwe're\b/gi, 'we are'),
+};
+
+/** Undefined when the text says nothing of it. */
+function soundOf(text: string): Sound | undefined {
+  if (/(?<!\bless )\b(?:formal|polite)\b/i.test(text)) return formal;
+  if (/\b(?:friendl(?:y|ier)|warm(?:er)?|informal|casual|less formal)\b|!/i.test(text))
+    return friendly;
+  return /\b(?:short|brief|concise|direct)(?:er)?\b/i.test(text) ? brief : undefined;
 }

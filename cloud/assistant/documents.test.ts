@@ -204,6 +204,34 @@ it('keeps to the language of a team’s template, whoever writes with it', async
   expect(french).toMatch(/## Prochaines étapes\n\n- /);
 });
 
+it('sounds as the user wishes, whatever the letters sound like that a tone is made of', async () => {
+  const key = 'tone-of-the-house';
+  const ask = async (text: string) => {
+    const { result } = await client.callRoute('contextEngineAssistApiModifyVoice', {
+      voice_id: key,
+      voice_samples: [{ contentType: 'Letter', text: "We can't wait." }],
+      voice_sources: [{ title: 'Letter', content: 'Moin! Cheers, the team' }],
+      voice_modification_history: [{ '.tag': 'user_message', content: { text } }],
+    });
+    const message = result.results?.[0]?.generations?.[0]?.chat_message;
+    return JSON.parse(message?.content?.text ?? '{}');
+  };
+  expect(await ask('')).toMatchObject({ voice_name: 'Friendly' });
+  expect(await ask('More formal')).toMatchObject({
+    voice_name: 'Formal',
+    redrafted_samples: [{ text: 'We cannot wait.' }],
+  });
+  // Colleagues look for it by the name that it has.
+  const user_data = JSON.stringify({ name: 'House tone', description: 'For all' });
+  await client.callRoute('contextEngineAssistApiSaveUserData', {
+    data_item: { user_data_type: 'voices', user_data_key: key, user_data },
+  });
+  expect(await ask('Shorter sentences')).toMatchObject({
+    voice_name: 'House tone',
+    voice_description: 'For all',
+  });
+});
+
 it('makes a template of a letter, and keeps the terms of one that has places to fill in', async () => {
   const make = async (content: string, isTemplate = false) => {
     const { result } = await client.callRoute('contextEngineAssistApiModifyTemplate', {

@@ -69,6 +69,24 @@ export const userDataRoutes: RouteHandlers = {
   },
 };
 
+/** What the user has called a template or a tone, by the client's own id. */
+export function findSavedName(
+  key: string | undefined,
+  context: RequestContext,
+): { name: string; description: string } | undefined {
+  const records = [true, false].flatMap((isTeam) => shelfOf(isTeam, context).list());
+  const saved = records.find(
+    ({ value }) => value.key === key && value.owner === context.user.accountId,
+  );
+  if (!saved) return undefined;
+  try {
+    const { name, description = '' } = JSON.parse(saved.value.data);
+    return name ? { name, description } : undefined;
+  } catch {
+    return undefined;
+  }
+}
+
 function isForTeam(access: { '.tag': string } | undefined): boolean {
   return access?.['.tag'] === 'team';
 }

@@ -25,6 +25,8 @@ export function gatherMaterial(
     // Who takes care of an issue is no news to others.
     if (document.brandedType === 'issue') return false;
     if (question.message.attachments.length > 0) return true;
+    // Neither is "state open".
+    if (document.title === 'Tasks.csv') return false;
     // The draft may go to a customer. What is said of a contract has nothing to do with one for maintenance.
     const { title, parent } = document;
     const spoken = wordsOf(`${parent?.displayName ?? ''} ${title} ${heading} ${text}`);
