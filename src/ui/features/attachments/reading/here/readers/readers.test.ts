@@ -14,7 +14,7 @@ const unpack = (base64: string) => inflateSync(Buffer.from(base64, 'base64'));
 
 const wordDocument = pack({
   'word/document.xml': `<w:document><w:body>
-<w:p><w:r><w:t>Tides &amp; winds</w:t></w:r></w:p><w:p><w:r><w:t xml:space="preserve">Low </w:t><w:t>water</w:t></w:r></w:p>
+<w:p><w:moveFrom w:id="1"><w:r><w:t>Moved</w:t></w:r></w:moveFrom><w:r><w:rPr><w:vanish/></w:rPr><w:t>Hidden</w:t></w:r><w:r><w:t>Tides &amp; winds</w:t></w:r></w:p><w:p><w:r><w:t xml:space="preserve">Low </w:t><w:t>water</w:t></w:r></w:p>
 <w:tbl><w:tr><w:tc><w:p><w:r><w:t>Farrow</w:t></w:r></w:p></w:tc><w:tc><w:p><w:r><w:t>6.5</w:t></w:r></w:p></w:tc></w:tr></w:tbl>
 </w:body></w:document>`,
 });
