@@ -18,12 +18,18 @@ Content-Type: text/html; charset=windows-1252
 Content-Transfer-Encoding: quoted-printable
 
 <p>Sum: <b>1.200,50 =80</b>, as=
- agreed</p>
+ agreed</p><img src=3D"cid:plan@1">
 --b10
 Content-Type: text/calendar
 
 BEGIN:VCALENDAR
 --b10--
+--b1
+Content-Type: image/png; name="plan.png"
+Content-ID: <plan@1>
+Content-Transfer-Encoding: base64
+
+AAEC
 --b1
 Content-Type: application/pdf
 Content-Disposition: attachment; filename*=utf-8''R%C3%A9sum%C3%A9%20%3C1%3E.pdf
@@ -45,7 +51,8 @@ it.each(['\n', '\r\n'])('writes out what a mail says, with lines that end in %j'
   expect(page).toContain('Résumé &#60;1&#62;.pdf');
   expect(page).toContain('Passed on');
   expect(page).toContain('<p>Sum: <b>1.200,50 €</b>, as agreed</p>');
-  expect(page).not.toMatch(/old programs|VCALENDAR|JVBERi/);
+  expect(page).toContain('<img src="data:image/png;base64,AAEC">');
+  expect(page).not.toMatch(/old programs|VCALENDAR|JVBERi|plan.png/);
 });
 
 it('reads mails that don’t say how they are written', () => {

@@ -16,7 +16,17 @@ const deepest = 10;
 export function drawMail(file: Uint8Array): string {
   const mail = readPart(Buffer.from(file).toString('latin1'));
   const files: string[] = [];
-  const text = drawPart(mail, files, 0);
+  const pictures = new Map<string, { name: string; source: string }>();
+  const seen = new Set<string>();
+  const text = drawPart(mail, { files, pictures }, 0).replace(
+    /\bcid:([^"'\s>)]+)/gi,
+    (link, id) => {
+      const picture = pictures.get(decodeLink(id));
+      if (picture) seen.add(decodeLink(id));
+      return picture?.source ?? link;
+    },
+  );
+  for (const [id, { name }] of pictures) if (!seen.has(id)) files.push(name);
   const lines = shownHeaders.flatMap((name) => {
     const value = mail.headers.get(name.toLowerCase());
     return value ? [[name, decodeHeader(value)]] : [];
@@ -47,8 +57,14 @@ function readPart(source: string): Part {
   return { headers, body: source.slice((end?.index ?? 0) + (end?.[0].length ?? 0)) };
 }
 
-/** @param files takes the names of what isn't shown. */
-function drawPart(part: Part, files: string[], depth: number): string {
+interface Enclosed {
+  /** The names of what isn't shown. */
+  files: string[];
+  /** What the text may show, by the names that it has for them. */
+  pictures: Map<string, { name: string; source: string }>;
+}
+
+function drawPart(part: Part, enclosed: Enclosed, depth: number): string {
   const type = part.headers.get('content-type') ?? 'text/plain';
   const disposition = part.headers.get('content-disposition') ?? '';
   const name = readValue(disposition, 'filename') ?? readValue(type, 'name');
@@ -62,18 +78,33 @@ function drawPart(part: Part, files: string[], depth: number): string {
       .map((inner) => readPart(inner.replace(/^[^\n]*\n/, '')));
     const isChoice = /^multipart\/alternative/i.test(type);
     return (isChoice ? parts.filter(isReadable).slice(-1) : parts)
-      .map((inner) => drawPart(inner, files, depth + 1))
+      .map((inner) => drawPart(inner, enclosed, depth + 1))
       .join('');
   }
   const isText = /^text\/(?:plain|html)/i.test(type) && !/^attachment/i.test(disposition) && !name;
   if (!isText) {
     // Mails that somebody passes on have no names.
     const subject = /^message\//i.test(type) && readPart(part.body).headers.get('subject');
-    files.push(name ?? (subject ? decodeHeader(subject) : type.replace(/;.*/, '')));
+    const shownName = name ?? (subject ? decodeHeader(subject) : type.replace(/;.*/, ''));
+    const id = /<([^>]+)>/.exec(part.headers.get('content-id') ?? '')?.[1];
+    const [kind] = /^image\/[\w.+-]+/i.exec(type) ?? [];
+    if (id && kind) {
+      const source = `data:${kind};base64,${decodeBody(part).toString('base64')}`;
+      enclosed.pictures.set(id, { name: shownName, source });
+    } else enclosed.files.push(shownName);
     return '';
   }
   const text = decodeBytes(decodeBody(part), readValue(type, 'charset'));
   return /^text\/html/i.test(type) ? text : `<div class="text">${escapeHtml(text)}</div>`;
+}
+
+/** Names of pictures may hold signs that links can't. */
+function decodeLink(id: string): string {
+  try {
+    return decodeURIComponent(id);
+  } catch {
+    return id;
+  }
 }
 
 /** Mails have the same text in several ways, the best one last. Invitations are among them. */
