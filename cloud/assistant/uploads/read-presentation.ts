@@ -1,11 +1,13 @@
 import { strFromU8, unzipSync } from 'fflate';
 import { CloudError } from '../../cloud-error.ts';
+import { moveSigns, strike } from '../../files/documents/looks-in-text.ts';
+import { readChart } from '../../files/documents/read-chart.ts';
 
 /** Bytes after unpacking: a small archive may hold an endless one. */
 const unpackedLimit = 100_000_000;
 
 export interface Slide {
-  /** Its title first. Tabs stand between the cells of a table. */
+  /** Its title first. Tabs stand between the cells of a table. What doesn't count any more is struck. */
   text: string;
   /** Its author leaves it out when the others are shown. */
   isHidden: boolean;
@@ -18,7 +20,7 @@ export function readPresentation(file: Uint8Array): Slide[] {
   const parts = unzipSync(file, {
     filter({ name, originalSize }) {
       const isWanted =
-        /^ppt\/(presentation\.xml|_rels\/.+|slides\/[^/]+\.xml|slides\/_rels\/.+|diagrams\/data[^/]*\.xml)$/.test(
+        /^ppt\/(presentation\.xml|_rels\/.+|slides\/[^/]+\.xml|slides\/_rels\/.+|(?:diagrams\/data|charts\/chart)[^/]*\.xml)$/.test(
           name,
         );
       if (isWanted) size += originalSize;
@@ -48,11 +50,15 @@ export function readPresentation(file: Uint8Array): Slide[] {
     const diagrams = [...markup.matchAll(/<dgm:relIds\s[^>]*?r:dm="([^"]*)"/g)]
       .flatMap(([, id]) => partOf(id).map(read))
       .join('');
+    const charts = [...markup.matchAll(/<c:chart\s[^>]*?r:id="([^"]*)"/g)]
+      .flatMap(([, id]) => partOf(id).map(read))
+      .flatMap(readChart);
+    const text = [textOfSlide(markup + diagrams), ...charts.map(decode)].filter(Boolean).join('\n');
     const pictures = [...markup.matchAll(/<p:pic[\s>][\s\S]*?<\/p:pic>/g)].flatMap(([picture]) =>
       partOf(/<a:blip\s[^>]*?r:embed="([^"]*)"/.exec(picture)?.[1]),
     );
     const isHidden = /<p:sld(?=\s)[^>]*?\sshow="(?:0|false)"/.test(markup);
-    return { text: textOfSlide(markup + diagrams), isHidden, pictures };
+    return { text, isHidden, pictures };
   });
 }
 
@@ -63,12 +69,14 @@ const title =
 function textOfSlide(markup: string): string {
   const [first = ''] = title.exec(markup) ?? [];
   const pieces = (first + markup.replace(first, '')).matchAll(
-    /<a:t(?:\s[^>]*)?>([^<]*)<\/a:t>|<(\/a:p|a:br|a:tc|\/a:tc|\/a:tr)\b/g,
+    /<a:t(?:\s[^>]*)?>([^<]*)<\/a:t>|<a:(?:r|rPr|fld)(?=[\s/>])([^>]*)>|<(\/a:p|a:br|a:tc|\/a:tc|\/a:tr)\b/g,
   );
   let text = '';
   let isInCell = false;
-  for (const [, words, tag] of pieces) {
-    if (words !== undefined) text += decode(words);
+  let looks = '';
+  for (const [, words, ofRun, tag] of pieces) {
+    if (words !== undefined) text += writeAs(looks, decode(words));
+    else if (ofRun !== undefined) looks = ofRun;
     else if (tag === '/a:tr') text = text.replace(/\t$/, '\n');
     else if (tag === '/a:tc') text = `${text.replace(/ +$/, '')}\t`;
     else if (tag !== 'a:tc') text += isInCell ? ' ' : '\n';
@@ -76,6 +84,12 @@ function textOfSlide(markup: string): string {
   }
   // The first and the last cell of a table may be empty.
   return text.replace(/\n{2,}/g, '\n').replace(/^[\n ]+|[\n ]+$/g, '');
+}
+
+function writeAs(looks: string, words: string): string {
+  const [, below, height] = /\sbaseline="(-?)([1-9])/.exec(looks) ?? [];
+  const placed = height ? moveSigns(words, below ? 'sub' : 'sup') : words;
+  return /\sstrike="(?:sng|dbl)Strike"/.test(looks) ? strike(placed) : placed;
 }
 
 function attributeOf(tag: string, name: string): string {

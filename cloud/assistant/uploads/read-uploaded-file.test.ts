@@ -18,8 +18,10 @@ const presentation = zipSync(
       'ppt/_rels/presentation.xml.rels':
         '<Relationship Id="rId2" Target="slides/slide1.xml"/><Relationship Id="rId3" Target="slides/slide2.xml"/>',
       'ppt/slides/slide1.xml': `${slide('High &amp; low')}${levels}<p:sp><p:ph type="title"/>${slide('Levels')}</p:sp>`,
-      'ppt/slides/slide2.xml': `${slide('Tides')}<dgm:relIds r:dm="d1" r:lo="d2"/>`,
-      'ppt/slides/_rels/slide2.xml.rels': '<Relationship Id="d1" Target="../diagrams/data1.xml"/>',
+      'ppt/slides/slide2.xml': `${slide('Tides')}<dgm:relIds r:dm="d1" r:lo="d2"/><a:p><a:r><a:rPr strike="sngStrike"/><a:t>Once</a:t></a:r></a:p><c:chart r:id="c1"/>`,
+      'ppt/slides/_rels/slide2.xml.rels':
+        '<Relationship Id="d1" Target="../diagrams/data1.xml"/><Relationship Id="c1" Target="../charts/chart1.xml"/>',
+      'ppt/charts/chart1.xml': '<c:ser><c:val><c:pt idx="0"><c:v>6.5</c:v></c:pt></c:val></c:ser>',
       'ppt/diagrams/data1.xml': slide('Twice a day'),
     }).map(([name, text]) => [name, strToU8(text)]),
   ),
@@ -47,7 +49,7 @@ it.each<[name: string, file: Uint8Array | string, pages: string[]]>([
   [
     'tides.pptx',
     presentation,
-    ['Tides\nTwice a day', 'Levels\nHigh & low\n\tLow\tHigh\nMay\t6.5\t'],
+    ['Tides\n\nTwice a day\n1\t6.5', 'Levels\nHigh & low\n\tLow\tHigh\nMay\t6.5\t'],
   ],
   ['tides.ppt', oldPresentation, ['Ebbe → Flut\nZweimal\nCafé']],
   ['tides.txt', Buffer.from('Caf\xe9', 'latin1'), ['Café']],

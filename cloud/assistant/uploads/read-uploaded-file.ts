@@ -29,7 +29,7 @@ export async function readUploadedFile(name: string, file: Buffer): Promise<File
     case 'docx':
       return { text_content: await readWordText(file).catch(unreadableUnlessTooLarge) };
     case 'pptx':
-      return toPages(readPresentation(file).map(({ text }) => text));
+      return toPages(readPresentation(file).map(({ text }) => withoutStruck(text)));
     case 'ppt':
       return { text_content: readOldPresentation(file) };
     case 'bmp':

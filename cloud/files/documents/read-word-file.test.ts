@@ -86,14 +86,15 @@ it('reads words that programs write or place by themselves', async () => {
   ).toEqual(['Due 3 May\nسعر', '東京', '5\u03360\u0336 €\u0336', ['Steel', '4'], ['', '7']]);
 });
 
+const relations = (...all: [kind: string, path: string][]) =>
+  `<Relationships xmlns="http://schemas.openxmlformats.org/package/2006/relationships">${all
+    .map(
+      ([kind, path]) =>
+        `<Relationship Target="${path}" Type="http://schemas.openxmlformats.org/officeDocument/2006/relationships/${kind}" Id="${kind}"/>`,
+    )
+    .join('')}</Relationships>`;
+
 it('finds the parts of a file by what it says of them', async () => {
-  const relations = (...all: [kind: string, path: string][]) =>
-    `<Relationships xmlns="http://schemas.openxmlformats.org/package/2006/relationships">${all
-      .map(
-        ([kind, path]) =>
-          `<Relationship Target="${path}" Type="http://schemas.openxmlformats.org/officeDocument/2006/relationships/${kind}" Id="${kind}"/>`,
-      )
-      .join('')}</Relationships>`;
   const body = `${paragraph('Dear Ann')}${paragraph('Our margin', '', '<w:vanish/>')}<w:sectPr><w:headerReference w:type="default" r:id="header"/></w:sectPr>`;
   const names =
     'xmlns:r="http://schemas.openxmlformats.org/officeDocument/2006/relationships" xmlns:w="http://schemas.openxmlformats.org/wordprocessingml/2006/main"';
@@ -104,6 +105,22 @@ it('finds the parts of a file by what it says of them', async () => {
     'word/header1.xml': `<w:hdr ${names}>${paragraph('Pier 4')}</w:hdr>`,
   });
   expect(await readWordText(file)).toMatch(/^Pier 4\s+Dear Ann\s*$/);
+});
+
+it('has the figures of a chart, as it shows them', async () => {
+  const points = (kind: string, ...values: (string | number)[]) =>
+    `<c:${kind}Cache>${kind === 'num' ? '<c:formatCode>0%</c:formatCode>' : ''}${values
+      .map((value, index) => `<c:pt idx="${index}"><c:v>${value}</c:v></c:pt>`)
+      .join('')}</c:${kind}Cache>`;
+  const series = (name: string, ...values: number[]) =>
+    `<c:ser><c:tx>${points('str', name)}</c:tx><c:cat>${points('str', 'Steel', 'Wood &amp; glass')}</c:cat><c:val>${points('num', ...values)}</c:val></c:ser>`;
+  const file = makeFile('<w:p><w:r><w:drawing><c:chart r:id="chart"/></w:drawing></w:r></w:p>', {
+    'word/_rels/document.xml.rels': relations(['chart', 'charts/chart1.xml']),
+    'word/charts/chart1.xml': `<c:title><a:t>Share</a:t></c:title><c:plotArea>${series('2026', 0.25, 0.75)}${series('2027', 0.5)}</c:plotArea>`,
+  });
+  expect(await readWordText(file)).toBe(
+    'Share\n\t2026\t2027\nSteel\t25%\t50%\nWood & glass\t75%\n\n',
+  );
 });
 
 it('keeps ticks, powers and formulas', async () => {

@@ -5,7 +5,7 @@ import { withMargins } from './word-margins.ts';
 import { splitNumber, writeNumbers } from './word-numbers.ts';
 import { findWordText, readRelations } from './word-relations.ts';
 import { RowBuilder, type WordCell } from './word-row.ts';
-import { writeFormulas } from './word-signs.ts';
+import { writeCharts, writeFormulas } from './word-signs.ts';
 import { toPlainMarkup } from './word-wording.ts';
 
 export type WordBlock =
@@ -76,12 +76,15 @@ function unpackWords(bytes: Uint8Array, withPictures: boolean): Buffer {
   const ofKind = (kind: string) => relations.find((relation) => relation.kind === kind)?.path;
   const text = read(path);
   if (text) {
-    const document = withMargins(text, (id) =>
-      read(relations.find((relation) => relation.id === id)?.path),
-    );
+    const byId = (id: string) => relations.find((relation) => relation.id === id)?.path;
+    const document = withMargins(text, (id) => read(byId(id)));
     const numbering = read(ofKind('numbering') ?? 'word/numbering.xml');
     const styles = read(ofKind('styles') ?? 'word/styles.xml');
-    const numbered = writeNumbers({ document, numbering, styles });
+    const numbered = writeNumbers({
+      document: writeCharts(document, (id) => read(byId(id))),
+      numbering,
+      styles,
+    });
     parts[path] = strToU8(writeFormulas(toPlainMarkup(numbered)));
   }
   for (const notes of [ofKind('footnotes'), ofKind('endnotes')]) {

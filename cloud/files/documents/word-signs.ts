@@ -1,3 +1,19 @@
+import { readChart } from './read-chart.ts';
+
+/**
+ * The figures of charts, in place of what only their program draws.
+ *
+ * @param read gives the part of the file that the document calls by this id.
+ */
+export const writeCharts = (document: string, read: (id: string) => string) =>
+  document.replace(
+    /<w:drawing(?:\s[^>]*)?>(?:(?!<\/w:drawing>)[\s\S])*?<c:chart\s[^>]*?r:id="([^"]*)"[\s\S]*?<\/w:drawing>/g,
+    (_, id: string) =>
+      readChart(read(id))
+        .map((line) => `<w:t xml:space="preserve">${line}</w:t>`)
+        .join('<w:br/>'),
+  );
+
 /** Formulas as they are typed in a line, "(a+b)/c", in place of what only their program draws. */
 export function writeFormulas(document: string): string {
   return document
