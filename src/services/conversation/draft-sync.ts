@@ -1,12 +1,17 @@
+import { isRefusal } from '#api/send-queue.ts';
 import type { Conversation, DraftBasis } from '#chat-model/conversation.ts';
 import { isFromHere } from '#chat-model/conversation-info.ts';
 import type { ConversationServerClient } from '#chat-model/server-client.ts';
+import { buildSettings } from '#runtime/build-settings.ts';
 import { tagged } from '#runtime/logging/logger.ts';
-import type { CancellableOpQueue } from './cancellable-op-queue.ts';
+import { Backoff } from '#runtime/retry-with-backoff.ts';
+import { type CancellableOpQueue, OperationCancelled } from './cancellable-op-queue.ts';
 import { joinDrafts } from './join-drafts.ts';
-import { SeenDrafts, unseenMs } from './seen-drafts.ts';
+import { SeenDrafts } from './seen-drafts.ts';
 
 const log = tagged('service-conversation');
+/** Milliseconds between two looks at whether another machine has overwritten what was sent last. */
+const checkMs = 5000;
 
 export interface DraftSurroundings {
   server: Pick<
@@ -32,10 +37,17 @@ export class DraftSync {
   readonly #around: DraftSurroundings;
   readonly #seen = new SeenDrafts();
   #nextLook: ReturnType<typeof setTimeout> | undefined;
+  readonly #backoff = new Backoff(buildSettings.resendDelayMs, buildSettings.longestResendDelayMs);
+  /** Until then, what is written waits. Milliseconds, of the clock of this process. */
+  #restEndMs = Number.NEGATIVE_INFINITY;
   #isDisposed = false;
 
   constructor(around: DraftSurroundings) {
     this.#around = around;
+  }
+
+  get #restMs(): number {
+    return Math.max(0, this.#restEndMs - performance.now());
   }
 
   async update(markdown: string, basis?: DraftBasis): Promise<Conversation> {
@@ -51,7 +63,8 @@ export class DraftSync {
         arrivedDraft: undefined,
       };
     });
-    void this.push(changed);
+    if (this.#restMs > 0) this.#lookAgain(this.#restMs);
+    else void this.push(changed);
     return changed;
   }
 
@@ -73,16 +86,21 @@ export class DraftSync {
     try {
       await queue.queueOp(() => this.send(serverId), 'updateDraft').promise;
     } catch (error) {
-      // The draft stays dirty, so that it goes out with the next look at other devices.
       log.debug('The draft has not been accepted yet', error);
+      if (error instanceof OperationCancelled) return;
+      // One that is refused stays dirty, and goes out with the next look at other devices.
+      if (!isRefusal(error)) {
+        this.#lookAgain(this.#backoff.millis);
+        this.#backoff.stepUp();
+      }
     }
   }
 
   async send(serverId: string): Promise<void> {
-    const { server, get, note } = this.#around;
+    const { server, get, note, settlesInMs } = this.#around;
     this.#endWait();
     await this.#takeIn(serverId);
-    const { markdownDraft: markdown, isDirty, draftBase } = await get();
+    const { markdownDraft: markdown, isDirty } = await get();
     if (isDirty && markdown !== undefined) {
       await server.updateConversationDraft(serverId, markdown);
       this.#seen.add(markdown);
@@ -93,7 +111,10 @@ export class DraftSync {
         draftBase: old.draftBase?.trim() ? old.draftBase : undefined,
       }));
     }
-    if (draftBase?.trim()) this.#lookAgain();
+    this.#backoff.reset();
+    const { isDirty: isBehind, draftBase } = await get();
+    if (isBehind && markdown !== undefined) this.#lookAgain(this.#restMs);
+    else if (draftBase?.trim()) this.#lookAgain(Math.max(checkMs, settlesInMs()));
   }
 
   dispose(): void {
@@ -106,17 +127,24 @@ export class DraftSync {
     this.#nextLook = undefined;
   }
 
-  #lookAgain(): void {
+  /** @param delay milliseconds. */
+  #lookAgain(delay: number): void {
     if (this.#isDisposed) return;
     this.#endWait();
     const look = async () => {
       this.#nextLook = undefined;
       this.goOn(await this.#around.get());
     };
-    const delay = Math.max(unseenMs, this.#around.settlesInMs());
     this.#nextLook = setTimeout(() => {
       look().catch((error: unknown) => log.debug('The draft has not been looked at', error));
     }, delay).unref();
+  }
+
+  /** The cloud sends a part of the chat with its draft, which may be long. */
+  #rest(lookMs: number): void {
+    const { draftSendIntervalMs, draftSendRestFactor } = buildSettings;
+    const restMs = Math.min(draftSendIntervalMs, lookMs * draftSendRestFactor);
+    this.#restEndMs = performance.now() + restMs;
   }
 
   /** Joins the draft with what another machine has written there. */
@@ -128,7 +156,10 @@ export class DraftSync {
     this.#seen.beginWith(draftBase);
     // What the cloud has just after an answer may be the draft before it.
     if (settlesInMs() > 0) return;
-    if (this.#seen.isLatest(await server.getDraft(serverId))) {
+    const startedAt = performance.now();
+    const present = await server.getDraft(serverId);
+    this.#rest(performance.now() - startedAt);
+    if (this.#seen.isLatest(present)) {
       const known = this.#seen.findKnown();
       const isKnown = this.#seen.isLatest(known);
       note((old) => {

@@ -2,7 +2,7 @@ import { findChangedLines } from '#runtime/text/changed-lines.ts';
 import { toWords } from '#runtime/text/merge-lines.ts';
 
 /** Milliseconds after which no other machine sends a draft any more that it has begun without seeing this one. */
-export const unseenMs = 5000;
+const unseenMs = 10_000;
 /** A draft may be as long as a book. */
 const mostTexts = 50;
 
