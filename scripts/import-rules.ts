@@ -122,10 +122,10 @@ export const importRules: readonly ImportRule[] = [
     folder: 'cloud',
     from: [
       ...['cloud', 'src/schemas', 'src/api', 'src/i18n/languages'],
-      'src/runtime/local-connections.ts',
+      ...['src/runtime/local-connections.ts', 'src/runtime/text/markdown'],
     ],
     message:
-      'The stand-in cloud is a peer: it shares schemas, routes and texts with the client, nothing else.',
+      'The stand-in cloud is a peer: it shares schemas, routes, texts and how those are read with the client, nothing else.',
   },
 ];
 

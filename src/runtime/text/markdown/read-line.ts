@@ -1,4 +1,5 @@
 import { decodeReferences } from '#runtime/text/decode-references.ts';
+import { isProduct } from './is-product.ts';
 import { type Format, formatTags, joinAlike, type Run, type RunLink } from './line-runs.ts';
 
 /** A part of a line while it is read. */
@@ -18,8 +19,8 @@ interface Signs {
   canClose: boolean;
   /** As they were written: some lengths don't fit each other. */
   length: number;
-  isAfterDigit: boolean;
-  isBeforeWord: boolean;
+  before: string;
+  after: string;
 }
 
 const tagFormats: ReadonlyMap<string, Format> = new Map(
@@ -167,10 +168,7 @@ function readSigns(line: string, place: number, length: number): Signs | undefin
   const isAtEnd = !isAfterSpace && (!isAfterSign || isBeforeSpace || isBeforeSign);
   const canOpen = isAtStart && (sign !== '_' || !isAtEnd || isAfterSign);
   const canClose = isAtEnd && (sign !== '_' || !isAtStart || isBeforeSign);
-  const [isAfterDigit, isBeforeWord] = [/\d/.test(before), /[a-z\d]/i.test(after)];
-  return canOpen || canClose
-    ? { sign, canOpen, canClose, length, isAfterDigit, isBeforeWord }
-    : undefined;
+  return canOpen || canClose ? { sign, canOpen, canClose, length, before, after } : undefined;
 }
 
 /** Gives formats to what stands between signs that belong together. */
@@ -194,13 +192,11 @@ function applySigns(tokens: readonly Token[]): void {
   }
 }
 
-/**
- * Signs that could both begin and end a format must not add up to three. "30*12*5" is a product, and no
- * slanted twelve.
- */
+/** Signs that could both begin and end a format must not add up to three. */
 function isPair(opening: Signs, closing: Signs): boolean {
   if (opening.sign !== closing.sign) return false;
-  if (opening.sign === '*' && opening.isAfterDigit && closing.isBeforeWord) return false;
+  const isBold = opening.length > 1 && closing.length > 1;
+  if (opening.sign === '*' && isProduct(opening.before, closing.after, isBold)) return false;
   const isEither = opening.canClose || closing.canOpen;
   const isOdd = opening.length % 3 !== 0 || closing.length % 3 !== 0;
   return !(isEither && isOdd && (opening.length + closing.length) % 3 === 0);

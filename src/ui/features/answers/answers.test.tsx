@@ -199,6 +199,30 @@ it('figures are shown and copied as the assistant has written them', async () =>
   expect(rich).toContain('<td align="right">1.5</td>');
 });
 
+it.each([
+  ['y = a*b, z = a*c; (a+b)*c*d', 'y = a*b, z = a*c; (a+b)*c*d'],
+  ['Call __init__ with **care**', 'Call __init__ with care'],
+  [
+    String.raw`C:\Users\.ssh, **\\files\_old\#3**, C:\Program Files (x86)\_a or C:\\b, \*`,
+    String.raw`C:\Users\.ssh, \\files\_old\#3, C:\Program Files (x86)\_a or C:\b, *`,
+  ],
+  ['In `C:\\.a` and Hyper**T**ext', 'In C:\\.a and HyperText'],
+])('%s keeps its signs', async (text, shown) => {
+  const { container } = await render(<MarkdownResponse text={text} />);
+  expect(container.textContent).toBe(shown);
+});
+
+it('items keep the numbers that they have, unless those come twice', async () => {
+  const text = '2. Liability\n5. Fees\n\nAnd:\n\n1. One\n1. Two';
+  await render(<ConversationMessageList messages={[answer({ text })]} />);
+  const numbers = [...document.querySelectorAll('li')].map((item) => item.getAttribute('value'));
+  expect(numbers).toEqual([null, '5', null, null]);
+  const [, fees] = document.querySelectorAll('li');
+  expect(copyBetween(fees, fees).rich).toContain('Fees');
+  await page.getByRole('button', { name: 'Copy answer' }).click();
+  await expect.poll(() => copied[0]?.[1]).toContain('<li value="5">Fees</li>');
+});
+
 it('cells have their lines, and footnotes their words alone', async () => {
   const text = '| Pier |\n| --- |\n| Closed<br>in March[^1] |\n\n[^1]: For repairs';
   const { container } = await render(<MarkdownResponse text={text} />);

@@ -84,8 +84,8 @@ function isWebAddress(url: string | null | undefined): url is string {
   return /^https?:/i.test(url ?? '');
 }
 
-/** A list may begin with any number. */
-const keptAttributes = new Set(['href', 'start', 'align']);
+/** Lists and their items may have any number. */
+const keptAttributes = new Set(['href', 'start', 'value', 'align']);
 
 /** As it is shown, without marks, buttons and most looks. */
 export function toHtml(shown: Element): string {

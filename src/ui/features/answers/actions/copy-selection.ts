@@ -62,7 +62,7 @@ function findFirstNumber({ startContainer, commonAncestorContainer: common }: Ra
   ) {
     const list = item.parentElement;
     if (list instanceof HTMLOListElement) {
-      number = list.start + [...list.children].indexOf(item);
+      number = item.value || list.start + [...list.children].indexOf(item);
     }
   }
   return number;

@@ -1,9 +1,10 @@
 import { type ComponentProps, memo, type Ref, useMemo } from 'react';
 import Markdown, { type Components, type ExtraProps, type Options } from 'react-markdown';
-import remarkGfm from 'remark-gfm';
 import type { SourceDocument } from '#chat-model/source-document.ts';
 import { reportLogOnlyError } from '#runtime/errors/report.ts';
 import { keepDirection } from '#runtime/text/keep-direction.ts';
+import { keepPaths } from '#runtime/text/markdown/keep-as-written.ts';
+import { markdownPlugins } from '#runtime/text/markdown/plugins.ts';
 import { joinClasses } from '#ui/design/element/join-classes.ts';
 import { ColoredCode } from '#ui/design/prose/colored-code.tsx';
 import { prose } from '#ui/design/prose/prose.css.ts';
@@ -14,12 +15,10 @@ import { CitedDocuments } from '../citations/cited-documents.ts';
 import { markCitations, readCitationMark } from '../citations/mark-citations.ts';
 import { createTermMarker, type GlossaryTerm } from '../glossary/mark-terms.ts';
 import { Term } from '../glossary/term.tsx';
-import { breakLines } from './break-lines.ts';
 import { CodeBlock } from './code-block.tsx';
 import { completeMarkdown } from './complete-markdown.ts';
 import { ExternalLink } from './external-link.tsx';
 import { hasTooManyMarks } from './has-too-many-marks.ts';
-import { keepProducts } from './keep-products.ts';
 import { limitNesting } from './limit-nesting.ts';
 import * as styles from './markdown-response.css.ts';
 import { splitMarkdownBlocks } from './split-blocks.ts';
@@ -142,20 +141,17 @@ const MarkdownBlock = memo(function MarkdownBlock({
   if (hasTooManyMarks(text)) return <p>{text}</p>;
   return (
     <Markdown
-      remarkPlugins={remarkPlugins}
+      remarkPlugins={markdownPlugins}
       remarkRehypeOptions={withoutWayBack}
       rehypePlugins={rehypePlugins}
       components={isGrowing ? components : finishedComponents}
       urlTransform={keepSafeUrl}
     >
-      {limitNesting(isGrowing ? completeMarkdown(text) : text)}
+      {keepPaths(limitNesting(isGrowing ? completeMarkdown(text) : text))}
     </Markdown>
   );
 });
 
-/** "5~10 minutes, at most 20~30" strikes out nothing. */
-const gfmOptions = { singleTilde: false };
-const remarkPlugins: Options['remarkPlugins'] = [[remarkGfm, gfmOptions], breakLines, keepProducts];
 /** Links lead only out of the text, so that an arrow back to the place of a footnote would just be a letter. */
 const withoutWayBack: Options['remarkRehypeOptions'] = { footnoteBackContent: () => [] };
 

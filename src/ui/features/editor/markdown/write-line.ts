@@ -1,3 +1,4 @@
+import { isProduct } from '#runtime/text/markdown/is-product.ts';
 import {
   type Format,
   formatTags,
@@ -145,7 +146,7 @@ function findSigns(
 ): [opening: string, closing: string] {
   const [before, after] = edges.map(({ outside }) => outside);
   // Between factors the signs would be those of a product.
-  const isFactor = /\d/.test(before ?? '') && /[a-z\d]/i.test(after ?? '');
+  const isFactor = isProduct(before ?? '', after ?? '', format !== 'italic');
   const isReadable =
     !isFactor &&
     edges.every(

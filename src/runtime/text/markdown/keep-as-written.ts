@@ -1,0 +1,63 @@
+import type { List, Nodes, Parents, Root } from 'mdast';
+import { isProduct } from './is-product.ts';
+
+/**
+ * For the parsed markdown of somebody who writes sums, code and numbers without minding what their signs would
+ * mean: they stay what they are.
+ */
+export function keepAsWritten(): (root: Root, file: { toString(): string }) => void {
+  return (root, file) => keepWithin(root, file.toString());
+}
+
+function keepWithin(node: Nodes, source: string): void {
+  if (!('children' in node)) return;
+  for (const child of node.children) keepWithin(child, source);
+  if (node.type === 'list' && node.ordered) keepNumbers(node, source);
+  for (let place = 0; place < node.children.length; place += 1) keepSigns(node, place, source);
+}
+
+function keepSigns(parent: Parents, place: number, source: string): void {
+  const marked = parent.children[place];
+  if (marked?.type !== 'emphasis' && marked?.type !== 'strong') return;
+  const isBold = marked.type === 'strong';
+  const [before, after] = [parent.children[place - 1], parent.children[place + 1]];
+  const isFactor = isProduct(
+    before?.type === 'text' ? before.value.slice(-1) : '',
+    after?.type === 'text' ? after.value.slice(0, 1) : '',
+    isBold,
+  );
+  const start = marked.position?.start.offset ?? 0;
+  const written = source.slice(start, marked.position?.end.offset);
+  // Names of code such as "__init__". Whoever means bold words writes stars.
+  if (!isFactor && !/^__[a-z\d]+(?:_[a-z\d]+)*__$/.test(written)) return;
+  const sign = { type: 'text', value: (source[start] ?? '*').repeat(isBold ? 2 : 1) } as const;
+  (parent.children as Nodes[]).splice(place, 1, sign, ...marked.children, sign);
+}
+
+/** "2. Liability, 5. Fees" names clauses. Where numbers come twice, somebody wants them to be counted. */
+function keepNumbers(list: List, source: string): void {
+  const numbers = list.children.map(({ position }) =>
+    Number.parseInt(source.slice(position?.start.offset), 10),
+  );
+  if (new Set(numbers).size < numbers.length) return;
+  for (const [place, item] of list.children.entries()) {
+    const value = numbers[place];
+    if (value === (list.start ?? 1) + place) continue;
+    item.data = { ...item.data, hProperties: { value: String(value) } };
+  }
+}
+
+const codeOrPath =
+  /^ *(`{3,}|~{3,})[\s\S]*?(?:^ *\1|(?![\s\S]))|(`+)(?!`)[^`]*\2|(?<![\w\\])((?:[a-z]:|\\\\[\w.-]+)(?:\\[^\s\\`<>"|[\]]+(?: [\w().-]+){0,4}(?=\\)|\\[^\s\\`<>"|[\]]+)+)/gim;
+
+/** Paths such as "C:\Users\.ssh" and "\\files\_old" keep all of their backslashes. */
+export function keepPaths(markdown: string): string {
+  if (!markdown.includes('\\')) return markdown;
+  return markdown.replace(codeOrPath, (found, ...[, , path]: (string | undefined)[]) => {
+    // What follows may end a format or a sentence.
+    const [end = ''] = /(?<![*_~.,;:!?)])[*_~.,;:!?)]+$/.exec(path ?? '') ?? [];
+    return path
+      ? path.slice(0, path.length - end.length).replace(/[!-/:-@[-`{-~]/g, '\\$&') + end
+      : found;
+  });
+}
