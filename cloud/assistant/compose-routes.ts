@@ -11,7 +11,11 @@ import type {
   ReadSourceArguments,
   WriteDocumentArguments,
 } from '#api/routes/assistant.ts';
-import { DocumentInfoSchema, UserMessageProtoSchema } from '#schemas/conversation.ts';
+import {
+  type DocumentInfo,
+  DocumentInfoSchema,
+  UserMessageProtoSchema,
+} from '#schemas/conversation.ts';
 import { checkArgument } from '../cloud-error.ts';
 import type { RouteHandlers } from '../cloud-part.ts';
 import type { RequestContext } from '../request-context.ts';
@@ -21,6 +25,7 @@ import type { Answer, Question } from './answer.ts';
 import { changeDraft, type DraftWish, unknownWish } from './drafts/change-draft.ts';
 import { fillTemplate, greeting } from './drafts/fill-template.ts';
 import { closing, contract } from './drafts/rewrite-in-tone.ts';
+import { starterTemplate } from './drafts/starter-templates.ts';
 import { restoreTables } from './drafts/text-tables.ts';
 import { intoEnglish } from './into-english.ts';
 import { readDraft } from './languages/draft-language.ts';
@@ -30,7 +35,7 @@ import { isNewText, writeDraft } from './skills/write-draft.ts';
 import { findSavedName } from './user-data-routes.ts';
 
 /** How many sources are read at most before the assistant writes. */
-const mostRead = 2;
+const mostRead = 20;
 
 /** Writing drafts, templates and tones together with a client that runs the tools. */
 export const composeRoutes: RouteHandlers = {
@@ -113,40 +118,46 @@ function completeDraft(
 ): ChatGenerations & { searches?: ComposeSearch[] } {
   const { new_message, sources, tool_messages = [], compose_params } = params;
   const { wish, language, say } = readWish(textOf(new_message), context);
-  const results = tool_messages.filter((message) => message['.tag'] === 'tool_message');
-  const unread = params.include_source_content ? [] : sources.slice(0, mostRead);
-  if (results.length < unread.length) {
-    const read: ReadSourceArguments = { source_index: results.length };
-    return answerWith('', [{ name: 'read_source', argument: read }]);
-  }
   const isDraft =
     /^(?:more|less)\b|\b(?:write|draft|compose|rewrite|make|turn|add|shorten|change|remove|replace)\b/i.test(
       wish,
     );
-  if (!compose_params || !(isDraft || compose_params.must_generate_draft)) {
-    return answerWith(say(answerFrom(sources, results, wish)));
-  }
-  const { markdown_content, custom_template_content: template } = compose_params;
+  const isWriting = compose_params && (isDraft || compose_params.must_generate_draft);
   const isNew = isNewText.test(wish) && !asksForTemplate.test(wish) && !wish.includes(selection);
   // What was written before stays among the versions of the draft.
-  const { english: before, restore } = readDraft(isNew ? '' : markdown_content, language);
-  const material = [...results.map(textOf), ...sources.map(({ content }) => content)]
-    .map((text) => text.replace(/^[\s\S]*\nContent:\n/, ''))
-    .flatMap((text) => text.split(/\n+/))
-    .filter((line) => line.length > 20);
-  const changed = before.trim()
+  const written = isNew ? '' : (compose_params?.markdown_content ?? '');
+  const { english: before, restore } = readDraft(written, language);
+  const isChange = isWriting && before.trim() !== '';
+  const results = tool_messages.filter((message) => message['.tag'] === 'tool_message');
+  // Whoever only changes a draft needs nothing else.
+  const wanted = params.include_source_content || isChange ? [] : sources.slice(0, mostRead);
+  if (results.length < wanted.length) {
+    const calls = wanted.slice(results.length).map((_, place) => {
+      const argument: ReadSourceArguments = { source_index: results.length + place };
+      return { name: 'read_source', argument };
+    });
+    return answerWith('', calls);
+  }
+  if (!isWriting) return answerWith(say(answerFrom(sources, results, wish)));
+  const changed = isChange
     ? changeWithTemplate(before, { text: wish, say }, compose_params)
     : undefined;
-  if (before.trim() && !changed?.draft) return answerWith(say(changed?.text ?? unknownWish));
+  if (isChange && !changed?.draft) return answerWith(say(changed?.text ?? unknownWish));
+  const documents = sources.flatMap(({ title, url, content }, place) => {
+    const read = results[place];
+    const body = content || (read ? textOf(read).replace(/^[\s\S]*?\nContent:\n/, '') : '');
+    return body.trim() ? create(DocumentInfoSchema, { title, url, body }) : [];
+  });
+  const { custom_template_content: own, template_id } = compose_params;
+  const isByTemplate = Boolean(own?.trim() || starterTemplate(template_id));
   const found =
-    changed || material.length > 0
+    changed || (documents.length > 0 && !isByTemplate)
       ? undefined
-      : writeFromWorkspace({ text: wish, language }, compose_params, context);
+      : writeFromWorkspace({ text: wish, language }, documents, compose_params, context);
   const content =
     (changed?.draft && restore(changed.draft)) ??
-    (material.length > 0
-      ? `${template?.trim() || `# ${titleOf(wish)}`}\n\n${material.slice(0, 6).join('\n\n')}`
-      : (found?.draft ?? wish));
+    found?.draft ??
+    (documents.length > 0 ? `# ${titleOf(wish)}\n\n${quoteFrom(documents)}` : wish);
   const write: WriteDocumentArguments = {
     content,
     draft_modifications: say(changed?.text ?? 'I wrote a first draft.'),
@@ -154,6 +165,14 @@ function completeDraft(
   };
   const answer = answerWith('', [{ name: 'write_doc', argument: write }]);
   return found?.search ? { ...answer, searches: [found.search] } : answer;
+}
+
+function quoteFrom(documents: readonly DocumentInfo[]): string {
+  const lines = documents.flatMap(({ body }) => body.split(/\n+/));
+  return lines
+    .filter((line) => line.length > 20)
+    .slice(0, 6)
+    .join('\n\n');
 }
 
 /** Stands in each wish that is about a part of the draft. */
@@ -205,9 +224,10 @@ function changeWithTemplate(
     : changed;
 }
 
-/** Without sources, the assistant looks for some itself, as in a chat. */
+/** As in a chat: without sources, the assistant looks for some itself. */
 function writeFromWorkspace(
   { text, language }: Pick<Question, 'text' | 'language'>,
+  attachments: DocumentInfo[],
   { custom_template_content, template_id }: NonNullable<ComposeCompletion['compose_params']>,
   context: RequestContext,
 ): { draft: string | undefined; search: ComposeSearch | undefined } {
@@ -215,7 +235,12 @@ function writeFromWorkspace(
     customTemplateContent: custom_template_content,
     templateId: template_id,
   });
-  const message = create(UserMessageProtoSchema, { text, agentIds: ['write'], agentPayload });
+  const message = create(UserMessageProtoSchema, {
+    text,
+    attachments,
+    agentIds: ['write'],
+    agentPayload,
+  });
   const question = { text, language, message, history: [], draft: '', cardTypes: [] };
   const { draft, cited = [] } = writeDraft(question, context) ?? {};
   const workspace = new Workspace(context.store);

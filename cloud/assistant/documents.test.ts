@@ -96,6 +96,33 @@ it('reads the sources that it wants, then writes the draft', async () => {
   expect(second.argument.content).toBe('# Algae\n\nAlgae grow on every buoy within weeks.');
 });
 
+it('writes what sources say into a letter by a template, not below its end', async () => {
+  const write = async (compose_params: ComposeCompletion['compose_params']) => {
+    const params: ComposeCompletion = {
+      history: [],
+      new_message: { '.tag': 'user_message', content: { text: 'Write the offer' } },
+      include_source_content: true,
+      sources: [
+        { title: 'one.txt', content: 'We need 12 pumps by March.\n\nKind regards\nAnna Brandt' },
+        { title: 'two.txt', content: '' },
+        { title: 'three.txt', content: 'Deliver them to the harbour.' },
+      ],
+      tool_messages: [],
+      compose_params: { markdown_content: '', ...compose_params },
+    };
+    const { result } = await client.callRoute('contextEngineAssistApiChatCompletion', { params });
+    const message = result.results?.[0]?.generations?.[0]?.chat_message;
+    return JSON.parse(message?.tool_calls?.[0]?.function?.arguments ?? '{}').content;
+  };
+  const custom_template_content = 'Dear [Name],\n\nwe offer:\n\nKind regards,\nMaya';
+  expect(await write({ template_id: 'own', custom_template_content })).toBe(
+    'Dear [Name],\n\nWe need 12 pumps by March. Deliver them to the harbour.\n\nwe offer:\n\nKind regards,\nMaya',
+  );
+  expect(await write({ template_id: 'status_report' })).toMatch(
+    /^# one: status report\n[\s\S]+## In short\n+- We need 12 pumps/,
+  );
+});
+
 it('names what it has searched for, and what it has found, to write a draft', async () => {
   const params: ComposeCompletion = {
     history: [],

@@ -4,6 +4,7 @@ import { investigate } from '../find-passages.ts';
 import { type Material, materialOf } from '../project-material.ts';
 import { findNamed, readQuestion } from '../read-question.ts';
 import { speaksOf, wordsOf } from '../words.ts';
+import { greeting } from './fill-template.ts';
 
 /** Of a project everything that matters, of other subjects what is said about them. */
 export function gatherMaterial(
@@ -24,7 +25,7 @@ export function gatherMaterial(
   const news = (found?.passages ?? []).filter(({ document, heading = '', text }) => {
     // Who takes care of an issue is no news to others.
     if (document.brandedType === 'issue') return false;
-    if (question.message.attachments.length > 0) return true;
+    if (question.message.attachments.length > 0) return !greeting.test(text) && !regards.test(text);
     // Neither is "state open".
     if (document.title === 'Tasks.csv') return false;
     // The draft may go to a customer. What is said of a contract has nothing to do with one for maintenance.
@@ -32,8 +33,14 @@ export function gatherMaterial(
     const spoken = wordsOf(`${parent?.displayName ?? ''} ${title} ${heading} ${text}`);
     return [...names].every((name) => speaksOf(spoken, name));
   });
-  return { news, decisions: [], risks: [], tasks: [] };
+  const [source] = question.message.attachments;
+  const name = source?.title.replace(/\.\w{2,5}$/, '');
+  return { ...(name && { name }), news, decisions: [], risks: [], tasks: [] };
 }
+
+/** The end of somebody else's letter. */
+const regards =
+  /^(?:(?:best|kind|warm|with best) regards|talk soon|cheers|sincerely|yours)\b.{0,40}$/i;
 
 /** But no year: "the budget of 2027" is the budget. */
 const isNumber = /^(?!(?:19|20)\d\d$)\d+$/;
