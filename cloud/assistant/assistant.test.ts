@@ -74,6 +74,22 @@ it('names a chat with an agent by what the user asks, and keeps the agent’s in
   expect(page).not.toContain('budget');
 });
 
+it('shows readers in a browser the figures of a chart and the names of attached files', async () => {
+  const attachments = [{ title: 'a<b>.csv', uuid: 'file', body: 'Item,Price' }];
+  const text = 'Show a chart of the tasks';
+  const flairCapabilities = ['flair.component.chart.v1'];
+  const [last] = (await ask({ userMessage: { text, attachments }, flairCapabilities })).slice(-1);
+  const { result } = await maya.callRoute('contextEngineConversationsCreateOrUpdateSharedLink', {
+    object_type: { '.tag': 'chat_session' },
+    object_id: last?.conversationId ?? '',
+    audience: { '.tag': 'public' },
+  });
+  const { sharing_token } = result.shared_link_settings ?? {};
+  const page = await (await fetch(`${cloud.origin}/chat?sharingToken=${sharing_token}`)).text();
+  expect(page).toContain('<li>a&#60;b&#62;.csv</li>');
+  expect(page).toMatch(/<tr><td>Harbor Buoy 2<\/td><td>\d+<\/td><td>\d+<\/td><\/tr>/);
+});
+
 it('joins what two devices of one person ask in a chat, also at the same time', async () => {
   const [first] = (await ask({ userMessage: { text: 'Hello' } })).slice(-1);
   const { conversationId, messages: history } = first ?? {};
@@ -159,6 +175,8 @@ it('shares a chat by its link, and makes a copy for who answers there', async ()
   const body = new URLSearchParams({ account: 'account-oliver-ashworth' });
   const readIt = async () => (await fetch(address, { method: 'POST', body })).text();
   expect(await readIt()).toContain('tidewatch thresholds');
+  // The mark of a source says which one it is.
+  expect(await readIt()).toMatch(/<li>\[1\] <a href="https:[^"]+">[^<]+<\/a><\/li>/);
 
   // Who was given one answer finds no way to the rest of the chat.
   const { messages: all = [] } = await read(object_id);

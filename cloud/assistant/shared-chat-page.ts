@@ -1,5 +1,8 @@
 import type { ConversationMessageRecord } from '#api/records/conversation.ts';
-import { ConversationMessageProtoSchema } from '#schemas/conversation.ts';
+import {
+  AssistantMessageProto_Format,
+  ConversationMessageProtoSchema,
+} from '#schemas/conversation.ts';
 import { fromTaggedJson } from '#schemas/tagged-json.ts';
 import { createBackgroundContext } from '../background-context.ts';
 import { CloudError } from '../cloud-error.ts';
@@ -10,6 +13,7 @@ import { drawMarkdown } from '../server/draw-markdown.ts';
 import { escapeHtml, htmlPage } from '../server/html-page.ts';
 import { isInstruction } from './agent-instructions.ts';
 import { ConversationStore, ownerOfPublicLink } from './conversation-store.ts';
+import { drawCards, drawLinks, drawSources } from './shared-cards.ts';
 
 /** Where the copied link of a chat leads. Those for whom it is can read it there. */
 export const showSharedChat: PageHandler = async (request, context) => {
@@ -53,9 +57,16 @@ async function toHtml(record: ConversationMessageRecord): Promise<string> {
   const { messageType } = fromTaggedJson(ConversationMessageProtoSchema, record);
   if (messageType.case === 'userMessage') {
     if (isInstruction(messageType.value.text)) return '';
-    return `<p><strong>${toLines(messageType.value.text)}</strong></p>`;
+    const files = drawLinks(messageType.value.attachments);
+    return `<p><strong>${toLines(messageType.value.text)}</strong></p><div class="text">${files}</div>`;
   }
-  return messageType.case === 'assistantMessage' ? toText(messageType.value.text) : '';
+  if (messageType.case !== 'assistantMessage') return '';
+  const answer = messageType.value;
+  const isJson = answer.format === AssistantMessageProto_Format.JSON;
+  // What a search has found.
+  const { text, results = [] } = isJson ? JSON.parse(answer.text).content : answer;
+  const beside = drawLinks(results) + drawCards(answer) + drawSources(answer);
+  return `${await toText(text)}<div class="text">${beside}</div>`;
 }
 
 /** The assistant writes markdown, and so are documents kept. */

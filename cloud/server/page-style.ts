@@ -87,8 +87,10 @@ hr { margin-top: 24px; border: 0; border-top: 1px solid var(--border); }
 .text > * { margin: 16px 0 0; }
 .text :is(h1, h2, h3, h4) { font-size: 16px; line-height: 24px; font-weight: 600; }
 .text :is(ul, ol) { padding-left: 24px; }
+.text input { position: static; opacity: 1; }
 .text pre { overflow-x: auto; }
 .text table { border-collapse: collapse; }
+.text caption { text-align: start; }
 .text :is(th, td) { padding: 4px 8px; border: 1px solid var(--border); text-align: start; }
 [hidden] { display: none; }
 `;
