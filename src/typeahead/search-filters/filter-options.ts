@@ -90,3 +90,13 @@ export function connectionToFilter({
   };
   return { id: type, type: 'connector', parameters };
 }
+
+/** The files of this machine among the apps that a search can be narrowed to. */
+export const localFileConnectorId = 'vesk_desktop_local_file';
+
+/** The filter in the language of the moment. Only for users who have their files searched. */
+export function localFilesFilter(): FilterOf<'connector'> {
+  const displayName = t('local_file_filter_display_name');
+  const connectorId = localFileConnectorId;
+  return { id: connectorId, type: 'connector', parameters: { connectorId, displayName } };
+}

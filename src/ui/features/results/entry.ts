@@ -63,7 +63,6 @@ export {
   browserHistoryConnectorId,
   FilterIcon,
   type FilterIconProps,
-  localFileConnectorId,
 } from './icons/filter-icon.tsx';
 export type { IconContent, IconOwner } from './icons/resolve-result-icon.tsx';
 export { ResultIcon, type ResultIconProps } from './icons/result-icon.tsx';

@@ -28,6 +28,11 @@ const settingAtoms = Object.fromEntries(
   settingsKeys.map((key) => [key, atom((get) => get(settingsAtom)?.[key])]),
 ) as Record<PageSettingKey, Atom<Settings[PageSettingKey] | undefined>>;
 
+/** For atoms that depend on a setting. Undefined until it has arrived. */
+export function settingAtom<Key extends PageSettingKey>(key: Key) {
+  return settingAtoms[key] as Atom<Settings[Key] | undefined>;
+}
+
 const haveArrivedAtom = atom((get) => get(settingsAtom) !== undefined);
 
 /**

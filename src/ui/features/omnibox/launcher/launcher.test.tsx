@@ -29,12 +29,15 @@ let chatTitles = ['Old chat'];
 let meetings: Record<string, number> = {};
 /** Until then there are none. */
 let answersBegin = Promise.resolve();
-const services = provideOmniboxServices((query) =>
-  from(answersBegin).pipe(
+/** Filters that the launcher knows, as they are typed. */
+let knownFilters: ReadonlySet<string> = new Set();
+const services = provideOmniboxServices((query, { allFiltersSet }) => {
+  if (allFiltersSet) knownFilters = allFiltersSet;
+  return from(answersBegin).pipe(
     switchMap(() => answer(query)),
     delay(answerTimes()),
-  ),
-);
+  );
+});
 
 /** Like the real service: what is known first, then more from the cloud. */
 function answer(query: string): Observable<TypeaheadSearchEmission> {
@@ -181,6 +184,12 @@ test('an Enter that stays down is one', async () => {
   await userEvent.keyboard('x');
   await expect.element(field).toHaveValue('in:slack x');
   expect(services.calls.filter(([name]) => name === 'go')).toEqual([]);
+});
+
+test('a search can be narrowed to the files of this machine', async () => {
+  await open();
+  const search = () => userEvent.keyboard('x').then(() => [...knownFilters]);
+  await expect.poll(search, patience).toContain('in:local_files');
 });
 
 test('Escape takes an Enter back that nothing has come of yet', async () => {

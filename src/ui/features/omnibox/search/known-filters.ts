@@ -7,12 +7,14 @@ import {
   contentTypeOptions,
   contentTypeToFilter,
   lastUpdatedRanges,
+  localFilesFilter,
   personToFilter,
   timeRangeToFilter,
 } from '#typeahead/search-filters/filter-options.ts';
 import { operatorOf } from '#typeahead/search-filters/operators.ts';
 import { connectionsByTypeAtom } from '#ui/features/connectors/entry.ts';
 import { followed } from '#ui/page/followed.ts';
+import { settingAtom } from '#ui/page/settings/settings-store.ts';
 import { knownPeopleAtom } from './known-people.ts';
 
 const languageAtom = followed(
@@ -32,6 +34,7 @@ export const knownFiltersAtom = atom((get): readonly SearchFilter[] => {
   get(languageAtom);
   const offered = [
     ...[...get(connectionsByTypeAtom).values()].flatMap((it) => connectionToFilter(it) ?? []),
+    ...(get(settingAtom('localFiles'))?.enabled ? [localFilesFilter()] : []),
     ...contentTypeOptions.map(contentTypeToFilter),
     ...(get(knownPeopleAtom) ?? []).flatMap((person) => personToFilter(person) ?? []),
     ...lastUpdatedRanges()

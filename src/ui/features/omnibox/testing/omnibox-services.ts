@@ -57,7 +57,11 @@ export function provideOmniboxServices(answer: AnswerSearch) {
     hide: note('hide'),
   });
   others.provide('settings', {
-    listenForSettings: () => new BehaviorSubject({ appShortcut: 'Control+Alt+Space' }) as never,
+    listenForSettings: () =>
+      new BehaviorSubject({
+        appShortcut: 'Control+Alt+Space',
+        localFiles: { enabled: true },
+      }) as never,
   });
   others.provide('onboarding', {
     getAll: async () => ({ seenOmniboxDemoSuggestions: [] }) as never,

@@ -1,4 +1,5 @@
 import type { SearchFilter } from '#api/search-filter.ts';
+import { localFileConnectorId } from '#typeahead/search-filters/filter-options.ts';
 import { Clock, Document, Filter, Folder } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { useTheme } from '#ui/design/theme/use-theme.ts';
@@ -8,8 +9,6 @@ import { ConnectorIcon } from './connector-icon.tsx';
 
 /** Under which visited pages stand among the apps that a search can be narrowed to. */
 export const browserHistoryConnectorId = 'browser_history';
-/** The files of this machine among them. */
-export const localFileConnectorId = 'vesk_desktop_local_file';
 
 export interface FilterIconProps {
   filter: SearchFilter;

@@ -1,9 +1,9 @@
 import { useMemo } from 'react';
 import type { ConnectorRecord } from '#api/records/connection.ts';
-import { useTranslation, useUiLocale } from '#i18n/use-translation.ts';
-import { connectionToFilter } from '#typeahead/search-filters/filter-options.ts';
+import { useUiLocale } from '#i18n/use-translation.ts';
+import { connectionToFilter, localFilesFilter } from '#typeahead/search-filters/filter-options.ts';
 import { useConnectors } from '#ui/features/connectors/entry.ts';
-import { browserHistoryConnectorId, localFileConnectorId } from '#ui/features/results/entry.ts';
+import { browserHistoryConnectorId } from '#ui/features/results/entry.ts';
 import { useSettings } from '#ui/page/settings/settings-store.ts';
 import type { FilterOf } from './use-page-filters.ts';
 
@@ -17,23 +17,14 @@ export function useConnectorFilterOptions(
   browserHistoryConnectors: readonly ConnectorRecord[],
   active: readonly FilterOf<'connector'>[],
 ): ConnectorFilterOptions {
-  const { t } = useTranslation();
   const locale = useUiLocale();
   const { connections } = useConnectors();
   const isLocalFilesEnabled = useSettings('localFiles').settings?.localFiles?.enabled === true;
   return useMemo(() => {
-    const localFiles: FilterOf<'connector'> = {
-      id: localFileConnectorId,
-      type: 'connector',
-      parameters: {
-        connectorId: localFileConnectorId,
-        displayName: t('local_file_filter_display_name'),
-      },
-    };
     const filters = [
       ...connections.flatMap((connection) => connectionToFilter(connection) ?? []),
       ...browserHistoryConnectors.flatMap((connector) => connectionToFilter({ connector }) ?? []),
-      ...(isLocalFilesEnabled ? [localFiles] : []),
+      ...(isLocalFilesEnabled ? [localFilesFilter()] : []),
       // Also what an old address names, so that it can be taken away.
       ...active,
     ].filter(({ id }) => id !== 'browser_extension');
@@ -43,7 +34,7 @@ export function useConnectorFilterOptions(
       connectorFilters: sorted.filter(({ id }) => id !== browserHistoryConnectorId),
       browserHistoryFilters: sorted.filter(({ id }) => id === browserHistoryConnectorId),
     };
-  }, [t, locale, connections, browserHistoryConnectors, isLocalFilesEnabled, active]);
+  }, [locale, connections, browserHistoryConnectors, isLocalFilesEnabled, active]);
 }
 
 export function nameOf({ id, parameters }: FilterOf<'connector'>): string {
