@@ -1,5 +1,5 @@
 import { lstatSync } from 'node:fs';
-import { join, resolve } from 'node:path';
+import { basename, dirname, join, resolve } from 'node:path';
 import { setImmediate as nextTurn, setTimeout as wait } from 'node:timers/promises';
 import { rawPath, readFileNames, unreadable } from '#runtime/linux/raw-path.ts';
 import { tagged } from '#runtime/logging/logger.ts';
@@ -112,9 +112,13 @@ export class FileIndexer implements Disposable {
     this.#watches.keepOnly(this.#roots);
     this.#writer.keepOnly(this.#roots);
     this.#returns?.[Symbol.dispose]();
-    this.#returns = followFolders(this.#roots, this.#returnLookIntervalMs, (root) => {
-      this.#watches.remove(root);
-      this.#noteChange(root, null);
+    this.#returns = followFolders(this.#roots, this.#returnLookIntervalMs, (folder) => {
+      if (this.#roots.includes(folder)) {
+        this.#watches.remove(folder);
+        this.#noteChange(folder, null);
+      } else if (this.#roots.some((root) => leadsTo(root, folder))) {
+        this.#noteChange(dirname(folder), basename(folder));
+      }
     });
     await this.#lookAtEverything();
   }
@@ -300,6 +304,15 @@ function readEntry(folder: string, name: string): FolderEntry | undefined {
   } catch {
     return undefined;
   }
+}
+
+/** Whether who looks through the first folder comes to the other one. */
+function leadsTo(root: string, folder: string): boolean {
+  if (!isWithin(root, folder)) return false;
+  for (let path = folder; path !== root; path = dirname(path)) {
+    if (isIgnored(basename(path)) || systemFolders.has(path)) return false;
+  }
+  return true;
 }
 
 function isIgnored(name: string): boolean {
