@@ -97,7 +97,7 @@ it('reads the sources that it wants, then writes the draft', async () => {
 });
 
 it('writes what sources say into a letter by a template, not below its end', async () => {
-  const write = async (compose_params: ComposeCompletion['compose_params']) => {
+  const write = async (by: Partial<ComposeCompletion['compose_params']>) => {
     const params: ComposeCompletion = {
       history: [],
       new_message: { '.tag': 'user_message', content: { text: 'Write the offer' } },
@@ -108,7 +108,7 @@ it('writes what sources say into a letter by a template, not below its end', asy
         { title: 'three.txt', content: 'Deliver them to the harbour.' },
       ],
       tool_messages: [],
-      compose_params: { markdown_content: '', ...compose_params },
+      compose_params: { markdown_content: '', ...by },
     };
     const { result } = await client.callRoute('contextEngineAssistApiChatCompletion', { params });
     const message = result.results?.[0]?.generations?.[0]?.chat_message;
