@@ -116,6 +116,8 @@ test('finds files by what they say', async () => {
   );
   await write('Documents/c.md', '予算は東京で決まる');
   await write('Documents/d.docx', 'damaged budget');
+  await write('Documents/g.txt', Buffer.from('\uFEFFPlan für Zürich', 'utf16le'));
+  await write('Documents/h.txt', Buffer.from('Übergabe der Schlüssel', 'latin1'));
   const path = await write('Documents/e.txt', 'budget of yesterday');
   const yesterday = new Date(Date.now() - 86_400_000);
   await utimes(path, yesterday, yesterday);
@@ -124,6 +126,8 @@ test('finds files by what they say', async () => {
   const contentSearch = true;
   await waitFor('東京', ['c.md'], { contentSearch });
   await waitFor('budget', ['b.html', 'e.txt'], { contentSearch });
+  await waitFor('zürich', ['g.txt'], { contentSearch });
+  await waitFor('schlüssel', ['h.txt'], { contentSearch });
   await waitFor('giraffes minutes', ['f.pdf'], { contentSearch });
   await waitFor('quarterly bud', ['a.docx'], { contentSearch });
   expect(find('budget')).toEqual([]);

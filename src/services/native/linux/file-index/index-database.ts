@@ -4,8 +4,8 @@ import {
   openVersionedDatabase,
 } from '#runtime/storage/node/versioned-database.ts';
 
-/** Raised whenever the tables change: then all is read anew. */
-const schemaVersion = 2;
+/** Raised whenever the tables change, or how files are read: then all is read anew. */
+const schemaVersion = 3;
 
 const schema = `
   CREATE TABLE folders (id INTEGER PRIMARY KEY, path TEXT NOT NULL UNIQUE);

@@ -1,6 +1,7 @@
 import { closeSync, constants, fstatSync, openSync, readFileSync } from 'node:fs';
 import { join } from 'node:path';
-import { rawPath } from '#runtime/linux/raw-path.ts';
+import { rawPath, unreadable } from '#runtime/linux/raw-path.ts';
+import { detectEncoding } from '#runtime/text/detect-encoding.ts';
 import { fileExtension } from '#runtime/text/file-name.ts';
 import { readArchiveText } from './archive-text.ts';
 import { fileKindOf } from './file-kinds.ts';
@@ -19,8 +20,9 @@ type ReadText = (content: Buffer) => string | Promise<string>;
 const plainLimit = 4 * textLimit;
 const markupLimit = 10 * textLimit;
 
-const plain = (content: Buffer) => content.toString('utf8', 0, plainLimit);
-const markup = (content: Buffer) => readPageText(content.toString('utf8', 0, markupLimit));
+const plain = (content: Buffer) => decode(content.subarray(0, plainLimit));
+const markup = async (content: Buffer) =>
+  readPageText(await decode(content.subarray(0, markupLimit)));
 const archive = (textFiles: RegExp) => (content: Buffer) =>
   readArchiveText(content, textFiles, textLimit);
 
@@ -62,6 +64,14 @@ export async function readText(folder: string, name: string): Promise<string> {
   } catch {
     return '';
   }
+}
+
+/** Whichever program wrote it, and in whichever country. Few files need what guesses. */
+async function decode(content: Buffer): Promise<string> {
+  const text = content.toString('utf8');
+  if (!text.includes(unreadable) && !text.includes('\0')) return text;
+  const { guessEncoding } = await import('#runtime/text/guess-encoding.ts');
+  return new TextDecoder(detectEncoding(content) ?? guessEncoding(content)).decode(content);
 }
 
 /** Reading leaves no trace: else all files would look as if they had been used. */
