@@ -4,6 +4,7 @@ import { CancellableOpQueue } from './cancellable-op-queue.ts';
 import { type DraftSurroundings, DraftSync } from './draft-sync.ts';
 
 let cloud: string;
+const sent: string[] = [];
 /** Milliseconds that each way to the cloud takes. */
 const wayMs = 100;
 const machines: DraftSync[] = [];
@@ -42,6 +43,7 @@ function startMachine() {
     updateConversationDraft: (_: string, draft: string) =>
       answer(() => {
         cloud = draft;
+        sent.push(draft);
         return { serverConversationId: 'chat', title: '', preview: '' };
       }),
   } satisfies DraftSurroundings['server'];
@@ -86,7 +88,11 @@ test('who goes on at the other machine at once can take words out again', async 
   await vi.advanceTimersByTimeAsync(10 * wayMs);
   const home = startMachine();
   await home.write('One. ', '');
+  // The first machine has only just looked, and nobody writes there any more.
+  await vi.advanceTimersByTimeAsync(6000);
+  expect(office.draft).toBe('Two and three.');
+  sent.length = 0;
+  await home.write('Two and three.', 'One. Two.');
   await vi.advanceTimersByTimeAsync(60_000);
-  expect(cloud).toBe('Two and three.');
-  expect(office.draft).toBe(cloud);
+  expect(sent).toEqual(['One. Two.']);
 });

@@ -182,6 +182,8 @@ export class DraftSync {
         ...old,
         markdownDraft: draft,
         isDirty: draft !== theirs,
+        // Whoever has written that has seen all that was written here, and may take it out again.
+        draftBase: draft === theirs ? undefined : old.draftBase,
         ...(isNew && { arrivedDraft: draft }),
       };
     });
