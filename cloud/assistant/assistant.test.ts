@@ -74,6 +74,14 @@ it('names a chat with an agent by what the user asks, and keeps the agent’s in
   expect(page).not.toContain('budget');
 });
 
+it('tells the sources of a study that it quotes from its own', async () => {
+  const body = 'As [1] has shown, zinc anodes last for nine years.';
+  const attachments = [{ title: 'Study.txt', uuid: 'study', body }];
+  const userMessage = { text: 'How long do zinc anodes last?', attachments };
+  const { messageType } = (await ask({ userMessage })).at(-1)?.messages.at(-1) ?? {};
+  expect(messageType?.value).toMatchObject({ text: `${body} [2]`, cited: [{ index: '2' }] });
+});
+
 it('shows readers in a browser the figures of a chart and the names of attached files', async () => {
   const attachments = [{ title: 'a<b>.csv', uuid: 'file', body: 'Item,Price' }];
   const text = 'Show a chart of the tasks';

@@ -93,13 +93,19 @@ export function cite(passages: readonly Passage[]): {
   const documents = [
     ...new Map(passages.map(({ document }) => [keyOf(document), document])).values(),
   ];
-  const keys = documents.map(keyOf);
-  const indexOf = ({ document }: Passage) => String(keys.indexOf(keyOf(document)) + 1);
-  const cited = documents.map((document, place) => {
+  // "As [1] has shown" in a quoted study means one of its own sources.
+  const quoted = new Set(passages.flatMap(({ text }) => text.match(/(?<=\[)\d+(?=\])/g) ?? []));
+  const indexes = new Map<string, string>();
+  for (let number = 1; indexes.size < documents.length; number += 1) {
+    const document = documents[indexes.size];
+    if (document && !quoted.has(`${number}`)) indexes.set(keyOf(document), `${number}`);
+  }
+  const indexOf = ({ document }: Passage) => indexes.get(keyOf(document)) ?? '';
+  const cited = documents.map((document) => {
     const spoken = passages.find(
       (one) => keyOf(one.document) === keyOf(document) && one.spokenAt !== undefined,
     );
-    const index = String(place + 1);
+    const index = indexes.get(keyOf(document)) ?? '';
     const value = { citedTimestampSeconds: spoken?.spokenAt, highlightedTranscript: spoken?.text };
     const media = { case: 'media' as const, value };
     const info = create(CitationInfoSchema, { citationId: index, citationType: media });
