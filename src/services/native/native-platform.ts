@@ -7,6 +7,8 @@ import type { FileSearch } from './file-search.ts';
 export interface NativePlatform {
   /** All applications that are installed, then the end. */
   getApplications(): Observable<DesktopApplication>;
+  /** Tells when there may be others. Where it is absent, they are listed from time to time. */
+  followApplications?(): Observable<void>;
   searchFiles(search: FileSearch): Observable<LocalFileEntry>;
   /** Files that were used last in these folders and below them, the newest first. */
   getRecentFiles(folders: readonly string[]): Observable<LocalFileEntry>;

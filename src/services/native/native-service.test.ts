@@ -63,9 +63,11 @@ const getRecentFiles = vi.fn(
       })),
     ),
 );
+const applicationChanges$ = new Subject<void>();
 const platform: NativePlatform = {
   ...unguarded,
   getApplications,
+  followApplications: () => applicationChanges$,
   searchFiles,
   getRecentFiles,
   getGoogleDriveLocalPath: async () => null,
@@ -117,6 +119,10 @@ test('applications are there soon after the first start, and forgive a typing er
   expect(await findApplications('calcualtor')).toEqual(['Calculator']);
   expect(await findApplications('tames')).toEqual([]);
   expect(Object.keys((await database('native-application-cache').getAll()) ?? {})).toHaveLength(3);
+
+  getApplications.mockReturnValueOnce(from(['Notes', 'Paint'].map(application)));
+  applicationChanges$.next();
+  await vi.waitFor(async () => expect(await findApplications('')).toEqual(['Notes', 'Paint']));
 });
 
 test('files are searched in the allowed folders only, and a failure finds nothing', async () => {

@@ -5,7 +5,6 @@ import {
   defer,
   distinctUntilChanged,
   EMPTY,
-  exhaustMap,
   from,
   ignoreElements,
   map,
@@ -42,7 +41,7 @@ const driveTimeLimitMs = 3000;
 const findTarget = dedupeConcurrentCalls((folder: string) => realpath(folder));
 
 export interface RefreshOptions {
-  platform: Pick<NativePlatform, 'getApplications' | 'getRecentFiles'>;
+  platform: Pick<NativePlatform, 'getApplications' | 'followApplications' | 'getRecentFiles'>;
   applications: NamedListCache<DesktopApplication>;
   recentFiles: NamedListCache<LocalFileEntry>;
   findFolders(): Promise<{ isEnabled: boolean; folders: string[] }>;
@@ -57,9 +56,10 @@ export function refreshLists(options: RefreshOptions): Subscription {
 
   log.debugLocal('[applications] Starting applications timers');
   subscription.add(
-    ticks(applications, applicationTimes)
+    merge(ticks(applications, applicationTimes), platform.followApplications?.() ?? EMPTY)
       .pipe(
-        exhaustMap(() => {
+        // A list that is just being made may lack what has changed since.
+        switchMap(() => {
           log.debugLocal('[applications] indexing applications');
           return replace(applications, 'applications', platform.getApplications());
         }),

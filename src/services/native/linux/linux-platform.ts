@@ -2,6 +2,7 @@ import { defer, from, mergeMap } from 'rxjs';
 import { getp } from '#mesh/services.ts';
 import type { ApplicationIconCache } from '../application-icon-cache.ts';
 import { type NativePlatform, unguarded } from '../native-platform.ts';
+import { followLinuxApplications } from './applications/follow-applications.ts';
 import { listLinuxApplications } from './applications/list-applications.ts';
 import { FileIndexReader } from './file-index/file-index-reader.ts';
 import { findRecentFiles } from './recent-files.ts';
@@ -18,6 +19,7 @@ export function createLinuxPlatform({ icons, fileIndex }: LinuxPlatformOptions):
   return {
     ...unguarded,
     getApplications: () => listLinuxApplications(icons),
+    followApplications: () => followLinuxApplications(),
     searchFiles: (search) => defer(() => from(index.search(search))),
     getRecentFiles: (folders) =>
       defer(async () => {

@@ -4,6 +4,7 @@ import { firstValueFrom, toArray } from 'rxjs';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { type TemporaryFolder, temporaryFolder } from '#test/desktop.ts';
 import { ApplicationIconCache } from '../../application-icon-cache.ts';
+import { followLinuxApplications } from './follow-applications.ts';
 import { listLinuxApplications } from './list-applications.ts';
 
 let folder: TemporaryFolder;
@@ -109,4 +110,12 @@ test('icons come from the user’s theme, what it inherits, then from the progra
   expect(await readIcons()).toEqual(['a 64', 'b 16', 'c parent', 'd hicolor', 'e', undefined]);
   await write('e.png', 'another e');
   expect((await readIcons())[4]).toBe('another e');
+});
+
+test('tells when a program was installed, also where some folders are missing', async () => {
+  await mkdir(join(folder.path, 'own/applications'), { recursive: true });
+  const XDG_DATA_DIRS = join(folder.path, 'missing');
+  const change = firstValueFrom(followLinuxApplications({ ...environment, XDG_DATA_DIRS }));
+  await writeEntry('own/applications/new', 'Name=New');
+  await change;
 });
