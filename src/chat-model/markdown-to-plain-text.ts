@@ -1,3 +1,4 @@
+import { keepPaths } from '#runtime/text/markdown/keep-as-written.ts';
 import { readLine } from '#runtime/text/markdown/read-line.ts';
 
 export interface PlainTextOptions {
@@ -14,7 +15,7 @@ export function markdownToPlainText(
 ): string {
   const lines: string[] = [];
   let isCode = false;
-  for (const line of markdown.split('\n')) {
+  for (const line of keepPaths(markdown).split('\n')) {
     if (/^\s*```/.test(line)) {
       isCode = !isCode;
     } else if (isCode) {
@@ -44,8 +45,8 @@ function readWords(line: string, keepsBrackets: boolean): string {
       if (formats.has('code')) return text;
       // A picture is named, too.
       const words = runs[place + 1]?.link ? text.replace(/!$/, '') : text;
-      // Or within a format.
-      const whole = words.replace(/\*{2,3}|~~|`+/g, '');
+      // Or within a format, but not between factors.
+      const whole = words.replace(/(?<![\w)\]*])\*{2,3}|\*{2,3}(?![\w([*])|~~|`+/g, '');
       return keepsBrackets ? whole : whole.replace(sourceMarks, '');
     })
     .join('');

@@ -89,6 +89,8 @@ globalStyle(within('code'), {
   padding: '1px 4px',
   borderRadius: Radius.XSmall,
   backgroundColor: Color['Opacity Surface'],
+  // Two blanks in a text of a program aren't one.
+  whiteSpace: 'pre-wrap',
 });
 
 globalStyle(within(`:is(pre, ${codeOfEditor})`), {
@@ -108,6 +110,7 @@ globalStyle(within(`:is(pre, ${codeOfEditor})`), {
 globalStyle(within('pre code'), {
   padding: 0,
   fontSize: 'inherit',
+  whiteSpace: 'inherit',
   backgroundColor: 'transparent',
 });
 
