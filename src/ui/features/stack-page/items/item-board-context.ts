@@ -19,6 +19,9 @@ export interface ItemBoard {
 
 export const ItemBoardContext = createContext<ItemBoard | undefined>(undefined);
 
+/** The id of the item whose menu is open. */
+export const ItemWithMenuContext = createContext<string | undefined>(undefined);
+
 export function useItemBoard(): ItemBoard {
   return requireValue(useContext(ItemBoardContext), 'itemBoard');
 }

@@ -20,7 +20,11 @@ import { stackDetails } from '#ui/features/stacks/entry.ts';
 import { copyText } from '#ui/page/copy-text.ts';
 import { useStackPage } from '../page/stack-page-context.ts';
 import { useItemGuard } from '../sections/use-item-guard.ts';
-import { type ItemBoard as Board, ItemBoardContext } from './item-board-context.ts';
+import {
+  type ItemBoard as Board,
+  ItemBoardContext,
+  ItemWithMenuContext,
+} from './item-board-context.ts';
 import { ItemMenu, type ItemMenuRequest } from './item-menu.tsx';
 import { type ItemBlock, stepOfMove, stepToItem } from './item-steps.ts';
 import { reportStackItemBug } from './stack-item-bug-report.ts';
@@ -71,6 +75,7 @@ export function ItemBoard({
   const blocks = useRef(new Map<string, ItemBlock>());
   const [activeId, setActiveId] = useState<string>();
   const [menuRequest, setMenuRequest] = useState<ItemMenuRequest>();
+  const [hasOpenMenu, setHasOpenMenu] = useState(false);
 
   const readBlocks = () =>
     sections.map(({ id = '' }) => blocks.current.get(id) ?? { sectionId: id, ids: [], columns: 1 });
@@ -147,6 +152,7 @@ export function ItemBoard({
     const ids = idsWith(request.item.api_file_id ?? '');
     const items = ids.map((id) => findItem(id) ?? request.item);
     setMenuRequest({ ...request, sectionIds: new Set(items.map(sectionIdOrDefault)) });
+    setHasOpenMenu(true);
   }
 
   const actions = {
@@ -291,10 +297,18 @@ export function ItemBoard({
           if (id) setActiveId(id);
         }}
       >
-        {children({ selected: selection.selected, activeId })}
+        <ItemWithMenuContext value={hasOpenMenu ? menuRequest?.item.api_file_id : undefined}>
+          {children({ selected: selection.selected, activeId })}
+        </ItemWithMenuContext>
       </div>
       {menuRequest && (
-        <ItemMenu request={menuRequest} mayEdit={mayEdit} sections={sections} actions={actions} />
+        <ItemMenu
+          request={menuRequest}
+          onToggle={({ isOpen }) => setHasOpenMenu(isOpen)}
+          mayEdit={mayEdit}
+          sections={sections}
+          actions={actions}
+        />
       )}
     </ItemBoardContext>
   );

@@ -11,7 +11,7 @@ import { useItemBoard } from './item-board-context.ts';
 export interface StackItemSelectCheckboxProps {
   item: DetailItem;
   isSelected: boolean;
-  /** The item has the pointer or the keyboard. Otherwise the Tab key passes the check box over. */
+  /** The item has the pointer, the keyboard or an open menu. Otherwise the Tab key passes the check box over. */
   isPointed: boolean;
 }
 

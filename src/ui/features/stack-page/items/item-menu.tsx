@@ -36,6 +36,7 @@ export interface ItemMenuRequest {
 export interface ItemMenuProps {
   /** Another request opens the menu anew. */
   request: ItemMenuRequest;
+  onToggle: (event: { isOpen: boolean }) => void;
   mayEdit: boolean;
   sections: readonly StackSection[];
   actions: Record<
@@ -45,10 +46,10 @@ export interface ItemMenuProps {
 }
 
 /** All that can be done with an item. One menu serves the whole page. */
-export function ItemMenu({ request, ...others }: ItemMenuProps) {
+export function ItemMenu({ onToggle, ...others }: ItemMenuProps) {
   return (
-    <Menu.Wrapper onSelection={(run) => typeof run === 'function' && run()}>
-      {(menu) => <ItemMenuPanel menu={menu} request={request} {...others} />}
+    <Menu.Wrapper onSelection={(run) => typeof run === 'function' && run()} onToggle={onToggle}>
+      {(menu) => <ItemMenuPanel menu={menu} {...others} />}
     </Menu.Wrapper>
   );
 }
@@ -59,7 +60,7 @@ function ItemMenuPanel({
   mayEdit,
   sections,
   actions,
-}: ItemMenuProps & { menu: MenuHandles }) {
+}: Omit<ItemMenuProps, 'onToggle'> & { menu: MenuHandles }) {
   const { t } = useTranslation();
   const { openMenu, triggerRef, getContentProps } = menu;
   useLayoutEffect(() => {

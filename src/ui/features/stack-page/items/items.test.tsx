@@ -153,6 +153,15 @@ test('the menu of an item opens where it was asked for', async () => {
   expect(Math.hypot(menu.left - left - 9, menu.top - top - 9)).toBeLessThan(16);
   await userEvent.keyboard('{Escape}');
   await focusedItem('Item x');
+
+  const button = page.getByRole('row').getByRole('button', { name: 'More' });
+  await button.click();
+  await expect.element(page.getByRole('menuitem', { name: 'Open' })).toHaveFocus();
+  const { right, bottom } = button.element().getBoundingClientRect();
+  const below = page.getByRole('menu').element().getBoundingClientRect();
+  expect(Math.hypot(below.right - right, below.top - bottom)).toBeLessThan(16);
+  await userEvent.keyboard('{Escape}');
+  await expect.element(button).toHaveFocus();
 });
 
 test('a row says what its link is, and leads to another name and to a report', async () => {

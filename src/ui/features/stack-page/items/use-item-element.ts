@@ -1,13 +1,13 @@
 import { draggable } from '@atlaskit/pragmatic-drag-and-drop/element/adapter';
 import { useAtomValue } from 'jotai';
-import { type FocusEvent, useEffect, useRef, useState } from 'react';
+import { type FocusEvent, useContext, useEffect, useRef, useState } from 'react';
 import type { DetailItem } from '#stack-model/detail/detail-entry.ts';
 import { itemDisplayTitle } from '#stack-model/link-titles.ts';
 import { isTemporaryId } from '#stack-model/temporary-ids.ts';
 import { previewedStackItemIdAtom } from '#ui/features/stacks/entry.ts';
 import { prepareFileViewer } from '#ui/features/viewer/entry.ts';
 import { showDragImage } from './drag-image.ts';
-import { useItemBoard } from './item-board-context.ts';
+import { ItemWithMenuContext, useItemBoard } from './item-board-context.ts';
 import { webAddressOf } from './item-kind.ts';
 
 /** Milliseconds. Items that only pass below the pointer while the page scrolls draw no buttons. */
@@ -39,7 +39,9 @@ export function useItemElement(
   const isPlaceholder = isTemporaryId(item.api_file_id) && !item.is_kept;
   const pointerTimer = useRef<ReturnType<typeof setTimeout>>(undefined);
   useEffect(() => () => clearTimeout(pointerTimer.current), []);
-  const isPointed = hasPointer || hasFocus;
+  // An open menu takes both, but stands beside one of the buttons.
+  const hasMenu = useContext(ItemWithMenuContext) === (item.api_file_id ?? '');
+  const isPointed = hasPointer || hasFocus || hasMenu;
   const address = webAddressOf(item);
   useEffect(() => {
     if (isPointed) prepareFileViewer(address);
@@ -80,7 +82,7 @@ export function useItemElement(
   }, [item, canDrag, isPlaceholder, getDraggedItems]);
 
   return {
-    /** The item has the pointer or the keyboard: its buttons are only there then. */
+    /** The item has the pointer, the keyboard or an open menu: its buttons are only there then. */
     isPointed,
     props: {
       ref,
@@ -90,7 +92,7 @@ export function useItemElement(
       'data-item-id': item.api_file_id,
       'aria-selected': isSelected,
       'aria-current': isPreviewed || undefined,
-      'data-is-pointed': hasPointer || hasFocus || undefined,
+      'data-is-pointed': isPointed || undefined,
       onPointerEnter: awaitRest,
       // A page that came below a pointer is entered by nothing any more.
       onPointerMove: () => !hasPointer && pointerTimer.current === undefined && awaitRest(),
