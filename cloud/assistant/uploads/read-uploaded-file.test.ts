@@ -53,6 +53,8 @@ it.each<[name: string, file: Uint8Array | string, pages: string[]]>([
   ],
   ['tides.ppt', oldPresentation, ['Ebbe → Flut\nZweimal\nCafé']],
   ['tides.txt', Buffer.from('Caf\xe9', 'latin1'), ['Café']],
+  ['gate.txt', Buffer.from('3 × 4 m', 'latin1'), ['3 × 4 m']],
+  ['pipe.txt', Buffer.from('Maße: 3½" Rohr', 'latin1'), ['Maße: 3½" Rohr']],
   ['tides.csv', Buffer.from('\ufeffCafé', 'utf16le'), ['Café']],
   ['tides.rtf', richText, ['Tides\nCafé → harbour\t6.5 {m}']],
 ])('reads %s', async (name, file, pages) => {

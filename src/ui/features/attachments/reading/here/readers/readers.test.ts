@@ -52,6 +52,8 @@ const changedWordDocument = unpack(
 it.each<[name: string, content: BlobPart, text: string]>([
   ['plan.md', '# Plan', '# Plan'],
   ['old.txt', new Uint8Array([0x43, 0x61, 0x66, 0xe9]), 'Café'],
+  ['gate.txt', Buffer.from('3 × 4 m', 'latin1'), '3 × 4 m'],
+  ['pipe.txt', Buffer.from('Maße: 3½" Rohr', 'latin1'), 'Maße: 3½" Rohr'],
   // A Russian sentence as programs of its country once saved it.
   [
     'russian.txt',
