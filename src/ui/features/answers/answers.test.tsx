@@ -172,12 +172,14 @@ it('marks in the text name their sources; what isn’t one stays text', async ()
 });
 
 it('a copied answer has its words without the marks', async () => {
-  const message = answer({ text: 'It is **ready** [1].', cited: [plan] });
+  const text = 'It is **ready** [1], [2]. Go on, [1] it says.';
+  const message = answer({ text, cited: [plan, notes] });
   await render(<ConversationMessageList messages={[message]} />);
   await page.getByRole('button', { name: 'Copy answer' }).click();
   await expect.poll(() => copied).toHaveLength(1);
   const [[plain, rich] = []] = copied;
-  expect(plain).toBe('It is **ready**.');
+  expect(plain).toBe('It is **ready**. Go on, it says.');
+  expect(String(rich).replace(/<[^>]+>/g, '')).toBe('It is ready. Go on, it says.');
   expect(rich).toContain('<strong>ready</strong>');
   expect(rich).not.toContain('The plan');
 });

@@ -48,13 +48,22 @@ export function findResults(
 const codeOrMark =
   /(^ *(`{3,}|~{3,})[\s\S]*?(?:^ *\2|(?![\s\S]))|(`+)(?!`)[^`]*\3)|[ \t]*\[([^[\]\s]{1,64})\](?!\()/gm;
 
+/** Stands in no text. */
+const mark = '\0';
+
 export function toPlainText({ text, cited }: AssistantMessage): string {
   const keys = indexCitations(cited);
-  return splitAnswerText(keepDirection(text))
-    .map((part) => (part.type === 'text' ? part.text : ''))
-    .join('')
-    .replace(codeOrMark, (found, ...[, , , key]: string[]) => (key && keys.has(key) ? '' : found))
-    .trim();
+  return (
+    splitAnswerText(keepDirection(text))
+      .map((part) => (part.type === 'text' ? part.text : ''))
+      .join('')
+      .replace(codeOrMark, (found, ...[, , , key]: string[]) =>
+        key && keys.has(key) ? mark : found,
+      )
+      // What stands between two of them goes, too.
+      .replace(/\0(?:\s*[,;]\0)*/g, '')
+      .trim()
+  );
 }
 
 function toMarkdownItem({ title, url }: ShownResult): string {

@@ -62,7 +62,10 @@ export function markCitations({ cited, keys }: CitationOptions) {
     for (const { 0: bracket, 1: key = '', index } of value.matchAll(/\[([^[\]\s]{1,64})\]/g)) {
       const place = keys.get(key);
       if (place === undefined) continue;
-      pieces.push({ type: 'text', value: value.slice(end, index) });
+      const before = value.slice(end, index);
+      // "[1], [2]" is one mark.
+      const isSame = pieces.length > 0 && /^\s*[,;]\s*$/.test(before);
+      if (!isSame) pieces.push({ type: 'text', value: before });
       pieces.push(toMark({ places: [place], keys: [key], wordBefore: '' }));
       end = index + bracket.length;
     }
