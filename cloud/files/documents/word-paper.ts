@@ -123,7 +123,8 @@ function layOut(blocks: readonly WordBlock[]): WrittenPage[] {
         ? [{ x: margin + inset - indent, lines: [block.sign] }]
         : [];
     write([...sign, { x: margin + inset, lines }], font, size);
-    advance(block.kind === 'entry' ? 2 : size * 0.5);
+    // Lines that are closer go on as one when somebody copies them.
+    advance(size * (block.kind === 'entry' ? 0.42 : 0.5));
   }
   return pages;
 }
