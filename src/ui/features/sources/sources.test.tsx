@@ -276,6 +276,8 @@ it('found documents and the links of a stack go with the question', async () => 
   await expect.element(page.getByRole('option', { name: /Tide plan/ })).toBeVisible();
   await userEvent.keyboard('{Enter}');
   await expect.element(page.getByText('1 source')).toBeVisible();
+  await userEvent.keyboard('map');
+  await expect.element(page.getByLabelText('Search', { exact: true })).toHaveValue('map');
   await page.getByRole('button', { name: 'Tabs' }).click();
   await page.getByLabelText('Search tabs').fill('weather');
   await page.getByRole('menuitemcheckbox', { name: /Weather/ }).click();

@@ -114,6 +114,8 @@ export function SourcesSearchField({
       onSelection={(source) => {
         setFileName('');
         onAdd(source);
+        // Whoever looks for the next one types on.
+        frameRef.current?.querySelector('input')?.select();
       }}
     >
       {({ getTriggerProps, getContentProps, openMenu, closeMenu }) => (
