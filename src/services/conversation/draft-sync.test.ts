@@ -10,6 +10,7 @@ const wayMs = 100;
 const machines: DraftSync[] = [];
 
 beforeEach(() => {
+  sent.length = 0;
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'performance'] });
 });
 afterEach(() => {
@@ -95,4 +96,16 @@ test('who goes on at the other machine at once can take words out again', async 
   await home.write('Two and three.', 'One. Two.');
   await vi.advanceTimersByTimeAsync(60_000);
   expect(sent).toEqual(['One. Two.']);
+});
+
+test('two machines don’t go on putting back what the other one has changed', async () => {
+  cloud = 'One.';
+  const office = startMachine();
+  await office.write('One', 'One and two');
+  await vi.advanceTimersByTimeAsync(10 * wayMs);
+  const home = startMachine();
+  await home.write('One and two', 'One');
+  await vi.advanceTimersByTimeAsync(60_000);
+  expect([cloud, office.draft, home.draft]).toEqual(['One.', 'One.', 'One.']);
+  expect(sent.length).toBeLessThan(6);
 });

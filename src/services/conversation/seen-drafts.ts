@@ -15,11 +15,14 @@ interface SeenDraft {
 /** What the cloud has lately had as the draft of a conversation: another machine has begun with one of these. */
 export class SeenDrafts {
   #texts: SeenDraft[] = [];
+  /** The former one that another machine has put in the place of a later one. */
+  #broughtBack: string | undefined;
 
   /** @param text known to every machine that writes now. */
   beginWith(text: string): void {
     if (this.#texts[0]?.text === text) return;
     this.#texts = [{ text, sinceMs: Number.NEGATIVE_INFINITY }];
+    this.#broughtBack = undefined;
   }
 
   add(text: string): void {
@@ -47,6 +50,9 @@ export class SeenDrafts {
 
   /** The one from which another machine has gone on: hardly anything has changed since. */
   findOriginal(theirs: string): string {
+    // Whoever brings back a former one once more hasn't missed the later ones, but doesn't want them.
+    if (theirs === this.#broughtBack) return this.#texts.at(-1)?.text ?? '';
+    if (this.#texts.some(({ text }) => text === theirs)) this.#broughtBack = theirs;
     const there = toParts(theirs);
     let original = '';
     let fewest = Number.POSITIVE_INFINITY;
