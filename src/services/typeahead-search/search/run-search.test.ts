@@ -103,6 +103,15 @@ test('a cloud that never answers takes nothing away but its placeholders, and is
   expect(found.hasCompleted).toBe(true);
 });
 
+test('what narrows the search is none of its words', async () => {
+  callApiV2.mockReturnValue(NEVER);
+  await cache.addItems('omnibox-recommendations', [document('plan'), document('guide.pdf')]);
+  const found = search('plan type:pdf', { config: { allFiltersSet: new Set(['type:pdf']) } });
+  await vi.advanceTimersByTimeAsync(20);
+  expect(found.rows).toContain('plan');
+  expect(found.rows).not.toContain('guide.pdf');
+});
+
 /** As the cloud tells of a document. */
 const hit = (title: string, fields = {}) => ({
   relevance_score: 0.5,

@@ -62,7 +62,7 @@ function defineIndexSource({ id, service, search, extras, isByMeaning }: LocalIn
   return defineTypeaheadSource(id, (query, mode, context) => {
     const start = performance.now();
     return runLive<SearchResult[]>(query, context, {
-      fetch: () => (isOffered(service) ? search(query) : of([])),
+      fetch: () => (isOffered(service) ? search(context.filteredQuery) : of([])),
       toRows(results) {
         const documents = results.map((result) => toDocument(result, extras));
         if (context.typeaheadDebugger.isActive()) {
@@ -73,7 +73,7 @@ function defineIndexSource({ id, service, search, extras, isByMeaning }: LocalIn
         const filtered = applyResultFilters(documents, context.nzqFilters);
         const chosen = isByMeaning
           ? filtered.filter(isNoContact).slice(0, mostDocuments)
-          : filterRecommendations(filtered, query);
+          : filterRecommendations(filtered, context.filteredQuery);
         // The score of a row depends on where it comes from.
         const metadata: RowMetadata = { source: id, latency: performance.now() - start };
         const options = isByMeaning ? { metadata } : {};

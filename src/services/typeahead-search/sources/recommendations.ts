@@ -17,7 +17,8 @@ export const searchRecommendations = defineTypeaheadSource(
   (query, mode, context) => {
     const all = context.cache.all('omnibox-recommendations');
     captureAll('recommendations', 'recommendation', all, query, mode, context);
-    const documents = filterRecommendations(applyResultFilters(all, context.nzqFilters), query);
+    const filtered = applyResultFilters(all, context.nzqFilters);
+    const documents = filterRecommendations(filtered, context.filteredQuery);
     return of(scoreWithBestHits('recommendation', documents, query, mode, context));
   },
 );

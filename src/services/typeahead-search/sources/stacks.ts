@@ -25,7 +25,8 @@ export const searchStacks = defineTypeaheadSource('stacks', (query, mode, contex
       searchableStrings: [stack.stack_data?.name, stack.stack_data?.description],
       originalResult: stack,
     }));
-    return sortRows(twoStageMatch(query, candidates, { limit: mostRows }).map(toRow));
+    const found = twoStageMatch(context.filteredQuery, candidates, { limit: mostRows });
+    return sortRows(found.map(toRow));
   }),
 );
 
@@ -38,19 +39,18 @@ export const searchStackItems = defineTypeaheadSource('stack-items', (query, mod
     if (context.typeaheadDebugger.isActive()) {
       context.typeaheadDebugger.captureSourceAllResults('stack-items', items.map(toRow));
     }
-    return sortRows(matchItems(items, query, context).map(toRow));
+    return sortRows(matchItems(items, context).map(toRow));
   }),
 );
 
 function matchItems(
   items: readonly StackItemRecord[],
-  query: string,
-  { nzqFilters }: SourceContext,
+  { filteredQuery, nzqFilters }: SourceContext,
 ): StackItemRecord[] {
   const options = { limit: mostRows };
-  if (nzqFilters.length === 0) return indexOf(items).match(query, options);
+  if (nzqFilters.length === 0) return indexOf(items).match(filteredQuery, options);
   const candidates = applyStackItemFilters(items, nzqFilters).map(toCandidate);
-  return twoStageMatch(query, candidates, options);
+  return twoStageMatch(filteredQuery, candidates, options);
 }
 
 /** Indexes by list: each key searches the same one until a stack changes. */
