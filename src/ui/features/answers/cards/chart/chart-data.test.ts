@@ -27,8 +27,8 @@ const series = {
   series: [{ name: 'a', values: [1] }],
 } as const;
 
-const chart = (type: string, data: object) =>
-  readChart({ '.tag': 'chart', chart_type: { '.tag': type }, data } as never, 'en');
+const chart = (type: string, data: object, isExact?: boolean) =>
+  readChart({ '.tag': 'chart', chart_type: { '.tag': type }, data } as never, 'en', isExact);
 
 it('draws only what the data says', () => {
   expect(chart('series', pie)).toBeUndefined();
@@ -47,6 +47,7 @@ it('a missing figure is no zero, and a small one neither', () => {
   const data = chart('series', { ...series, x_axis: values.map(String), series: [{ values }] });
   const shown = data && toTable(data).rows.map(([, value]) => value);
   expect(shown).toEqual(['', '0.0042%', '', '0%', '1,234.57%']);
+  expect(chart('series', series, true)?.format(1234.567)).toBe('1,234.567%');
 });
 
 it('a pie has its empty parts, and a loss makes columns of it', () => {

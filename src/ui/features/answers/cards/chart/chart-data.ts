@@ -20,10 +20,15 @@ export type ChartData =
 
 export type FormatValue = (value: number) => string;
 
-/** Undefined when the data isn't what the chart says it is, or when there is none. */
-export function readChart(chart: Chart, locale: string): ChartData | undefined {
+/**
+ * Undefined when the data isn't what the chart says it is, or when there is none.
+ *
+ * @param isExact for copies: others may reckon on.
+ */
+export function readChart(chart: Chart, locale: string, isExact = false): ChartData | undefined {
   const { data } = chart;
   const type = tagOf(chart.chart_type);
+  const digits = new Intl.NumberFormat(locale, isExact ? exactly : rounded);
   if (type === 'series' && data?.['.tag'] === 'series_data') {
     const { series = [], x_axis: axis = [], y_format, y_unit = '' } = data;
     const labels = axis.map(String);
@@ -32,7 +37,7 @@ export function readChart(chart: Chart, locale: string): ChartData | undefined {
       values: labels.map((_, index) => toNumber(values[index])),
     }));
     if (labels.length === 0 || known.length === 0) return undefined;
-    return { type, labels, series: known, format: createFormat(y_format, y_unit, locale) };
+    return { type, labels, series: known, format: createFormat(y_format, y_unit, digits) };
   }
   if (type === 'pie' && data?.['.tag'] === 'pie_data') {
     const slices = (data.slices ?? []).flatMap(({ name = '', value }) => {
@@ -41,7 +46,7 @@ export function readChart(chart: Chart, locale: string): ChartData | undefined {
     });
     if (!slices.some(({ value }) => value !== 0)) return undefined;
     const { value_format, value_unit = '' } = data;
-    const format = createFormat(value_format, value_unit, locale);
+    const format = createFormat(value_format, value_unit, digits);
     if (slices.every(({ value }) => value >= 0)) return { type, slices, format };
     // Losses are no part of a whole.
     const series = [{ name: '', values: slices.map(({ value }) => value) }];
@@ -77,16 +82,18 @@ function toNumber(value: unknown): number | undefined {
   return Number.isFinite(number) ? number : undefined;
 }
 
-function createFormat(format: unknown, unit: string, locale: string): FormatValue {
-  const isPercent = tagOf(format) === 'percent';
-  const numbers = new Intl.NumberFormat(locale, {
-    maximumFractionDigits: 2,
-    // Rates such as 0.0042 would be nothing.
-    maximumSignificantDigits: 3,
-    roundingPriority: 'morePrecision',
-  });
-  const end = isPercent ? '%' : unit && ` ${unit}`;
-  return (value) => `${numbers.format(value)}${end}`;
+const rounded: Intl.NumberFormatOptions = {
+  maximumFractionDigits: 2,
+  // Rates such as 0.0042 would be nothing.
+  maximumSignificantDigits: 3,
+  roundingPriority: 'morePrecision',
+};
+/** More would be the noise of sums such as 0.1 + 0.2. */
+const exactly: Intl.NumberFormatOptions = { maximumSignificantDigits: 15 };
+
+function createFormat(format: unknown, unit: string, digits: Intl.NumberFormat): FormatValue {
+  const end = tagOf(format) === 'percent' ? '%' : unit && ` ${unit}`;
+  return (value) => `${digits.format(value)}${end}`;
 }
 
 function tagOf(value: unknown): string | undefined {

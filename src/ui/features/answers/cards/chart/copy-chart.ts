@@ -11,7 +11,7 @@ export interface CopiedChart {
 export function findCharts(cards: readonly FlairEnvelope[], locale: string): CopiedChart[] {
   return cards.flatMap(({ payload_or_empty: content }) => {
     const component = content?.['.tag'] === 'payload' ? content.component : undefined;
-    const data = component?.['.tag'] === 'chart' && readChart(component, locale);
+    const data = component?.['.tag'] === 'chart' && readChart(component, locale, true);
     if (!data) return [];
     const { names, rows } = toTable(data);
     const { title = '', x_label: axis = '' } = component;
