@@ -5,7 +5,7 @@ import type { Answer, Question, Skill } from './answer.ts';
 import { leaveOutEarlierFiles } from './earlier-files.ts';
 import { skillsBySource } from './for-code/skills-by-source.ts';
 import { intoEnglish } from './into-english.ts';
-import { keepToSources } from './keep-to-sources.ts';
+import { keepToSources, withEarlierSources } from './keep-to-sources.ts';
 import { sayCard } from './languages/card-texts.ts';
 import { languageOf } from './languages/language.ts';
 import { isOwnText } from './languages/own-texts.ts';
@@ -123,7 +123,8 @@ const beyondSamples: Answer = {
 
 /** From nothing but the sources that the user has chosen. */
 function answerWithin(asked: Question, context: RequestContext): Answer {
-  return keepToSources(answerInEnglish(asked, context), asked, context);
+  const question = withEarlierSources(asked);
+  return keepToSources(answerInEnglish(question, context), question, context);
 }
 
 export function answerInEnglish(asked: Question, context: RequestContext): Answer {

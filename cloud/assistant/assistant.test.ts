@@ -337,6 +337,20 @@ it('writes a document beside the chat, and changes it', async () => {
   expect(countLines(shorter?.draft?.content)).toBeLessThan(countLines(report?.draft?.content));
 });
 
+it('who has chosen sources can go on asking about them', async () => {
+  const searchParams = { searchTarget: { case: 'noSearch', value: {} } } as const;
+  const offer = { uuid: 'offer', title: 'offer.txt', body: 'The pump costs 4711 euros.' };
+  const first = { text: 'What does the pump cost?', attachments: [offer] };
+  const [begun] = await ask({ searchParams, userMessage: first });
+  const goOn = async (text: string) => {
+    const { conversationId } = begun ?? {};
+    const answers = await ask({ conversationId, searchParams, userMessage: { text } });
+    return answerOf(answers.at(-1))?.text;
+  };
+  expect(await goOn('How many euros for the pump?')).toContain('4711');
+  expect(await goOn('Who leads Atlas pricing?')).toContain('Your sources say nothing');
+});
+
 it.each(['Zorgon 9', 'heat pumps', 'the maintenance contract', 'the price of the HX-200'])(
   'says nothing in a letter about %s that only shares a word with it',
   async (subject) => {

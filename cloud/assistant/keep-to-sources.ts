@@ -4,6 +4,17 @@ import { keyOf } from './find-passages.ts';
 import { givenDocuments } from './given-documents.ts';
 import { attachLinkedDocuments } from './linked-documents.ts';
 
+/** Who goes on asking about chosen sources needn't attach them again: they stand further up in the chat. */
+export function withEarlierSources(question: Question): Question {
+  const { searchesIn, message, history } = question;
+  const hasOwn = message.attachments.length > 0 || message.stackIdScope !== '';
+  if (searchesIn !== 'given' || hasOwn) return question;
+  const attachments = history.flatMap(({ messageType }) =>
+    messageType.case === 'userMessage' ? messageType.value.attachments : [],
+  );
+  return { ...question, message: { ...message, attachments } };
+}
+
 /**
  * Whoever lets the assistant look only at what they attach, or only in the web, is told nothing from elsewhere:
  * the answer may go to a customer. Where a text is written, the application itself has narrowed the search.
