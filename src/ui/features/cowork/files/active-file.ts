@@ -6,14 +6,17 @@ export interface SelectedLines {
 
 /** The file beside the chat, which goes along with prompts. */
 export interface ActiveFile {
+  /** Another one each time that a file is opened. */
+  key: number;
+  /** Empty while nobody knows it. */
+  id: string;
   fileName: string;
+  /** Where it was when somebody last looked. */
   filePath: string;
-  /** Its path since somebody has moved it. */
-  movedTo?: string | undefined;
   lines?: SelectedLines | undefined;
 }
 
-/** What a file is called now: agents and others rename files that somebody looks at. */
-export function currentName(fileName: string, movedTo: string | undefined): string {
-  return movedTo === undefined ? fileName : movedTo.slice(movedTo.lastIndexOf('/') + 1);
+/** The name at the end of a path. */
+export function nameOfPath(path: string): string {
+  return path.slice(path.lastIndexOf('/') + 1);
 }

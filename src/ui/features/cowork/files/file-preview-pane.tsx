@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query';
-import { type RefObject, useEffect, useMemo, useState } from 'react';
+import { type RefObject, useCallback, useEffect, useId, useMemo, useState } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { getp } from '#mesh/services.ts';
 import { buildSettings } from '#runtime/build-settings.ts';
@@ -8,13 +8,13 @@ import { Button } from '#ui/design/button/button.tsx';
 import { Spinner } from '#ui/design/progress/spinner.tsx';
 import type { CoworkFileTarget } from '../page/open-session.ts';
 import { useOpenOnTheWeb } from '../page/use-open-on-the-web.ts';
-import { currentName, type SelectedLines } from './active-file.ts';
+import { nameOfPath, type SelectedLines } from './active-file.ts';
 import { FileDiffView } from './file-diff-view.tsx';
 import { FileOpenError } from './file-open-error.tsx';
 import { FilePreviewHeader } from './file-preview-header.tsx';
 import { FileViewerPreview } from './file-viewer-preview.tsx';
 import * as styles from './files.css.ts';
-import { findMoved } from './find-moved.ts';
+import { findMoved, type OpenedFile } from './find-moved.ts';
 import { TextFilePreview } from './text-file-preview.tsx';
 import { isMarkdownFileName, isTextFileName, longestEditableFile } from './text-files.ts';
 import { useExternalFileChanges } from './use-external-file-changes.ts';
@@ -22,13 +22,13 @@ import { useExternalFileChanges } from './use-external-file-changes.ts';
 export interface FilePreviewPaneProps {
   /** Draw the pane with another key for another file. */
   file: CoworkFileTarget;
-  /** Its path since somebody has moved it. */
-  movedTo: string | undefined;
+  /** Where it is now. */
+  path: string;
   onClose: () => void;
   /** Gets undefined when nothing is selected. */
   onSelectLines: (lines: SelectedLines | undefined) => void;
-  /** Gets the path by which a file was opened, and that which it has now. */
-  onMove: (from: string, to: string) => void;
+  /** Gets where a file is when somebody has looked. */
+  onFind: (file: CoworkFileTarget, place: OpenedFile) => void;
   /**
    * While there is something in here that would be lost, this holds a function that asks the user, and then
    * perhaps runs what it gets. The page calls it before it closes the file or opens another one.
@@ -39,21 +39,22 @@ export interface FilePreviewPaneProps {
 /** A file or folder of the session, beside the chat. */
 export function FilePreviewPane({
   file,
-  movedTo,
+  path,
   onClose,
   onSelectLines,
-  onMove,
+  onFind,
   leaveRef,
 }: FilePreviewPaneProps) {
   const { t } = useTranslation();
   const { fileName, filePath, isDirectory } = file;
   const [showsChanges, setShowsChanges] = useState(false);
   const openOnTheWeb = useOpenOnTheWeb();
-  const open = () => openOnTheWeb(movedTo ?? filePath);
+  const open = () => openOnTheWeb(path);
   // The keyboard stays where the file was chosen.
   useAnnounced(t('content_preview_alt_text', { title: fileName }));
   const { data, isError, refetch, isFetching } = useQuery({
-    queryKey: ['cowork-file', filePath],
+    // Whoever opens the path again may get another file.
+    queryKey: ['cowork-file', filePath, useId()],
     queryFn({ client, queryKey }) {
       const known = client.getQueryData<{ id: string }>(queryKey);
       const opened = { id: known?.id ?? '', path: filePath };
@@ -70,7 +71,16 @@ export function FilePreviewPane({
   const isText = !isDirectory && isTextFileName(fileName);
   const isEditable = isText && data !== undefined && data.size <= longestEditableFile;
   // The editor looks for itself.
-  const { hasChanged } = useExternalFileChanges(opened, isEditable ? undefined : data?.rev, onMove);
+  const notePlace = useCallback((place: OpenedFile) => onFind(file, place), [file, onFind]);
+  const { hasChanged } = useExternalFileChanges(
+    opened,
+    isEditable ? undefined : data?.rev,
+    notePlace,
+  );
+  const present = data?.pathDisplay;
+  useEffect(() => {
+    if (present !== undefined) notePlace({ id, path: present });
+  }, [notePlace, id, present]);
   useEffect(() => {
     if (!hasChanged) return;
     // The cloud may be away just now, or slower than the next look.
@@ -80,7 +90,7 @@ export function FilePreviewPane({
     return () => clearInterval(timer);
   }, [hasChanged, refetch]);
   const header = {
-    fileName: currentName(fileName, movedTo),
+    fileName: isDirectory ? fileName : nameOfPath(path),
     showsChanges,
     onToggleChanges: isText ? () => setShowsChanges(!showsChanges) : undefined,
     onOpenInHavlund: open,
@@ -95,7 +105,7 @@ export function FilePreviewPane({
           header={header}
           isMarkdown={isMarkdownFileName(fileName)}
           onSelectLines={onSelectLines}
-          onMove={onMove}
+          onFind={notePlace}
           leaveRef={leaveRef}
         />
       </aside>

@@ -1,38 +1,43 @@
 import { QueryClient, QueryClientProvider } from '@tanstack/react-query';
-import { useCallback, useRef, useState } from 'react';
 import { createMemoryRouter, RouterProvider } from 'react-router';
 import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { startTestProcess, type TestProcess } from '#runtime/test-process.ts';
 import { renderInTheme } from '#ui/design/testing/render-in-theme.tsx';
-import { FilePreviewPane, type FilePreviewPaneProps } from './file-preview-pane.tsx';
+import type { CoworkFileTarget } from '../page/open-session.ts';
+import { useOpenedFile } from '../page/use-opened-file.ts';
+import type { SelectedLines } from './active-file.ts';
+import { FilePreviewPane } from './file-preview-pane.tsx';
 
 /** What is on the disk of texts that aren't saved. */
 const stored = new Map<string, string>();
 
-/** Knows where the file has gone, as the page does. */
+/** The pane as the page has it. The chat says which file its prompts are about. */
 function PaneBesideChat({
-  onMove,
-  ...props
-}: Pick<FilePreviewPaneProps, 'file' | 'onSelectLines' | 'onMove'>) {
-  const [movedTo, setMovedTo] = useState<string>();
-  const noteMove = useCallback(
-    (from: string, to: string) => {
-      onMove(from, to);
-      setMovedTo(to);
-    },
-    [onMove],
-  );
+  target,
+  onSelectLines,
+}: {
+  target: CoworkFileTarget;
+  onSelectLines: (lines: SelectedLines | undefined) => void;
+}) {
+  const { file, activeFile, leaveRef, notePlace, openFile, close } = useOpenedFile();
   return (
     <div style={{ display: 'flex', height: 600 }}>
-      <FilePreviewPane
-        {...props}
-        movedTo={movedTo}
-        onMove={noteMove}
-        onClose={() => {}}
-        leaveRef={useRef(null)}
-      />
-      <input aria-label="Chat" />
+      {file && (
+        <FilePreviewPane
+          key={file.key}
+          file={file}
+          path={activeFile?.filePath ?? ''}
+          onFind={notePlace}
+          onSelectLines={onSelectLines}
+          onClose={close}
+          leaveRef={leaveRef}
+        />
+      )}
+      <input aria-label="Chat" placeholder={activeFile?.filePath} />
+      <button type="button" onClick={() => openFile(target)}>
+        Open
+      </button>
     </div>
   );
 }
@@ -40,7 +45,8 @@ function PaneBesideChat({
 /** A file in the cloud, of which the pane is told; and the pane. */
 async function openFile(other: TestProcess, fileName: string, text: string, isUtf8 = true) {
   const filePath = `/Harbor/${fileName}`;
-  const file = { text, rev: 1, path: filePath };
+  /** A newcomer is what lies where the file was. */
+  const file = { text, rev: 1, path: filePath, newcomer: '' };
   const metadata = () => ({
     id: 'id:1',
     name: fileName,
@@ -53,6 +59,8 @@ async function openFile(other: TestProcess, fileName: string, text: string, isUt
   /** Until it resolves, saving isn't over. */
   const saving = { end: Promise.resolve() };
   const find = async (place: string) => {
+    const isNewcomer = place === 'id:2' || (place === filePath && file.newcomer !== '');
+    if (isNewcomer) return { ...metadata(), id: 'id:2', pathDisplay: filePath, rev: 'new' };
     if (place !== 'id:1' && place !== file.path) throw new Error('not found');
     return metadata();
   };
@@ -60,11 +68,10 @@ async function openFile(other: TestProcess, fileName: string, text: string, isUt
     fileGetMetadata: find,
     fileListRevisions: async (place) => [{ ...(await find(place)), clientModified: '' }],
     fileReadText: async () => 'mine',
-    fileReadWithMetadata: async (place) => ({
-      text: file.text,
-      metadata: await find(place),
-      isUtf8,
-    }),
+    async fileReadWithMetadata(place) {
+      const found = await find(place);
+      return { text: found.id === 'id:2' ? file.newcomer : file.text, metadata: found, isUtf8 };
+    },
     async fileWriteText(path, written, revision) {
       if (path !== file.path || revision !== String(file.rev)) throw new Error('conflict');
       await saving.end;
@@ -79,12 +86,10 @@ async function openFile(other: TestProcess, fileName: string, text: string, isUt
     keepText: async (id, { written }) => void stored.set(id, written),
   });
   const onSelectLines = vi.fn();
-  const onMove = vi.fn();
   const pane = (
     <PaneBesideChat
-      file={{ fileName, filePath, isDirectory: false }}
+      target={{ fileName, filePath, isDirectory: false }}
       onSelectLines={onSelectLines}
-      onMove={onMove}
     />
   );
   const router = createMemoryRouter([
@@ -96,7 +101,8 @@ async function openFile(other: TestProcess, fileName: string, text: string, isUt
       <RouterProvider router={router} />
     </QueryClientProvider>,
   );
-  return { file, saving, router, onSelectLines, onMove };
+  await button('Open').click();
+  return { file, saving, router, onSelectLines };
 }
 
 const button = (name: string) => page.getByRole('button', { name, exact: true });
@@ -146,14 +152,14 @@ test('edits stay when somebody else was faster, and go only when the user says s
 
 test('a file that was moved while somebody wrote in it is saved and looked at where it lies now', async () => {
   using other = startTestProcess();
-  const { file, onMove } = await openFile(other, 'notes.txt', 'mine');
+  const { file } = await openFile(other, 'notes.txt', 'mine');
   await button('Edit').click();
   await userEvent.keyboard('{Control>}{End}{/Control} too');
   file.path = '/Harbor/Documents/notes.txt';
   await button('Save').click();
   await expect.element(button('Edit')).toBeVisible();
   expect(file.text).toBe('mine too');
-  await expect.poll(() => onMove.mock.lastCall).toEqual(['/Harbor/notes.txt', file.path]);
+  await expect.element(page.getByPlaceholder(file.path)).toBeVisible();
   file.text = 'theirs';
   file.rev += 1;
   // Away from the button that has come below the pointer, and shows its name there.
@@ -164,14 +170,28 @@ test('a file that was moved while somebody wrote in it is saved and looked at wh
   await expect.element(page.getByText('No differences found')).toBeVisible();
 });
 
+test('who opens the path again sees the file that lies there now, not the one that was moved away', async () => {
+  using other = startTestProcess();
+  const { file } = await openFile(other, 'notes.txt', 'mine');
+  await button('Edit').click();
+  await userEvent.keyboard('{Control>}{End}{/Control} too');
+  await button('Open').click();
+  Object.assign(file, { path: '/Harbor/Documents/notes.txt', newcomer: 'new' });
+  await button('Open').click();
+  // What was written is for the one that was moved.
+  await button('Discard').click();
+  await expect.element(page.getByText('new', { exact: true })).toBeVisible();
+  await expect.element(page.getByText('mine too')).not.toBeInTheDocument();
+});
+
 test('a plan that was moved while somebody looks at it is shown as others change it there, and questions are about where it is now', async () => {
   using other = startTestProcess();
   const callApiV2 = vi.fn().mockResolvedValue([]);
   other.provide('hvk-api', { callApiV2 });
-  const { file, onMove } = await openFile(other, 'Plan.png', '');
+  const { file } = await openFile(other, 'Plan.png', '');
   await expect.element(page.getByText('No content', { exact: false })).toBeVisible();
   Object.assign(file, { path: '/Harbor/Plans/Pier.png', rev: 2 });
-  await expect.poll(() => onMove.mock.lastCall).toEqual(['/Harbor/Plan.png', file.path]);
+  await expect.element(page.getByPlaceholder(file.path)).toBeVisible();
   await expect.element(page.getByRole('heading', { name: 'Pier.png' })).toBeVisible();
   // A link belongs to one revision.
   await expect.poll(() => callApiV2.mock.calls.length).toBe(2);

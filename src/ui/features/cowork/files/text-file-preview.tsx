@@ -11,8 +11,10 @@ import { useKeepEdits } from './use-keep-edits.tsx';
 import { useTextFile } from './use-text-file.ts';
 
 export interface TextFilePreviewProps
-  extends Pick<FilePreviewPaneProps, 'onSelectLines' | 'onMove' | 'leaveRef'> {
+  extends Pick<FilePreviewPaneProps, 'onSelectLines' | 'leaveRef'> {
   opened: OpenedFile;
+  /** Gets where the file is when somebody has looked. */
+  onFind: (place: OpenedFile) => void;
   header: Omit<FilePreviewHeaderProps, 'onEdit' | 'editing'>;
   /** Stays as it was when the file gets another ending: the editor holds what isn't saved yet. */
   isMarkdown: boolean;
@@ -24,7 +26,7 @@ export function TextFilePreview({
   header,
   isMarkdown,
   onSelectLines,
-  onMove,
+  onFind,
   leaveRef,
 }: TextFilePreviewProps) {
   const { t } = useTranslation();
@@ -34,7 +36,7 @@ export function TextFilePreview({
   const watch = useExternalFileChanges(
     opened,
     state.status === 'ready' ? state.revision : undefined,
-    onMove,
+    onFind,
   );
   const askBeforeLoss = useKeepEdits(hasEdits, leaveRef);
   const canEdit = state.status === 'ready' && !state.isReadOnly;

@@ -10,26 +10,29 @@ const log = tagged('cowork-page');
  * Whether somebody else has changed a file since the revision that the user looks at.
  *
  * @param revision undefined while there is none: nobody asks then.
- * @param onMove gets the path by which the file was opened, and that which it has now.
+ * @param onFind gets where the file is.
  */
 export function useExternalFileChanges(
   opened: OpenedFile,
   revision: string | undefined,
-  onMove: (from: string, to: string) => void,
+  onFind: (place: OpenedFile) => void,
 ) {
   const [changed, setChanged] = useState<string>();
 
   const look = useCallback(async () => {
     if (revision === undefined) return;
     try {
-      const { rev, pathDisplay } = await findMoved(opened, getp('cowork-agent').fileGetMetadata);
-      onMove(opened.path, pathDisplay);
+      const { id, rev, pathDisplay } = await findMoved(
+        opened,
+        getp('cowork-agent').fileGetMetadata,
+      );
+      onFind({ id, path: pathDisplay });
       // An answer about a revision that was saved over meanwhile says nothing of the new one.
       if (rev !== revision) setChanged(revision);
     } catch (error) {
       log.debugLocal('Failed to look for a newer revision', error);
     }
-  }, [opened, revision, onMove]);
+  }, [opened, revision, onFind]);
 
   useEffect(() => {
     if (revision === undefined) return;

@@ -1,6 +1,7 @@
 import type { FileChange, ItemStatus } from '#api/cowork-protocol/items.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { StylelessButton } from '#ui/design/button/styleless-button.tsx';
+import { nameOfPath } from '../files/active-file.ts';
 import { useOpenSession } from '../page/open-session.ts';
 import { changeLabels } from './change-labels.ts';
 import * as styles from './item-card.css.ts';
@@ -16,7 +17,7 @@ export function FileChangeRow({ change, status }: { change: FileChange; status: 
   const open = () =>
     openSession?.openFile({
       filePath: path,
-      fileName: path.slice(path.lastIndexOf('/') + 1),
+      fileName: nameOfPath(path),
       isDirectory: false,
     });
   return (

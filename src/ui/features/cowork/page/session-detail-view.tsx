@@ -45,7 +45,7 @@ export function SessionDetailView({
   const [chatStatus, setChatStatus] = useState<CoworkAgentStatus>('initializing');
   const [dialog, setDialog] = useState<'permissions' | 'schedules'>();
   const [isHistoryShown, setIsHistoryShown] = useState(false);
-  const { file, activeFile, leaveRef, selectLines, noteMove, close, openFile, openActivity } =
+  const { file, activeFile, leaveRef, selectLines, notePlace, close, openFile, openActivity } =
     useOpenedFile();
   const agentStatus = firstPrompt ? 'initializing' : chatStatus;
   const hideHistory = useCallback(() => setIsHistoryShown(false), []);
@@ -104,12 +104,12 @@ export function SessionDetailView({
               )}
               <div className={styles.pane} style={isWide ? { flexGrow: 1 - ratio } : undefined}>
                 <FilePreviewPane
-                  key={file.filePath}
+                  key={file.key}
                   file={file}
-                  movedTo={activeFile?.movedTo}
+                  path={activeFile?.filePath ?? file.filePath}
                   onClose={close}
                   onSelectLines={selectLines}
-                  onMove={noteMove}
+                  onFind={notePlace}
                   leaveRef={leaveRef}
                 />
               </div>

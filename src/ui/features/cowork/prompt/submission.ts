@@ -7,6 +7,16 @@ export interface PromptSubmission {
   mode: CoworkMode;
 }
 
+/**
+ * Resolves to whether the prompt has arrived. The user hears of a failure.
+ *
+ * @param latest gives the prompt as it has to leave, where that takes a look at the cloud. It never fails.
+ */
+export type SendPrompt = (
+  submission: PromptSubmission,
+  latest?: () => Promise<string>,
+) => Promise<boolean>;
+
 /** The same for a session that is yet to be made. */
 export interface FirstSubmission extends PromptSubmission {
   /** The id of one of our models. Without it, the cloud chooses. */

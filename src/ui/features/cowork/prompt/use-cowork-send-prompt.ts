@@ -5,7 +5,7 @@ import type { CoworkSession } from '#services/cowork-agent/contract.ts';
 import { useStableCallback } from '#ui/thread/use-stable-callback.ts';
 import { simulateFailure } from '../page/developer-switches.ts';
 import { tellFailure } from '../page/report.ts';
-import { type PromptSubmission, toCollaborationMode } from './submission.ts';
+import { type SendPrompt, toCollaborationMode } from './submission.ts';
 
 type Question = Extract<CoworkItem, { type: 'userMessage' }>;
 
@@ -32,26 +32,27 @@ export function useCoworkSendPrompt(
     forgetFailure: () => setHasFailed(false),
     /** What was just sent, until the session has it. */
     sentItem: latest && questionCount <= latest.before ? latest.item : undefined,
-    /** Resolves to whether the prompt has arrived. The user hears of a failure. */
-    send: useStableCallback(async ({ prompt, mode }: PromptSubmission): Promise<boolean> => {
-      if (isSending) return false;
-      setIsSending(true);
-      setHasFailed(false);
-      setSent({ item: toQuestion(prompt), before: questionCount });
-      try {
-        simulateFailure('sendPrompt');
-        const how = toCollaborationMode(mode, agentModel);
-        await getp('cowork-agent').sessionSendPrompt(id, prompt, how);
-        return true;
-      } catch (error) {
-        setSent(undefined);
-        setHasFailed(true);
-        tellFailure('cowork_send_message_failed', error);
-        return false;
-      } finally {
-        setIsSending(false);
-      }
-    }),
+    send: useStableCallback<Parameters<SendPrompt>, ReturnType<SendPrompt>>(
+      async ({ prompt, mode }, latest) => {
+        if (isSending) return false;
+        setIsSending(true);
+        setHasFailed(false);
+        setSent({ item: toQuestion(prompt), before: questionCount });
+        try {
+          simulateFailure('sendPrompt');
+          const how = toCollaborationMode(mode, agentModel);
+          await getp('cowork-agent').sessionSendPrompt(id, latest ? await latest() : prompt, how);
+          return true;
+        } catch (error) {
+          setSent(undefined);
+          setHasFailed(true);
+          tellFailure('cowork_send_message_failed', error);
+          return false;
+        } finally {
+          setIsSending(false);
+        }
+      },
+    ),
   };
 }
 

@@ -12,7 +12,7 @@ import { PlanCard } from '../items/plan-card.tsx';
 import { StatusMark } from '../items/status-mark.tsx';
 import { ThinkingSection } from '../items/thinking-section.tsx';
 import { TurnGroupList } from '../items/turn-group-list.tsx';
-import type { PromptSubmission } from '../prompt/submission.ts';
+import type { PromptSubmission, SendPrompt } from '../prompt/submission.ts';
 import { useCoworkSendPrompt } from '../prompt/use-cowork-send-prompt.ts';
 import { EmptySession } from './empty-session.tsx';
 import * as styles from './session-chat.css.ts';
@@ -54,11 +54,13 @@ export function Conversation({
     questionCount,
     firstPrompt: firstPrompt?.prompt,
   });
-  const send = useStableCallback(async (submission: PromptSubmission) => {
-    const hasArrived = await sending.send(submission);
-    if (hasArrived) onSent();
-    return hasArrived;
-  });
+  const send = useStableCallback<Parameters<SendPrompt>, ReturnType<SendPrompt>>(
+    async (...submission) => {
+      const hasArrived = await sending.send(...submission);
+      if (hasArrived) onSent();
+      return hasArrived;
+    },
+  );
   const { groups, itemsByPlan, plan } = useTurnGroups(state, items, sentItem);
   const isReady = state !== undefined;
   useEffect(() => {

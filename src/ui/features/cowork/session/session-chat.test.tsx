@@ -4,20 +4,21 @@ import { page, userEvent } from 'vitest/browser';
 import type { UserInputQuestion } from '#api/cowork-protocol/agent-requests.ts';
 import { startTestProcess } from '#runtime/test-process.ts';
 import { renderInTheme } from '#ui/design/testing/render-in-theme.tsx';
+import type { ActiveFile } from '../files/active-file.ts';
 import { provideCoworkAgent, question, session } from '../testing/cowork-agent.ts';
 import { SessionChat } from './session-chat.tsx';
 
 const field = page.getByRole('textbox', { name: 'Ask the agent anything...' });
 const button = (name: string) => page.getByRole('button', { name });
 
-async function openChat(id: string) {
+async function openChat(id: string, activeFile?: ActiveFile) {
   const other = startTestProcess();
   other.provide('hvk-api', { callApiV2: async () => ({ chips: [] }) as never });
   const agent = provideCoworkAgent(other);
   const chat = {
     session: { ...session, id },
     firstPrompt: undefined,
-    activeFile: undefined,
+    activeFile,
     onReady: vi.fn(),
     onStatusChange: vi.fn(),
     onSent: vi.fn(),
@@ -54,6 +55,25 @@ it('a session without a word takes one, and gives back what didn’t leave', asy
   // The echo takes the place of what was shown at once.
   agent.change({ items: new Map([['a', question('a', 'First\nSecond')]]) });
   await expect.element(page.getByRole('article')).toHaveTextContent('First Second');
+});
+
+it('a prompt names the file beside it where that is now, of which nobody may have heard', async () => {
+  const file = { key: 1, id: 'id:1', fileName: 'scan.txt', filePath: '/Harbor/scan.txt' };
+  using agent = await openChat('renames', file);
+  agent.fileGetMetadata.mockImplementation(async (id) => ({
+    id,
+    name: 'Ink.txt',
+    filePath: id,
+    pathDisplay: '/Harbor/Ink.txt',
+    size: 1,
+    serverModified: '',
+    rev: '1',
+  }));
+  await field.fill('Delete this file');
+  await userEvent.keyboard('{Enter}');
+  await expect
+    .poll(() => agent.sessionSendPrompt.mock.lastCall?.[1])
+    .toContain('File: /Harbor/Ink.txt\n');
 });
 
 it('questions are answered one after the other, as many as the user likes', async () => {

@@ -16,7 +16,7 @@ import { fieldOfSession } from '../prompt/keep-prompt.ts';
 import { ModelOfSession } from '../prompt/model-picker.tsx';
 import { useReturnText } from '../prompt/return-text.ts';
 import { SessionFolderButton } from '../prompt/session-folder-button.tsx';
-import type { PromptSubmission } from '../prompt/submission.ts';
+import type { PromptSubmission, SendPrompt } from '../prompt/submission.ts';
 import * as styles from './session-chat.css.ts';
 import { useActiveFileChip } from './use-active-file-chip.ts';
 import { useNextMode } from './use-next-mode.ts';
@@ -33,7 +33,7 @@ export interface SessionFooterProps {
     isSending: boolean;
     hasFailed: boolean;
     forgetFailure: () => void;
-    send: (submission: PromptSubmission) => Promise<boolean>;
+    send: SendPrompt;
   };
   activeFile: ActiveFile | undefined;
   threadRef: RefObject<ThreadHandle | null>;
@@ -55,7 +55,7 @@ export function SessionFooter({
   const { respond, stop, preWarm } = useSessionActions(session.id);
   const { isSending, hasFailed, forgetFailure, send } = sending;
   const [mode, setMode] = useNextMode(state?.collaborationMode ?? firstPrompt?.mode ?? 'plan');
-  const { file, dismiss } = useActiveFileChip(activeFile);
+  const { file, dismiss, findFile } = useActiveFileChip(activeFile);
   const fieldId = fieldOfSession(session.id);
   const isIdle = state?.turnProgress.status === 'idle';
   const isInterrupting = store.get(unsentTextAtom(fieldId)) !== '';
@@ -121,7 +121,8 @@ export function SessionFooter({
             onStop={state && !isIdle ? stop : undefined}
             onSend={async (text) => {
               const prompt = withFileContextHeader(text, file);
-              if (!(await send({ prompt, mode }))) returnText(fieldId, text);
+              const latest = async () => withFileContextHeader(text, await findFile());
+              if (!(await send({ prompt, mode }, latest))) returnText(fieldId, text);
             }}
           />
         </div>

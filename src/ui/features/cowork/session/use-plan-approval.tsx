@@ -4,14 +4,14 @@ import { findPendingPlan } from '#chat-model/cowork/agent-status.ts';
 import type { CoworkItem } from '#chat-model/cowork/session-state.ts';
 import { t as translate } from '#i18n/i18n.ts';
 import { PlanPanel } from '../approvals/plan-panel.tsx';
-import type { PromptSubmission } from '../prompt/submission.ts';
+import type { SendPrompt } from '../prompt/submission.ts';
 
 export interface PlanPanelOptions {
   items: readonly CoworkItem[];
   /** The agent can take a prompt. */
   isFree: boolean;
   mode: CoworkMode;
-  send: (submission: PromptSubmission) => Promise<boolean>;
+  send: SendPrompt;
   isInterrupting: boolean;
 }
 

@@ -46,6 +46,7 @@ export function provideCoworkAgent(other: TestProcess, sessions = [session]) {
       async () => undefined,
     ),
     sessionInterruptTurn: vi.fn<CoworkAgentService['sessionInterruptTurn']>(async () => undefined),
+    fileGetMetadata: vi.fn<CoworkAgentService['fileGetMetadata']>(),
     folderGetSharingStatus: vi.fn<CoworkAgentService['folderGetSharingStatus']>(async () => ({
       mayHaveSharedContent: true,
     })),
