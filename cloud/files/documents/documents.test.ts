@@ -69,10 +69,23 @@ it('opens a locked document only with its password', async () => {
 });
 
 it('joins the pieces of a line in the order in which they are read', () => {
-  const line = (...words: string[]) =>
-    joinToLines(words.map((t, place) => ({ t, r: [place * 30, 0, 28, 10], h: 10, f: 'a' })));
+  const line = (...words: string[]) => {
+    let end = 0;
+    return joinToLines(
+      words.map((t) => {
+        const [start, width] = [end, t.trim() ? 30 : t.length * 3];
+        end += width;
+        return { t, r: [start, 0, width, 10], h: 10, f: 'a' };
+      }),
+    );
+  };
   const texts = (...words: string[]) => line(...words).map(({ t }) => t);
   expect(texts('One', ' ', 'line')).toEqual(['One line']);
+  // Cells of a table stand where they are.
+  expect(line('Steel', ' '.repeat(20), '7').map(({ t, r }) => [t, r[0]])).toEqual([
+    ['Steel', 0],
+    ['7', 90],
+  ]);
   // As they stand on the page, from left to right.
   expect(texts('.', 'גדול', ' ', 'PDF', ' ', '2', ' ', 'מסמך')).toEqual(['מסמך PDF 2 גדול.']);
   expect(texts('See', ' ', 'ב', ' ', 'א', ' ', 'here')).toEqual(['See א ב here']);

@@ -7,6 +7,8 @@ import type { DocTextBox } from './paper.ts';
 export function joinToLines(pieces: readonly DocTextBox[]): DocTextBox[] {
   const lines: DocTextBox[][] = [];
   for (const piece of pieces) {
+    // Between the cells of a table. One box over all of them would spread its letters evenly, away from where they are.
+    if (!piece.t.trim() && widthOf(piece) > piece.h) continue;
     const line = lines.at(-1);
     const last = line?.at(-1);
     if (line && last && isBeside(last, piece)) line.push(piece);

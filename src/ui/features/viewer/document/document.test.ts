@@ -73,6 +73,17 @@ test('lines of a paragraph are one text, also in the next column', () => {
     line('動く', 220, 60, 20),
   ];
   expect(separatorsOf(boxes)).toEqual([' ', '\n', ' ', '\n', '', '\n']);
+
+  // Lines that end where the next word had room, and rows of a table.
+  const others = [
+    line('A line that is as wide as all can be', 0, 100),
+    line('Pier 4', 0, 85, 40),
+    line('Farrow', 0, 70, 40),
+    line('Steel', 0, 55, 40),
+    line('1,200.00', 140, 55, 60),
+    line('Glass', 0, 40, 40),
+  ];
+  expect(separatorsOf(others)).toEqual([' ', '\n', '\n', ' ', '\n', '\n']);
 });
 
 test.each([
