@@ -186,10 +186,11 @@ test('an Enter that stays down is one', async () => {
   expect(services.calls.filter(([name]) => name === 'go')).toEqual([]);
 });
 
-test('a search can be narrowed to the files of this machine', async () => {
+test('a search can be narrowed to the files of this machine, and to what the user has written', async () => {
   await open();
   const search = () => userEvent.keyboard('x').then(() => [...knownFilters]);
-  await expect.poll(search, patience).toContain('in:local_files');
+  const filters = ['in:local_files', 'from:me'];
+  await expect.poll(search, patience).toEqual(expect.arrayContaining(filters));
 });
 
 test('Escape takes an Enter back that nothing has come of yet', async () => {

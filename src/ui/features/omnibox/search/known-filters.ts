@@ -15,6 +15,7 @@ import { operatorOf } from '#typeahead/search-filters/operators.ts';
 import { connectionsByTypeAtom } from '#ui/features/connectors/entry.ts';
 import { followed } from '#ui/page/followed.ts';
 import { settingAtom } from '#ui/page/settings/settings-store.ts';
+import { accountAtom } from '#ui/page/sign-in/sign-in.ts';
 import { knownPeopleAtom } from './known-people.ts';
 
 const languageAtom = followed(
@@ -29,6 +30,13 @@ const languageAtom = followed(
 /** What the results on the page are narrowed to. Empty on other pages. */
 export const filtersOfResultsAtom = atom<readonly SearchFilter[]>([]);
 
+/** The user, for whom people type "from:me". Others may have names that begin so. */
+const ownFilterAtom = atom((get): SearchFilter[] => {
+  const { email, name, profile_photo_url: profilePhotoUrl } = get(accountAtom) ?? {};
+  const person = personToFilter({ email, displayName: name?.display_name, profilePhotoUrl });
+  return person ? [{ ...person, id: 'me' }] : [];
+});
+
 /** Every filter that the user could set, under the names that it has in their language. */
 export const knownFiltersAtom = atom((get): readonly SearchFilter[] => {
   get(languageAtom);
@@ -36,6 +44,7 @@ export const knownFiltersAtom = atom((get): readonly SearchFilter[] => {
     ...[...get(connectionsByTypeAtom).values()].flatMap((it) => connectionToFilter(it) ?? []),
     ...(get(settingAtom('localFiles'))?.enabled ? [localFilesFilter()] : []),
     ...contentTypeOptions.map(contentTypeToFilter),
+    ...get(ownFilterAtom),
     ...(get(knownPeopleAtom) ?? []).flatMap((person) => personToFilter(person) ?? []),
     ...lastUpdatedRanges()
       .filter(({ key }) => key !== 'custom')

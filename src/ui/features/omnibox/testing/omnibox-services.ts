@@ -83,7 +83,10 @@ export function provideOmniboxServices(answer: AnswerSearch) {
     deleteConversations: note('delete'),
     getWorkflowAgents: async () => agents,
   });
-  others.provide('vesk-auth', { listenForSignIn: () => NEVER });
+  const account = { email: 'zoe@a.example' };
+  others.provide('vesk-auth', {
+    listenForSignIn: () => new BehaviorSubject({ isSignedIn: true, account }) as never,
+  });
   return {
     others,
     calls,
