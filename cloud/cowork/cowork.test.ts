@@ -156,6 +156,7 @@ it.each([
   ['Rename a.md to A.md', ['A.md', 'b.md', 'Sums.csv'], '**A.md**'],
   ['Undo that', ['a.md', 'b.md', 'Sums.csv'], 'Version history'],
   ['Copy a.md to c.md', ['a.md', 'b.md', 'Sums.csv'], 'changed nothing'],
+  ['Go ahead, but keep the rest', ['a.md', 'b.md', 'Sums.csv'], 'changed nothing'],
   ['Add a total to Sums.csv', ['a.md', 'b.md', 'Sums.csv'], 'changed nothing'],
   [
     'Summarize the files in this folder',

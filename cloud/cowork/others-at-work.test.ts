@@ -106,3 +106,27 @@ it('changes no file outside of its folder, also when the user looks at one', asy
   await session.work(`[Context]\nFile: ${path}\n[End]\n\nDelete this file`);
   expect(await session.read(path)).toBe('Notes');
 });
+
+it('does to the file before the user’s eyes what they have agreed to, and nothing that they haven’t', async () => {
+  const folder = `/Seen ${crypto.randomUUID()}`;
+  const session = await TestSession.create(maya, folder);
+  for (const name of ['a.md', 'b.md']) await write(`${folder}/${name}`, name);
+  const about = (text: string) => `[Context]\nFile: ${folder}/a.md\n[End]\n\n${text}`;
+  await session.work(about('Make a list of all receipts'));
+  expect(await session.read(`${folder}/a.md`)).toBe('a.md');
+
+  await session.work(about('Delete this file'), 'plan');
+  await session.work('Start with the other one');
+  expect(await session.list(folder)).toContain('a.md');
+
+  await session.work(about('Delete this file'), 'plan');
+  await maya.callRoute('filesMove', { from_path: `${folder}/a.md`, to_path: `${folder}/c.md` });
+  await write(`${folder}/a.md`, 'new');
+  await session.work('Execute the plan.');
+  const left = await session.list(folder);
+  expect(left).toContain('a.md');
+  expect(left).not.toContain('c.md');
+  // There is no plan any more.
+  await session.work('Execute the plan.');
+  expect(await session.list(folder)).toEqual(left);
+});

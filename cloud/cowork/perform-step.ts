@@ -57,7 +57,7 @@ export async function performStep(step: Step, work: TurnWork): Promise<void> {
         (delta) => ({ method: 'item/plan/delta', params: { turnId, itemId: item.id, delta } }),
         (text) => ({ ...item, text }),
       );
-      work.changeSession({ plannedWish: step.wish });
+      work.changeSession({ plannedWish: step.wish, plannedFile: step.file });
       return work.end({ ...item, text: step.text });
     }
     case 'tick': {

@@ -30,25 +30,31 @@ export function planTurn(
   session: CoworkSession,
   context: RequestContext,
 ): Step[] {
-  const { file, text } = readPrompt(prompt);
+  const { file: seenFile, text } = readPrompt(prompt);
   const words = agentWords(context.user.locale);
   const folder = session.havlund_path;
   const special = specialSteps(text, folder);
   if (special) return special;
   // One that was renamed or moved isn't empty.
-  if (folder && !new CloudFiles(context.store).find(folder)) {
+  const files = new CloudFiles(context.store);
+  if (folder && !files.find(folder)) {
     return [{ does: 'say', text: words.folderIsGone(nameOf(folder)) }];
   }
 
   const { plannedWish } = session;
-  const isExecuting = plannedWish !== undefined && mode !== 'plan' && asksToExecute.test(text);
+  const isAgreeing = plannedWish !== undefined && asksToExecute.test(text);
+  const isExecuting = isAgreeing && mode !== 'plan';
   const [, modification] = (plannedWish && asksToModify.exec(text)) || [];
-  const wishText = isExecuting
+  const wishText = isAgreeing
     ? plannedWish
     : modification
       ? `${plannedWish}\n${modification}`
       : text;
   const englishWish = wishInEnglish(wishText);
+  // Whoever agrees to a plan may have another file open by now, or none.
+  const file = isAgreeing
+    ? session.plannedFile
+    : (seenFile ?? (modification && session.plannedFile));
   const wish: Wish = {
     text: withoutConsents(englishWish),
     ownWords: withoutConsents(wishText),
@@ -61,15 +67,16 @@ export function planTurn(
     { does: 'think', text: words.lookFirst },
     { does: 'list', folder, consent: wantedConsent(englishWish, 'running') },
   ];
-  const isSmallTalk = greeting.test(wish.text) || bareReply.test(wish.text);
-  if (!isExecuting && !modification && (isSmallTalk || isQuestion.test(wish.text))) {
+  const isSmallTalk = greeting.test(wish.text) || isBareReply(wish.text);
+  if (!isAgreeing && !modification && (isSmallTalk || isQuestion.test(wish.text))) {
     return [...(isSmallTalk ? [] : look), { does: 'say', text: answerQuestion(wish) }];
   }
 
   const task = findTask(wish);
   if (mode === 'plan' && !task.isRefused) {
+    const fileId = file && files.find(file)?.id;
     const steps = task.parts.map(({ name }, place) => `${place + 1}. ${asWritten(name)}`);
-    return [...look, { does: 'propose', wish: wishText, text: steps.join('\n') }];
+    return [...look, { does: 'propose', wish: wishText, file: fileId, text: steps.join('\n') }];
   }
   const running = wantedConsent(englishWish, 'running');
   const changing = wantedConsent(englishWish, 'changing');
@@ -121,7 +128,7 @@ function answerQuestion(wish: Wish): string {
       (new CloudFiles(context.store).list(folder) ?? []).map(({ name }) => name),
     );
   }
-  if (bareReply.test(text)) return askAssistant('Hello', context, { ownWords }).text;
+  if (isBareReply(text)) return askAssistant('Hello', context, { ownWords }).text;
   const [named] = namedFiles({ ...wish, file: undefined });
   if (named) {
     const asked = /\bwhat(?:[’']s| is) in\b/i.test(text) ? 'Summarize' : text;
@@ -137,15 +144,24 @@ function readPrompt(prompt: string): { file?: string; text: string } {
   return { ...(file && { file }), text: prompt.slice(header.length).trim() };
 }
 
-/** Consent to a plan, as clients write it for the user in their languages. */
-const asksToExecute =
-  /^(?:execute|exécutez|go ahead|start|do it)\b|^(?:yes|ok(?:ay)?)[^\p{L}\p{N}]*$|計画を実行/iu;
+const consent =
+  '(?:yes|ok(?:ay)?|sure|execute|exécutez|go ahead|start(?: executing)?|do (?:it|that))';
+const politeness = '(?:please|now|then|with|it|(?:(?:the|this|that|your|le) )?plan)';
+/**
+ * Consent to a plan, also as clients write it for the user in their languages, and nothing else: "Go ahead, but
+ * keep the notes" and "Start with the hotel" want what the plan doesn't say.
+ */
+const asksToExecute = new RegExp(
+  String.raw`^\W*(?:please\W+)?${consent}(?:\W+(?:${consent}|${politeness}))*[^\p{L}\p{N}]*$|^計画を実行(?:して)?(?:ください)?\P{L}*$`,
+  'iu',
+);
 const asksToModify =
   /^(?:I[’']d like to modify the plan|J[’']aimerais modifier le plan|計画を次のように変更してください)\s*[:：]\s*(.+)$/is;
 
 const greeting = /^\W*(?:hello|hi|thanks|thank you)\b/i;
 /** Nothing that could be done, and nothing that could be looked up. */
 const bareReply =
-  /^(?:\s*(?:yes|no|ok(?:ay)?|got it|stop|cancel|good|great|perfect))?[^\p{L}\p{N}]*$/iu;
+  /^(?:[^\p{L}\p{N}]*(?:yes|no|ok(?:ay)?|got it|stop|cancel|good|great|perfect|please|wait|continue|go on|(?:try )?again)(?![\p{L}\p{N}]))*[^\p{L}\p{N}]*$/iu;
+const isBareReply = (text: string) => bareReply.test(text) || asksToExecute.test(text);
 const isQuestion =
   /^\W*(?:who|what|when|where|why|how|which|is|are|does|do|did|has|have|find|show|list|tell|explain)\b|\?\s*$/i;

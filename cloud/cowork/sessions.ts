@@ -28,6 +28,8 @@ export interface CoworkSession extends CodingSessionRecord {
   checkpoints: Checkpoint[];
   /** The wish that the plan is for which waits for the user's consent. */
   plannedWish?: string;
+  /** The id of the file that the user was looking at when they wished for it. */
+  plannedFile?: string | undefined;
   /** The id of what the agent has written last. */
   lastFile?: string | undefined;
   /** Commands and changes that the user has allowed for the whole session. */

@@ -25,7 +25,7 @@ export type Step =
   /** Fails when the user doesn't let the agent search. */
   | { does: 'search'; query: string }
   /** Ends the turn with a plan that waits for the user's consent. */
-  | { does: 'propose'; wish: string; text: string }
+  | { does: 'propose'; wish: string; file?: string | undefined; text: string }
   /** The first `done` steps are ticked off, and the agent is at the next one. */
   | { does: 'tick'; steps: string[]; done: number; explanation?: string }
   | { does: 'say'; text: string }

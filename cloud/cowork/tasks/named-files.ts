@@ -55,7 +55,7 @@ export const changeNothing: TaskMaker = (wish) => {
     !wantsBack &&
     !isAboutFiles &&
     !isBeyondAgent.test(text) &&
-    !(isNaming && !asksForText.test(text))
+    !((isNaming || isRemark.test(text)) && !asksForText.test(text))
   ) {
     return undefined;
   }
@@ -125,6 +125,10 @@ const isBeyondAgent = new RegExp(
   String.raw`^\W*(?:please\s+)?(?:(?:${verbsBeyondAgent.join('|')})\b|(?:don[’']t|do not|never)\b(?! forget\b))`,
   'i',
 );
+
+/** "Go ahead, but keep the notes" and "Start over" are about what was said before. */
+const isRemark =
+  /^\W*(?:yes|no|ok(?:ay)?|sure|go ahead|go on|start|execute|stop|continue|wait|again|try)\b/i;
 
 /** "Write a report about Notes.md" */
 const asksForText =

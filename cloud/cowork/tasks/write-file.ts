@@ -40,9 +40,9 @@ export const summarizeFolder: TaskMaker = (wish) => {
   return { ...task, answer: `${task.answer}\n\n${end}`.trimEnd() };
 };
 
-/** "Write a summary of Notes.md" must leave the notes alone. */
+/** "Write a summary of Notes.md" and "Make a list of all receipts" must leave the notes alone. */
 const asksForChange =
-  /^\W*(?:please\s+)?(?:make|shorten|turn|add(?! up\b)|remove|leave out|replace|rewrite|change)\b/im;
+  /^\W*(?:please\s+)?(?:make(?!\s+(?:(?:me|us)\s+)?(?:an?|another|some)\b)|shorten|turn|add(?! up\b)|remove|leave out|replace|rewrite|change)\b/im;
 
 /** "Make it shorter" and "Add a summary" are about what the agent has just written. */
 const refersBack =
