@@ -46,12 +46,16 @@ const tones: Readonly<Record<string, Tone>> = {
     greeting: 'Hello {name},',
     closing: 'Best regards,',
     isContracted: false,
-    shape: (paragraphs) => [
-      steps,
-      ...mapProse(paragraphs, (sentences) =>
-        sentences.map((sentence, place) => `${place + 1}. ${sentence}`).join('\n'),
-      ),
-    ],
+    // Beside numbered terms, nobody could tell later which list was made of prose.
+    shape: (paragraphs) =>
+      paragraphs.some((paragraph) => isNumbered.test(paragraph))
+        ? [ownSteps, ...paragraphs]
+        : [
+            steps,
+            ...mapProse(paragraphs, (sentences) =>
+              sentences.map((sentence, place) => `${place + 1}. ${sentence}`).join('\n'),
+            ),
+          ],
   },
   narrative: {
     name: 'narrative',
@@ -87,7 +91,9 @@ const formal: Tone = {
 };
 
 const steps = 'What you need to know, step by step:';
-const figures = /[€$£]?\b\d[\d.,]*(?:\s?%|\s(?:million|days|weeks|months|hours|seconds)\b)?/;
+const ownSteps = 'Step by step, this is what you need to know:';
+const isNumbered = /^(?:\d+\. .+[.!?]\n?)+$/;
+const figures = /[€$£]?\b\d(?:[\d.,]*\d)?(?:\s?%|\s(?:million|days|weeks|months|hours|seconds)\b)?/;
 /** Addresses would lead nowhere, and what is bold has its signs already. */
 const untouched = /\]\([^)]*\)|https?:\S+|[\w.+-]+@\S+|`[^`]*`|\*\*[^*]+\*\*/;
 const boldable = new RegExp(`${untouched.source}|(${figures.source})`, 'g');
@@ -97,7 +103,7 @@ function withBoldFigures(sentence: string): string {
 }
 
 /** Paragraphs that a tone may have put into the text before. */
-const additions = Object.values(tones).flatMap(({ shape }) => shape([]));
+const additions = [ownSteps, ...Object.values(tones).flatMap(({ shape }) => shape([]))];
 
 /**
  * The tone that is wished for: by the id that the client sends, by its name in the message, or by
@@ -163,7 +169,7 @@ function undoTone(draft: string): string {
   const plain = splitParagraphs(draft)
     .filter((paragraph) => !additions.includes(paragraph))
     .map((paragraph) => {
-      const isSteps = isInstructional && /^(?:\d+\. .+[.!?]\n?)+$/.test(paragraph);
+      const isSteps = isInstructional && isNumbered.test(paragraph);
       if (!isSteps && !isAnalytical(paragraph)) return paragraph;
       const prose = paragraph.replace(/^(?:[-*]|\d+\.) /gm, '').replaceAll('\n', ' ');
       return isSteps ? prose : prose.replace(/\*\*([€$£]?\d[^*]*)\*\*/g, '$1');
@@ -206,12 +212,14 @@ const contractions: readonly (readonly [long: string, short: string])[] = [
 
 /** What stands in brackets isn't text yet, but says what to fill in. */
 const notInBrackets = '(?![^[\\]]*\\])';
+/** "Let us know" asks for something. "Let's know" is nothing that anybody says. */
+const notAsked = '(?! (?:know|have|hear)\\b)';
 
 /** "don't" instead of "do not", as people talk. */
 export function contract(text: string): string {
   return contractions.reduce(
     (result, [long, short]) =>
-      result.replace(new RegExp(`\\b${long}\\b${notInBrackets}`, 'gi'), (found) =>
+      result.replace(new RegExp(`\\b${long}\\b${notAsked}${notInBrackets}`, 'gi'), (found) =>
         keepCase(found, short),
       ),
     text,
