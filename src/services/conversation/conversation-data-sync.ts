@@ -89,6 +89,8 @@ export class ConversationDataSync {
   /** Turns that are running, and whether the cloud's copy is to be fetched when they have ended. */
   #turnCount = 0;
   #lastTurnEnd = Number.NEGATIVE_INFINITY;
+  /** The draft before the last turn. */
+  #formerDraft: string | undefined;
   #isRefreshDue = false;
   #isUnsaved = false;
   #isDisposed = false;
@@ -114,7 +116,7 @@ export class ConversationDataSync {
       change: (change) => this.#change(change),
       note: (change) => this.#note(change),
       isAnswering: () => this.#turnCount > 0,
-      settlesInMs: () => Math.max(0, this.#lastTurnEnd + settlingMs - performance.now()),
+      getFormerDraft: () => (this.#isSettled ? undefined : (this.#formerDraft ?? '')),
     });
     this.#unsubscribe = around.broadcaster.subscribe(id, (update) => this.#receive(update));
     // Whoever wants the conversation gets the failure.
@@ -189,8 +191,11 @@ export class ConversationDataSync {
 
   /** The cloud has no such conversation any more. One that has just begun may not be stored yet. */
   #isGone(error: unknown): boolean {
-    const isSettled = performance.now() - this.#lastTurnEnd >= settlingMs;
-    return isSettled && isApiResponseError(error) && error.status === 404;
+    return this.#isSettled && isApiResponseError(error) && error.status === 404;
+  }
+
+  get #isSettled(): boolean {
+    return performance.now() - this.#lastTurnEnd >= settlingMs;
   }
 
   #hasUnsentWork(): boolean {
@@ -266,6 +271,7 @@ export class ConversationDataSync {
 
   /** Keeps the conversation from being put away, and its answer from being replaced. */
   beginTurn(): () => void {
+    if (this.#turnCount === 0) this.#formerDraft = this.#current?.markdownDraft;
     this.#turnCount += 1;
     return () => {
       this.#turnCount -= 1;

@@ -59,7 +59,7 @@ function startMachine() {
     change: async (next) => change(next),
     note: change,
     isAnswering: () => false,
-    settlesInMs: () => 0,
+    getFormerDraft: () => undefined,
   });
   machines.push(sync);
   return {

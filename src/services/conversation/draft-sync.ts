@@ -24,8 +24,8 @@ export interface DraftSurroundings {
   /** The same for what the cloud has only confirmed. */
   note: (change: (old: Conversation) => Conversation) => void;
   isAnswering: () => boolean;
-  /** Milliseconds until the cloud has what was last said here. */
-  settlesInMs: () => number;
+  /** The draft before the last answer, empty when there was none. Undefined when the cloud surely has the answer. */
+  getFormerDraft: () => string | undefined;
 }
 
 /**
@@ -97,9 +97,14 @@ export class DraftSync {
   }
 
   async send(serverId: string): Promise<void> {
-    const { server, get, note, settlesInMs } = this.#around;
+    const { server, get, note, getFormerDraft } = this.#around;
     this.#endWait();
-    await this.#takeIn(serverId);
+    try {
+      await this.#takeIn(serverId);
+    } catch (error) {
+      // The cloud may not have the chat yet.
+      if (getFormerDraft() === undefined) throw error;
+    }
     const { markdownDraft: markdown, isDirty } = await get();
     if (isDirty && markdown !== undefined) {
       await server.updateConversationDraft(serverId, markdown);
@@ -114,7 +119,7 @@ export class DraftSync {
     this.#backoff.reset();
     const { isDirty: isBehind, draftBase } = await get();
     if (isBehind && markdown !== undefined) this.#lookAgain(this.#restMs);
-    else if (draftBase?.trim()) this.#lookAgain(Math.max(checkMs, settlesInMs()));
+    else if (draftBase?.trim()) this.#lookAgain(checkMs);
   }
 
   dispose(): void {
@@ -149,13 +154,11 @@ export class DraftSync {
 
   /** Joins the draft with what another machine has written there. */
   async #takeIn(serverId: string): Promise<void> {
-    const { server, get, change, note, settlesInMs } = this.#around;
+    const { server, get, change, note, getFormerDraft } = this.#around;
     const { draftBase, messages } = await get();
     // One that was emptied comes back with the cloud's answers.
     if (!draftBase?.trim()) return;
     this.#seen.beginWith(draftBase);
-    // What the cloud has just after an answer may be the draft before it.
-    if (settlesInMs() > 0) return;
     const startedAt = performance.now();
     const present = await server.getDraft(serverId);
     this.#rest(performance.now() - startedAt);
@@ -173,8 +176,8 @@ export class DraftSync {
     const last = messages.findLast((message) => !isFromHere(message));
     const isOlder = last && !copy.messages.some(({ id }) => id === last.id);
     if (isOlder || this.#isDisposed) return;
-    const original = this.#seen.findOriginal(theirs);
-    this.#seen.add(theirs);
+    const original = this.#seen.findOriginal(theirs, getFormerDraft());
+    this.#seen.beginWith(theirs);
     await change((old) => {
       const draft = joinDrafts(original, old.markdownDraft ?? '', theirs);
       const isNew = draft !== old.markdownDraft;
@@ -183,7 +186,7 @@ export class DraftSync {
         markdownDraft: draft,
         isDirty: draft !== theirs,
         // Whoever has written that has seen all that was written here, and may take it out again.
-        draftBase: draft === theirs ? undefined : old.draftBase,
+        draftBase: draft === theirs ? undefined : theirs,
         ...(isNew && { arrivedDraft: draft }),
       };
     });

@@ -12,17 +12,19 @@ interface SeenDraft {
   sinceMs: number;
 }
 
-/** What the cloud has lately had as the draft of a conversation: another machine has begun with one of these. */
+/**
+ * What the cloud has had as the draft of a conversation since it last had words from elsewhere. Another machine that
+ * writes now has begun with one of these.
+ */
 export class SeenDrafts {
   #texts: SeenDraft[] = [];
-  /** The former one that another machine has put in the place of a later one. */
-  #broughtBack: string | undefined;
+  /** The one that has last come from elsewhere. */
+  #others: string | undefined;
 
   /** @param text known to every machine that writes now. */
   beginWith(text: string): void {
     if (this.#texts[0]?.text === text) return;
     this.#texts = [{ text, sinceMs: Number.NEGATIVE_INFINITY }];
-    this.#broughtBack = undefined;
   }
 
   add(text: string): void {
@@ -48,15 +50,21 @@ export class SeenDrafts {
     return this.#texts[0]?.text;
   }
 
-  /** The one from which another machine has gone on: hardly anything has changed since. */
-  findOriginal(theirs: string): string {
-    // Whoever brings back a former one once more hasn't missed the later ones, but doesn't want them.
-    if (theirs === this.#broughtBack) return this.#texts.at(-1)?.text ?? '';
-    if (this.#texts.some(({ text }) => text === theirs)) this.#broughtBack = theirs;
+  /**
+   * The one from which another machine has gone on: hardly anything has changed since.
+   *
+   * @param former it may also have begun with this one.
+   */
+  findOriginal(theirs: string, former: string | undefined): string {
+    const texts = this.#texts.map(({ text }) => text);
+    // Whoever brings the same once more hasn't missed what is new here, but doesn't want it.
+    const isMeant = theirs === this.#others;
+    this.#others = theirs;
+    if (isMeant) return texts.at(-1) ?? '';
     const there = toParts(theirs);
     let original = '';
     let fewest = Number.POSITIVE_INFINITY;
-    for (const { text } of this.#texts) {
+    for (const text of former === undefined ? texts : [former, ...texts]) {
       const { removed, added } = findChangedLines(toParts(text), there);
       const differences = count(removed) + count(added);
       // Of two that are as near, the older one loses no words.
