@@ -22,6 +22,7 @@ import type { RequestContext } from '../request-context.ts';
 import { toHit } from '../search/search-hit.ts';
 import { Workspace } from '../workspace/workspace.ts';
 import type { Answer, Question } from './answer.ts';
+import { addSection } from './drafts/add-section.ts';
 import { changeDraft, type DraftWish, unknownWish } from './drafts/change-draft.ts';
 import { fillTemplate, greeting } from './drafts/fill-template.ts';
 import { closing, contract } from './drafts/rewrite-in-tone.ts';
@@ -54,11 +55,10 @@ export const composeRoutes: RouteHandlers = {
     const before = use_existing_template
       ? restoreTables(template_content)
       : template_content || (model && toTemplate(restoreTables(model)));
-    const content = before
-      ? wish && template_content
-        ? (changeDraft(before, { text: wish })?.draft ?? before)
-        : before
-      : readDraft('', language).restore(toOutline(wish));
+    const { restore } = readDraft('', language);
+    const changed =
+      before && wish && template_content ? changeTemplate(before, wish, restore) : undefined;
+    const content = changed?.draft ?? (before || restore(toOutline(wish)));
     const title = /^#+\s*(.+)$/m.exec(content)?.[1] ?? (wish.slice(0, 40) || 'Template');
     // Colleagues look for it by the name that it has.
     const saved = findSavedName(request.template_id, context);
@@ -69,9 +69,7 @@ export const composeRoutes: RouteHandlers = {
       draft_modifications: say(
         use_existing_template
           ? 'Here is your template.'
-          : template_content
-            ? 'I changed the template.'
-            : 'Here is a template to begin with.',
+          : (changed?.text ?? 'Here is a template to begin with.'),
       ),
       follow_up_suggestions: ['Make it shorter', 'Add a section for next steps'].map(say),
     };
@@ -100,6 +98,17 @@ export const composeRoutes: RouteHandlers = {
     return answerWith(JSON.stringify(answer));
   },
 };
+
+function changeTemplate(
+  before: string,
+  wish: string,
+  restore: (text: string) => string,
+): Pick<Answer, 'text' | 'draft'> {
+  const draft = addSection(before, wish, restore);
+  if (draft) return { text: 'I changed the template.', draft };
+  // Whoever believes that it was changed saves it for all.
+  return changeDraft(before, { text: wish }) ?? { text: unknownWish };
+}
 
 /** What the user asks for, in English, and how to answer in their language. */
 function readWish(said: string, { user }: RequestContext) {

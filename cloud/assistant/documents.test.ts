@@ -259,6 +259,24 @@ it('sounds as the user wishes, whatever the letters sound like that a tone is ma
   });
 });
 
+it.each([
+  [
+    'Add a section for next steps',
+    /Hi,\n\n## Next steps\n\n- .+\n- .+\n\nKind regards,\nMaya\nSales$/,
+    /changed/,
+  ],
+  ['Make it sing', /^Hi,\n\nKind regards,\nMaya\nSales$/, /^I can make/],
+])('changes a template, or says that it has not: "%s"', async (text, content, said) => {
+  const { result } = await client.callRoute('contextEngineAssistApiModifyTemplate', {
+    template_content: 'Hi,\n\nKind regards,\nMaya\nSales',
+    template_modification_history: [{ '.tag': 'user_message', content: { text } }],
+  });
+  const message = result.results?.[0]?.generations?.[0]?.chat_message;
+  const answer = JSON.parse(message?.content?.text ?? '{}');
+  expect(answer.template_content).toMatch(content);
+  expect(answer.draft_modifications).toMatch(said);
+});
+
 it('makes a template of a letter, and keeps the terms of one that has places to fill in', async () => {
   const make = async (content: string, isTemplate = false) => {
     const { result } = await client.callRoute('contextEngineAssistApiModifyTemplate', {
