@@ -84,9 +84,18 @@ it('tells the sources of a study that it quotes from its own', async () => {
 
 it('shows readers in a browser the figures of a chart and the names of attached files', async () => {
   const attachments = [{ title: 'a<b>.csv', uuid: 'file', body: 'Item,Price' }];
-  const text = 'Show a chart of the tasks';
   const flairCapabilities = ['flair.component.chart.v1'];
-  const [last] = (await ask({ userMessage: { text, attachments }, flairCapabilities })).slice(-1);
+  const text = 'Show a chart of the prices';
+  const [first] = (await ask({ userMessage: { text, attachments }, flairCapabilities })).slice(-1);
+  // It isn't about the team's tasks.
+  expect(answerOf(first)?.flair).toEqual([]);
+  const [last] = (
+    await ask({
+      conversationId: first?.conversationId,
+      userMessage: { text: 'Show a chart of our tasks' },
+      flairCapabilities,
+    })
+  ).slice(-1);
   const { result } = await maya.callRoute('contextEngineConversationsCreateOrUpdateSharedLink', {
     object_type: { '.tag': 'chat_session' },
     object_id: last?.conversationId ?? '',

@@ -34,6 +34,8 @@ interface Shown {
 /** Answers that say more as a picture, a table or a question than in words. */
 export const showCards: Skill = (question, context) => {
   for (const { asks, show } of cards) {
+    // "The picture", or a chart of "the figures", means what is attached.
+    if (question.message.attachments.length > 0 && ofTeam.has(show)) continue;
     const shown = asks.test(question.text) && show(question, context);
     if (!shown || !canDraw(question, shown.component.case)) continue;
     return { text: shown.text, cards: [toCard(shown.component, shown.text)] };
@@ -86,6 +88,9 @@ const cards: readonly {
   { asks: /\bask me\b/i, show: askQuestions },
   { asks: /\b(find|show me|list) /i, show: showResults },
 ];
+
+/** What they show is the team's. */
+const ofTeam = new Set([showChart, showImages, showRecording, showResults]);
 
 /** Whether the client can show such a card. */
 export function canDraw({ cardTypes }: Question, name: ComponentName | undefined): boolean {
