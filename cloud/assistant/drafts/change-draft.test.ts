@@ -16,8 +16,26 @@ test.each([
     `- Dr. Lee asks.\n- See [v. 2. now](https://a.example/b.%20c).\n- End.\n\n${code}`,
   ],
   ['Remove the lake', `The lake. The river.\n\nA lake\n\n${code}`, `The river.\n\n${code}`],
+  ['Remove Ann', 'Ann asks. It is planned.', 'It is planned.'],
+  ['Replace Ann with Bo', 'Ann and Hannah, Ann’s friend', 'Bo and Hannah, Bo’s friend'],
+  ['Replace 猫 with 犬', '黒い猫です。', '黒い犬です。'],
 ])('"%s" leaves code, sentences and what is to be filled in whole', (text, before, draft) => {
   expect(changeDraft(before, { text })?.draft).toBe(draft);
+});
+
+test.each([
+  ['Remove the section Risks', '# Plan\n\n## Now\n\nA risk.\n\n## Next\n\nB.'],
+  ['Remove the "Risks" section', '# Plan\n\n## Now\n\nA risk.\n\n## Next\n\nB.'],
+  ['Delete Now', '# Plan\n\n## Risks\n\nSnow.\n\n### More\n\n- Ice\n\n## Next\n\nB.'],
+])('"%s" takes out the heading with all that stands below it', (text, draft) => {
+  const before =
+    '# Plan\n\n## Now\n\nA risk.\n\n## Risks\n\nSnow.\n\n### More\n\n- Ice\n\n## Next\n\nB.';
+  expect(changeDraft(before, { text })?.draft).toBe(draft);
+});
+
+test('a section that is wished for has its heading, and a place for what only the user knows', () => {
+  const { draft } = changeDraft('# Plan\n\nOne.', { text: 'Add a section about the budget' }) ?? {};
+  expect(draft).toBe('# Plan\n\nOne.\n\n## Budget\n\n[details]');
 });
 
 test('a short draft stays as it is, and the answer says so', () => {

@@ -45,19 +45,24 @@ export function changeDraft(before: string, wish: DraftWish): Answer | undefined
   }
   const [, addition] =
     /^\W*(?:please )?(?:add|mention|include|say)\s+(?:that\s+)?(.+)$/is.exec(text) ?? [];
-  if (addition) return answer('I added it.', insert(paragraphs, addition));
+  if (addition) {
+    const [, subject] =
+      /^an?(?:other)? (?:new )?(?:section|chapter) (?:about|on|for|called) (.+?)[.!]?$/i.exec(
+        addition,
+      ) ?? [];
+    const added = subject
+      ? toSection(paragraphs, subject, wish.say ?? String)
+      : toSentence(addition);
+    return answer('I added it.', insert(paragraphs, added));
+  }
   const [, unwanted] =
     /^\W*(?:please )?(?:remove|delete|drop|leave out)\s+(.+?)[.!]?$/i.exec(text) ?? [];
   if (unwanted) return leaveOut(before, unwanted);
   const [, old, next] =
     /\b(?:replace|change)\s+["“]?(.+?)["”]?\s+(?:with|by|to)\s+["“]?(.+?)["”]?[.!]?$/i.exec(text) ??
     [];
-  if (old && next && before.includes(old)) {
-    return answer(
-      `“${old}” is “${next}” now.`,
-      before.replaceAll(old, () => next),
-    );
-  }
+  const replaced = old && next && before.replace(wholeWords(old, 'gu'), () => next);
+  if (replaced && replaced !== before) return answer(`“${old}” is “${next}” now.`, replaced);
   const tone = findTone({ text, voiceId: wish.voiceId, samples: wish.voiceSamples });
   if (!tone) {
     if (!/\b(?:improv(?:e|ing)|polish|reword)\b/i.test(text)) return undefined;
@@ -124,19 +129,48 @@ function isClosing(paragraph: string): boolean {
 }
 
 /** Above the end of a letter. */
-function insert(paragraphs: readonly string[], addition: string): string {
-  const stop = /[ぁ-龯ァ-ヶ]$/.test(addition.trim()) ? '。' : '.';
-  const sentence = addition.trim().replace(/[^.!?。！？]$/, `$&${stop}`);
-  const added = sentence.charAt(0).toUpperCase() + sentence.slice(1);
+function insert(paragraphs: readonly string[], added: string): string {
   const end = isClosing(paragraphs.at(-1) ?? '') ? paragraphs.slice(-1) : [];
   const start = paragraphs.slice(0, paragraphs.length - end.length);
   return [...start, added, ...end].join('\n\n');
 }
 
-/** The sentences and lines that speak of it. */
+function toSentence(addition: string): string {
+  const stop = /[ぁ-龯ァ-ヶ]$/.test(addition.trim()) ? '。' : '.';
+  return capitalize(addition.trim().replace(/[^.!?。！？]$/, `$&${stop}`));
+}
+
+/** What there is to say only the user knows. */
+function toSection(
+  paragraphs: readonly string[],
+  subject: string,
+  say: (text: string) => string,
+): string {
+  const [signs] = paragraphs.findLast((paragraph) => /^##+ /.test(paragraph))?.split(' ') ?? ['##'];
+  const title = capitalize(subject.replace(/^(?:the|our) |["“”]/gi, ''));
+  return `${signs} ${title}\n\n${say('[details]')}`;
+}
+
+function capitalize(text: string): string {
+  return text.charAt(0).toUpperCase() + text.slice(1);
+}
+
+/** "Ann" isn't in "planned". Languages without spaces have no such borders. */
+function wholeWords(words: string, flags: string): RegExp {
+  const letter = '(?:(?![\\p{sc=Han}\\p{sc=Hira}\\p{sc=Kana}])[\\p{L}\\p{N}])';
+  const start = new RegExp(`^${letter}`, 'u').test(words) ? `(?<!${letter})` : '';
+  const end = new RegExp(`${letter}$`, 'u').test(words) ? `(?!${letter})` : '';
+  const escaped = words.replace(/[\\^$.*+?()[\]{}|]/g, '\\$&');
+  return new RegExp(`${start}${escaped}${end}`, flags);
+}
+
+/** A whole section by its heading, else the sentences and lines that speak of it. */
 function leaveOut(before: string, unwanted: string): Answer {
   const name = unwanted.replace(/^(?:the|everything|all|what it says)\s+(?:about\s+|on\s+)?/i, '');
-  const isMeant = (text: string) => text.toLowerCase().includes(name.toLowerCase());
+  const rest = leaveOutSection(splitParagraphs(before), name);
+  if (rest) return { text: `I took “${name}” out.`, draft: rest.join('\n\n'), agentId: 'write' };
+  const pattern = wholeWords(name, 'iu');
+  const isMeant = (text: string) => pattern.test(text) || wholeWords(`${name}s`, 'iu').test(text);
   if (!isMeant(before)) {
     return { text: `I don't find “${name}” in the draft.`, agentId: 'write' };
   }
@@ -145,6 +179,35 @@ function leaveOut(before: string, unwanted: string): Answer {
     .filter(Boolean)
     .join('\n\n');
   return { text: `I took “${name}” out.`, draft, agentId: 'write' };
+}
+
+/** Undefined when none has that heading. */
+function leaveOutSection(paragraphs: readonly string[], name: string): string[] | undefined {
+  const names = [
+    name,
+    name.replace(
+      /^(?:section|chapter)\s+(?:(?:about|on|called)\s+)?(?:the\s+)?|\s+(?:section|chapter)$/gi,
+      '',
+    ),
+  ].map((it) => it.replace(/["“”]/g, '').toLowerCase());
+  const levelOf = (paragraph: string) => /^#{1,6}(?= )/.exec(paragraph)?.[0].length;
+  const start = paragraphs.findIndex(
+    (paragraph) =>
+      levelOf(paragraph) &&
+      names.includes(
+        paragraph
+          .replace(/^#+ |\*\*/g, '')
+          .trim()
+          .toLowerCase(),
+      ),
+  );
+  // All that follows stands below the title.
+  if (start <= 0) return undefined;
+  const level = levelOf(paragraphs[start] ?? '') ?? 0;
+  const next = paragraphs.findIndex(
+    (paragraph, place) => place > start && (levelOf(paragraph) ?? 7) <= level,
+  );
+  return [...paragraphs.slice(0, start), ...(next < 0 ? [] : paragraphs.slice(next))];
 }
 
 function leaveOutOf(paragraph: string, isMeant: (text: string) => boolean): string {
