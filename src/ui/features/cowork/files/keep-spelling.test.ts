@@ -31,6 +31,17 @@ test.each([
   expect(keepSpelling(file, edit(throughEditor(file)))).toBe(expected);
 });
 
+test('what was edited in a list or table leaves the signs of other items and the alignment alone', () => {
+  const accounts =
+    '- 42.50 taxi\n+ 100.00 refund\n* 3.00 tip\n\n|Shop|Sum|\n|:--|--:|\n|Ink|19.90|\n';
+  const edited =
+    '+ 7.00 tea\n+ 42.50 taxis\n+ 100.00 refund\n+ 3.00 tip\n\n| Shop | Sum |\n| --- | --- |\n| Ink | 20.90 |';
+  expect(keepSpelling(accounts, edited)).toBe(
+    '- 7.00 tea\n- 42.50 taxis\n+ 100.00 refund\n* 3.00 tip\n\n|Shop|Sum|\n|:--|--:|\n| Ink | 20.90 |\n',
+  );
+  expect(keepSpelling('```\n- a\n```', '```\n+ a\n```')).toBe('```\n+ a\n```');
+});
+
 test('a blank line that is taken out of code stays out', () => {
   const code = '```\na\n\n\nb\n```\n';
   expect(keepSpelling(code, '```\na\n\nb\n```')).toBe('```\na\n\nb\n```\n');
