@@ -5,7 +5,7 @@ export async function drawMarkdown(text: string): Promise<string> {
     { renderToStaticMarkup },
     { default: Markdown },
     { markdownPlugins },
-    { keepPaths },
+    { prepareMarkdown },
     { default: nameHeadings },
   ] = await Promise.all([
     import('react'),
@@ -17,5 +17,7 @@ export async function drawMarkdown(text: string): Promise<string> {
   ]);
   // Links within a text lead to its headings.
   const plugins = { remarkPlugins: markdownPlugins, rehypePlugins: [nameHeadings] };
-  return renderToStaticMarkup(createElement(Markdown, { ...plugins, children: keepPaths(text) }));
+  return renderToStaticMarkup(
+    createElement(Markdown, { ...plugins, children: prepareMarkdown(text) }),
+  );
 }

@@ -1,5 +1,6 @@
 import type { List, Nodes, Parents, Root } from 'mdast';
 import { isProduct } from './is-product.ts';
+import { unspacedLetter } from './unspaced-letter.ts';
 
 /**
  * For the parsed markdown of somebody who writes sums, code and numbers without minding what their signs would
@@ -10,6 +11,7 @@ export function keepAsWritten(): (root: Root, file: { toString(): string }) => v
 }
 
 function keepWithin(node: Nodes, source: string): void {
+  if (node.type === 'text') node.value = node.value.replaceAll(hiddenSpace, '');
   if (!('children' in node)) return;
   for (const child of node.children) keepWithin(child, source);
   if (node.type === 'list' && node.ordered) keepNumbers(node, source);
@@ -45,6 +47,38 @@ function keepNumbers(list: List, source: string): void {
     if (value === (list.start ?? 1) + place) continue;
     item.data = { ...item.data, hProperties: { value: String(value) } };
   }
+}
+
+/**
+ * Prepares markdown for a reader with `keepAsWritten`: paths keep their backslashes, and bold words are bold where
+ * no space parts them from the next.
+ */
+export function prepareMarkdown(markdown: string): string {
+  return partBoldWords(keepPaths(markdown));
+}
+
+/** A space to readers of markdown. */
+const hiddenSpace = '\uFEFF';
+
+const codeOrBold =
+  /^ *(`{3,}|~{3,})[\s\S]*?(?:^ *\1|(?![\s\S]))|(`+)(?!`)[^`]*\2|(?<![*\\])(\*\*(?![\s*])[^*\n]+(?<![\s\\])\*\*)(?!\*)/gm;
+
+/** Markdown wants a space between a bracket with stars and the next letter. Japanese has none: "**売上（2025年）**は". */
+function partBoldWords(markdown: string): string {
+  if (!unspacedLetter.test(markdown)) return markdown;
+  return markdown.replace(
+    codeOrBold,
+    (found, ...[, , bold, place]: [string, string, string, number]) => {
+      if (!bold) return found;
+      const isParted = (sign: string, letter: string) =>
+        /[\p{P}\p{S}]/u.test(sign) && unspacedLetter.test(letter);
+      const start = isParted(bold[2] ?? '', markdown[place - 1] ?? '') ? hiddenSpace : '';
+      const end = isParted(bold.at(-3) ?? '', markdown[place + bold.length] ?? '')
+        ? hiddenSpace
+        : '';
+      return start + bold + end;
+    },
+  );
 }
 
 const codeOrPath =

@@ -1,6 +1,7 @@
 import { decodeReferences } from '#runtime/text/decode-references.ts';
 import { isProduct } from './is-product.ts';
 import { type Format, formatTags, joinAlike, type Run, type RunLink } from './line-runs.ts';
+import { unspacedLetter } from './unspaced-letter.ts';
 
 /** A part of a line while it is read. */
 interface Token {
@@ -166,8 +167,14 @@ function readSigns(line: string, place: number, length: number): Signs | undefin
   const [isAfterSign, isBeforeSign] = [/[\p{P}\p{S}]/u.test(before), /[\p{P}\p{S}]/u.test(after)];
   const isAtStart = !isBeforeSpace && (!isBeforeSign || isAfterSpace || isAfterSign);
   const isAtEnd = !isAfterSpace && (!isAfterSign || isBeforeSpace || isBeforeSign);
-  const canOpen = isAtStart && (sign !== '_' || !isAtEnd || isAfterSign);
-  const canClose = isAtEnd && (sign !== '_' || !isAtStart || isBeforeSign);
+  // "**売上（2025年）**は" has no space that would end the bold words.
+  const isBold = sign === '*' && length === 2;
+  const canOpen =
+    (isAtStart && (sign !== '_' || !isAtEnd || isAfterSign)) ||
+    (isBold && isBeforeSign && unspacedLetter.test(before));
+  const canClose =
+    (isAtEnd && (sign !== '_' || !isAtStart || isBeforeSign)) ||
+    (isBold && isAfterSign && unspacedLetter.test(after));
   return canOpen || canClose ? { sign, canOpen, canClose, length, before, after } : undefined;
 }
 

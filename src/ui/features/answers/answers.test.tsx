@@ -214,6 +214,14 @@ it.each([
   expect(container.textContent).toBe(shown);
 });
 
+it('bold words are bold beside Japanese letters, which have no spaces', async () => {
+  const text = '**売上（2025年）**は**利益（2025年）**より**「大」**きい';
+  const { container } = await render(<MarkdownResponse text={text} />);
+  expect(container.querySelector('p')?.innerHTML).toBe(
+    '<strong>売上（2025年）</strong>は<strong>利益（2025年）</strong>より<strong>「大」</strong>きい',
+  );
+});
+
 it('items keep the numbers that they have, unless those come twice', async () => {
   const text = '2. Liability\n5. Fees\n\nAnd:\n\n1. One\n1. Two';
   await render(<ConversationMessageList messages={[answer({ text })]} />);

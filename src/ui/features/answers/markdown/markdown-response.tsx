@@ -3,7 +3,7 @@ import Markdown, { type Components, type ExtraProps, type Options } from 'react-
 import type { SourceDocument } from '#chat-model/source-document.ts';
 import { reportLogOnlyError } from '#runtime/errors/report.ts';
 import { keepDirection } from '#runtime/text/keep-direction.ts';
-import { keepPaths } from '#runtime/text/markdown/keep-as-written.ts';
+import { prepareMarkdown } from '#runtime/text/markdown/keep-as-written.ts';
 import { markdownPlugins } from '#runtime/text/markdown/plugins.ts';
 import { joinClasses } from '#ui/design/element/join-classes.ts';
 import { ColoredCode } from '#ui/design/prose/colored-code.tsx';
@@ -147,7 +147,7 @@ const MarkdownBlock = memo(function MarkdownBlock({
       components={isGrowing ? components : finishedComponents}
       urlTransform={keepSafeUrl}
     >
-      {keepPaths(limitNesting(isGrowing ? completeMarkdown(text) : text))}
+      {prepareMarkdown(limitNesting(isGrowing ? completeMarkdown(text) : text))}
     </Markdown>
   );
 });
