@@ -60,8 +60,12 @@ export function prepareMarkdown(markdown: string): string {
 /** A space to readers of markdown. */
 const hiddenSpace = '\uFEFF';
 
-const codeOrBold =
-  /^ *(`{3,}|~{3,})[\s\S]*?(?:^ *\1|(?![\s\S]))|(`+)(?!`)[^`]*\2|(?<![*\\])(\*\*(?![\s*])[^*\n]+(?<![\s\\])\*\*)(?!\*)/gm;
+/** Blocks of code, and code within a line. */
+const code = /^ *(`{3,}|~{3,})[\s\S]*?(?:^ *\1|(?![\s\S]))|(`+)(?!`)[^`]*\2/.source;
+const codeOrBold = new RegExp(
+  `${code}|${/(?<![*\\])(\*\*(?![\s*])[^*\n]+(?<![\s\\])\*\*)(?!\*)/.source}`,
+  'gm',
+);
 
 /** Markdown wants a space between a bracket with stars and the next letter. Japanese has none: "**売上（2025年）**は". */
 function partBoldWords(markdown: string): string {
@@ -81,17 +85,18 @@ function partBoldWords(markdown: string): string {
   );
 }
 
-const codeOrPath =
-  /^ *(`{3,}|~{3,})[\s\S]*?(?:^ *\1|(?![\s\S]))|(`+)(?!`)[^`]*\2|(?<![\w\\])((?:[a-z]:|\\\\[\w.-]+)(?:\\[^\s\\`<>"|[\]]+(?: [\w().-]+){0,4}(?=\\)|\\[^\s\\`<>"|[\]]+)+)/gim;
+/** Names of folders may have spaces. */
+const path =
+  /(?<![\w\\])((?:[a-z]:|\\\\[\w.-]+)(?:\\[^\s\\`<>"|[\]]+(?: [\w().-]+){0,4}(?=\\)|\\[^\s\\`<>"|[\]]+)+)/;
+const codeOrPath = new RegExp(`${code}|${path.source}`, 'gim');
 
 /** Paths such as "C:\Users\.ssh" and "\\files\_old" keep all of their backslashes. */
 export function keepPaths(markdown: string): string {
   if (!markdown.includes('\\')) return markdown;
-  return markdown.replace(codeOrPath, (found, ...[, , path]: (string | undefined)[]) => {
+  return markdown.replace(codeOrPath, (found, ...[, , isPath]: (string | undefined)[]) => {
+    if (!isPath) return found;
     // What follows may end a format or a sentence.
-    const [end = ''] = /(?<![*_~.,;:!?)])[*_~.,;:!?)]+$/.exec(path ?? '') ?? [];
-    return path
-      ? path.slice(0, path.length - end.length).replace(/[!-/:-@[-`{-~]/g, '\\$&') + end
-      : found;
+    const [end = ''] = /(?<![*_~.,;:!?)])[*_~.,;:!?)]+$/.exec(found) ?? [];
+    return found.slice(0, found.length - end.length).replace(/[!-/:-@[-`{-~]/g, '\\$&') + end;
   });
 }
