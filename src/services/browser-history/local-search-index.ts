@@ -12,6 +12,7 @@ import {
 import { isIngestibleBrowserUrl } from '#services/browser-data/history/ingestible-page.ts';
 import { textForIndex } from '#typeahead/matching/folded-text.ts';
 import { tokenizeForMatch } from '#typeahead/matching/fuzzy-words.ts';
+import { browserHistoryConnectorId } from '#typeahead/search-filters/filter-options.ts';
 import type { LocalIndexDocument, LocalIndexSearchOptions } from './contract.ts';
 import { highlight } from './highlight.ts';
 import { thinOutSameSite } from './same-site-results.ts';
@@ -125,7 +126,10 @@ function toDateTest(
   filters: readonly SearchFilter[],
 ): ((lastUpdated: number) => boolean) | undefined {
   const ranges: [start: number, end: number][] = [];
+  const apps = filters.filter(({ type }) => type === 'connector');
+  if (apps.length > 0 && !apps.some(({ id }) => id === browserHistoryConnectorId)) return undefined;
   for (const { type, parameters } of filters) {
+    if (type === 'connector') continue;
     if (type !== 'lastUpdated') return undefined;
     const { start, end } = parameters;
     ranges.push([

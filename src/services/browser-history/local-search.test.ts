@@ -71,6 +71,11 @@ test('finds stored pages, but for old ones and those of connected apps', async (
   expect(find('launch', filter(now - day))).toEqual(['Launch tasks']);
   expect(find('launch', filter(undefined, now - day))).toEqual(['Launch plan']);
   expect(find('launch', { filters: [{ id: '', type: 'person', parameters: {} }] })).toEqual([]);
+  const ofApp = (connectorId: string) => ({
+    filters: [{ id: connectorId, type: 'connector', parameters: { connectorId } } as const],
+  });
+  expect(find('launch', ofApp('browser_history'))).toEqual(['Launch plan', 'Launch tasks']);
+  expect(find('launch', ofApp('slack'))).toEqual([]);
 
   await vi.waitFor(() => {
     // Again, as the index may not listen yet.

@@ -215,6 +215,7 @@ const chat: SearchFilter = { id: 'chat', type: 'contentType', parameters: { key:
 test.each<[string, SearchFilter[], string[]]>([
   ['no filter', [], ['server', 'files', 'notes']],
   ['files', [connectorFilter(localFileType)], ['files']],
+  ['visited pages', [connectorFilter('browser_history')], []],
   ['an app', [connectorFilter('slack')], ['server', 'slack']],
   ['messages', [chat], ['server', 'files', 'notes', 'slack']],
   ['a person', [person], ['server', 'notes']],

@@ -1,13 +1,19 @@
 import { searchConfig } from '#api/search-config.ts';
 import type { SearchResult } from '#api/search-result.ts';
 import { getp } from '#mesh/services.ts';
-import { localConnectorInfos } from '#services/connectors/local-connectors.ts';
 import type { QueryAnnotations } from '#services/hvk-api/contract.ts';
 import { rememberInWharl } from '#services/wharl/remember-in-wharl.ts';
+import {
+  browserHistoryConnectorId,
+  localFileConnectorId,
+} from '#typeahead/search-filters/filter-options.ts';
 import type { FoundResult } from './contract.ts';
 import { withProviderTime } from './provider-time.ts';
 import { connectorTypesOf, foundIn, type SearchQuery } from './search-request.ts';
 import { log } from './search-telemetry.ts';
+
+/** Apps of which only this machine knows. */
+const ownTypes: ReadonlySet<string> = new Set([localFileConnectorId, browserHistoryConnectorId]);
 
 /** What the cloud found. */
 export interface ServerAnswer {
@@ -20,10 +26,9 @@ export interface ServerAnswer {
 
 export async function searchServer(search: SearchQuery): Promise<ServerAnswer> {
   const { query, filters, options } = search;
-  const connectorTypes = connectorTypesOf(filters);
-  const isForLocalFiles =
-    connectorTypes.length === 1 && connectorTypes[0] === localConnectorInfos.localFile.connectorId;
-  if (isForLocalFiles) return { pinned: [], others: [], blockRankedResults: [] };
+  const wantedTypes = connectorTypesOf(filters);
+  const isForThisMachine = wantedTypes.length > 0 && wantedTypes.every((it) => ownTypes.has(it));
+  if (isForThisMachine) return { pinned: [], others: [], blockRankedResults: [] };
 
   const start = performance.now();
   const answer = await getp('hvk-api').fetchSearchResults(

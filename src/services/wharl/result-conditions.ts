@@ -7,6 +7,7 @@ import {
 } from '#services/connectors/update-time-conditions.ts';
 
 import { chatAppOrigin } from '#typeahead/is-on-this-machine.ts';
+import { browserHistoryConnectorId } from '#typeahead/search-filters/filter-options.ts';
 
 type WireFilter = SearchHitFilter['filter'];
 
@@ -42,6 +43,10 @@ export function buildWharlConditions(
 function toCondition(filter: WireFilter): JsonCondition {
   switch (filter['.tag']) {
     case 'connector_filter':
+      // Each page names the app that it belongs to, and the profile that it was visited with.
+      if (filter.connector_id === browserHistoryConnectorId) {
+        return equals('$.recordType.".tag"', 'browser_tab');
+      }
       return any(
         ['connectorType.".tag"', 'connectorName', 'connectorId'].map((field) =>
           equals(`$.connectorInfo.${field}`, filter.connector_id),

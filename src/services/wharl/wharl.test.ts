@@ -129,7 +129,11 @@ test('filters narrow the search, and chats show only while they are switched on'
   });
   await add(
     entry('Plan A', { connectorInfo: app('notion'), providerUpdateAtMs: may, creator }),
-    entry('Plan B', { connectorInfo: app('jira'), fileTypeInfo: { id: 'issue' } }),
+    entry('Plan B', {
+      connectorInfo: app('jira'),
+      fileTypeInfo: { id: 'issue' },
+      recordType: { '.tag': 'browser_tab' },
+    }),
     entry('Plan C', { dataSource: { origin: chatAppOrigin } }),
   );
   await vi.waitFor(async () => expect(await find('plan')).toHaveLength(2), patience);
@@ -142,6 +146,7 @@ test('filters narrow the search, and chats show only while they are switched on'
       [connector('notion'), connector('jira')],
       ['Plan A', 'Plan B'],
     ],
+    [[connector('browser_history')], ['Plan B']],
     [[{ id: '', type: 'contentType', parameters: { key: 'issue' } }], ['Plan B']],
     [[{ id: '', type: 'person', parameters: { email: 'zoe@example.com' } }], ['Plan A']],
     [[{ id: '', type: 'person', parameters: { displayName: 'papadakis' } }], ['Plan A']],

@@ -93,6 +93,8 @@ export function connectionToFilter({
 
 /** The files of this machine among the apps that a search can be narrowed to. */
 export const localFileConnectorId = 'vesk_desktop_local_file';
+/** The pages that were visited in all browsers, among them. */
+export const browserHistoryConnectorId = 'browser_history';
 
 /** The filter in the language of the moment. Only for users who have their files searched. */
 export function localFilesFilter(): FilterOf<'connector'> {

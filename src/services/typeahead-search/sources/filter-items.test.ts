@@ -22,6 +22,7 @@ const documents: RecommendedDocument[] = [
     creator: { email: 'Ann@acme.example', displayName: 'Ann Nováková' },
   },
   { uuid: 'note', title: 'Note', logicalType: 'message', sender: { email: 'zoe@acme.example' } },
+  { uuid: 'page', title: 'Page', recordType: { '.tag': 'browser_tab' } },
 ];
 
 const inApp = (connectorId: string): SearchFilter => ({
@@ -48,7 +49,8 @@ const hitFilters = (filters: SearchFilter[]) =>
   toSearchHitFilters(filters, { isChannelFilterAllowed: false });
 
 test.each<[SearchFilter[], string]>([
-  [[], 'sheet note'],
+  [[], 'sheet note page'],
+  [[inApp('browser_history')], 'page'],
   [[inApp('googledrive'), inApp('slack')], 'sheet'],
   [[inApp('slack')], ''],
   [[ofType('spreadsheet')], 'sheet'],

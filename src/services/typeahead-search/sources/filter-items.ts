@@ -2,6 +2,7 @@ import type { SearchHitFilter } from '#api/records/search-hit.ts';
 import type { Stack } from '#api/records/stack.ts';
 import { foldText } from '#typeahead/matching/folded-text.ts';
 import type { FoundDocument, RecommendedDocument, StackItemRecord } from '#typeahead/model.ts';
+import { browserHistoryConnectorId } from '#typeahead/search-filters/filter-options.ts';
 
 type WireFilter = SearchHitFilter['filter'];
 
@@ -72,7 +73,8 @@ function isPerson(person: Somebody | null | undefined, { email, names }: WireFil
 }
 
 export const applyResultFilters = createFilter<FoundDocument | RecommendedDocument>({
-  connector({ connectorInfo }, id) {
+  connector({ connectorInfo, recordType }, id) {
+    if (id === browserHistoryConnectorId) return recordType?.['.tag'] === 'browser_tab';
     const type = connectorInfo?.connectorType;
     const tag = typeof type === 'object' ? type['.tag'] : type;
     return tag === id || connectorInfo?.connectorName === id;

@@ -59,11 +59,7 @@ export {
   ResultSiteIcon,
   toGoogleDocKind,
 } from './icons/connector-icon.tsx';
-export {
-  browserHistoryConnectorId,
-  FilterIcon,
-  type FilterIconProps,
-} from './icons/filter-icon.tsx';
+export { FilterIcon, type FilterIconProps } from './icons/filter-icon.tsx';
 export type { IconContent, IconOwner } from './icons/resolve-result-icon.tsx';
 export { ResultIcon, type ResultIconProps } from './icons/result-icon.tsx';
 export { SearchResultIcon, type SearchResultIconProps } from './icons/search-result-icon.tsx';

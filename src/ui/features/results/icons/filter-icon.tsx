@@ -1,14 +1,14 @@
 import type { SearchFilter } from '#api/search-filter.ts';
-import { localFileConnectorId } from '#typeahead/search-filters/filter-options.ts';
+import {
+  browserHistoryConnectorId,
+  localFileConnectorId,
+} from '#typeahead/search-filters/filter-options.ts';
 import { Clock, Document, Filter, Folder } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { useTheme } from '#ui/design/theme/use-theme.ts';
 import { PersonAvatar } from '../people/person-avatar.tsx';
 import { BrowserHistoryIcon } from './browser-history-icon.tsx';
 import { ConnectorIcon } from './connector-icon.tsx';
-
-/** Under which visited pages stand among the apps that a search can be narrowed to. */
-export const browserHistoryConnectorId = 'browser_history';
 
 export interface FilterIconProps {
   filter: SearchFilter;

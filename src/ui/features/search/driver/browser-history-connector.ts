@@ -1,5 +1,5 @@
 import type { ConnectorRecord } from '#api/records/connection.ts';
-import { browserHistoryConnectorId } from '#ui/features/results/entry.ts';
+import { browserHistoryConnectorId } from '#typeahead/search-filters/filter-options.ts';
 import type { PageResult } from './page-result.ts';
 
 /** What stands for a browser's profile among the filters, if the result comes from one. */

@@ -1,9 +1,12 @@
 import { useMemo } from 'react';
 import type { ConnectorRecord } from '#api/records/connection.ts';
 import { useUiLocale } from '#i18n/use-translation.ts';
-import { connectionToFilter, localFilesFilter } from '#typeahead/search-filters/filter-options.ts';
+import {
+  browserHistoryConnectorId,
+  connectionToFilter,
+  localFilesFilter,
+} from '#typeahead/search-filters/filter-options.ts';
 import { useConnectors } from '#ui/features/connectors/entry.ts';
-import { browserHistoryConnectorId } from '#ui/features/results/entry.ts';
 import { useSettings } from '#ui/page/settings/settings-store.ts';
 import type { FilterOf } from './use-page-filters.ts';
 
