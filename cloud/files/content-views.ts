@@ -3,6 +3,7 @@ import { drawMarkdown } from '../server/draw-markdown.ts';
 import { drawMail } from './draw-mail.ts';
 import { findFilm } from './find-film.ts';
 import { mediaTypeOf } from './media-types.ts';
+import { drawWebDocument } from './web-document.ts';
 import { listArchive } from './zip-archive.ts';
 
 interface View {
@@ -25,6 +26,10 @@ export const contentViews = {
   }),
   mail: (content: Uint8Array<ArrayBuffer>): View => ({
     body: toBytes(drawMail(content)),
+    type: 'text/html; charset=utf-8',
+  }),
+  document: (content: Uint8Array<ArrayBuffer>): View => ({
+    body: toBytes(drawWebDocument(decodeText(content))),
     type: 'text/html; charset=utf-8',
   }),
   /** The film at the end of a motion photo. */

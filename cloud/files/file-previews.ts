@@ -85,6 +85,8 @@ function previewOf(
       return of({ '.tag': 'raw_html' }, address());
     case 'eml':
       return of({ '.tag': 'raw_html' }, address('mail'));
+    case 'scrivo':
+      return of({ '.tag': 'raw_html' }, address('document'));
     case 'zip':
       return of({ '.tag': 'archive' }, address('archive'));
     case 'md': {

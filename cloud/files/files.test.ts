@@ -67,6 +67,24 @@ it('moves and copies folders with all that is in them', async () => {
   expect(folder.result.metadata?.path_display).toBe('/Copy (1)');
 });
 
+it('shows a document that was written in the browser as its author sees it, and finds its words', async () => {
+  const contents =
+    '<h2>Tides &amp; pumps</h2><ul><li><span>Halden: </span><strong>&lt; 9 m</strong></li></ul>';
+  const { result: made } = await client.callRoute('filesScrivoCreate', {
+    path: '/Scrivo Docs/Pumps.scrivo',
+    contents,
+  });
+  const { result } = await client.callRoute('previewsGetPreviewDataBatch', {
+    files: [{ url: made.url ?? '' }],
+  });
+  const { content, preview_url = '' } = result.results?.[0]?.preview ?? {};
+  expect(content).toEqual({ '.tag': 'raw_html' });
+  expect(await (await fetch(preview_url)).text()).toContain(contents);
+  const { result: found } = await client.callRoute('nzqSearch', { query_text: 'tides pumps' });
+  const [hit] = found.results ?? [];
+  expect(hit?.query_result).toMatchObject({ body: 'Tides & pumps\n\n- Halden: < 9 m' });
+});
+
 it('shows images of the workspace to those who are signed in', async () => {
   const address = `${cloud.origin}/previews/tidewatch-file-3`;
   expect((await fetch(address)).status).toBe(401);

@@ -36,6 +36,7 @@ const mediaTypes: Readonly<Record<string, string>> = {
   tsv: 'text/tab-separated-values',
   htm: 'text/html',
   html: 'text/html',
+  scrivo: 'text/html',
   md: 'text/markdown',
   txt: 'text/plain',
   log: 'text/plain',

@@ -1,6 +1,7 @@
 import { mediaTypeOf } from '../files/media-types.ts';
 import { sharedLinkTo } from '../files/shared-links.ts';
 import { isWithin, nameOf } from '../files/stored-entry.ts';
+import { isWebDocument, textOfWebDocument } from '../files/web-document.ts';
 import type { Store } from '../store/store.ts';
 import type { WorkspaceItem } from './generate-items.ts';
 import { people } from './people.ts';
@@ -60,7 +61,7 @@ export function changedFiles(store: Store, after: number): ChangedFile[] {
       author: String(last?.author),
       time: Number(last?.time),
       isWritten: own.some(({ operation }) => operation !== 'rename' && operation !== 'move'),
-      text: isText(path) ? readText(id, store) : undefined,
+      text: isText(path) ? readText(id, path, store) : undefined,
     };
     return { ...changed, present };
   });
@@ -99,9 +100,11 @@ function isText(path: string): boolean {
   return mediaTypeOf(path).startsWith('text/');
 }
 
-function readText(id: string, store: Store): string | undefined {
+function readText(id: string, path: string, store: Store): string | undefined {
   const row = store
     .prepare('SELECT contents FROM file_states WHERE file = ? ORDER BY revision DESC LIMIT 1')
     .get(id);
-  return row?.contents instanceof Uint8Array ? new TextDecoder().decode(row.contents) : undefined;
+  if (!(row?.contents instanceof Uint8Array)) return undefined;
+  const text = new TextDecoder().decode(row.contents);
+  return isWebDocument(path) ? textOfWebDocument(text) : text;
 }
