@@ -72,6 +72,7 @@ it('shows a document that was written in the browser as its author sees it, and 
     '<h2>Tides &amp; pumps</h2><ul><li><span>Halden: </span><strong>&lt; 9 m</strong></li></ul>';
   const { result: made } = await client.callRoute('filesScrivoCreate', {
     path: '/Scrivo Docs/Pumps.scrivo',
+    import_format: { '.tag': 'html' },
     contents,
   });
   const { result } = await client.callRoute('previewsGetPreviewDataBatch', {
