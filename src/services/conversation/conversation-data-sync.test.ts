@@ -216,6 +216,17 @@ test('a draft keeps what another window and another machine have written in it m
   expect(await sync.get()).toMatchObject({ arrivedDraft: joined });
 });
 
+test('whoever goes on at this machine at once finds the draft as the other one has left it', async () => {
+  inCloud(chat([said('1')], { markdownDraft: 'One.' }));
+  await open('a', { serverId: 'chat' }).get();
+  inCloud(chat([said('1')], { markdownDraft: 'One. Two.' }));
+  sync.catchUp();
+  await eventually(async () =>
+    expect(await sync.get()).toMatchObject({ markdownDraft: 'One. Two.' }),
+  );
+  expect(updateConversationDraft).not.toHaveBeenCalled();
+});
+
 test('where two windows have changed the same words of a draft, both lines are there', async () => {
   const draft = '- Who';
   inCloud(chat([], { markdownDraft: draft }));

@@ -239,7 +239,10 @@ export class ConversationDataSync {
       row?.updated?.getTime() === this.#copyChangedAt?.getTime() &&
       (row?.title || '') === (this.#current?.title || '');
     if (!row || !isSame) this.#refreshInBackground();
-    if (row) this.#draft.goOn(this.#current);
+    if (!row) return;
+    // The list doesn't tell of changes in drafts.
+    if (this.#states.observed) this.#draft.catchUp(this.#current);
+    else this.#draft.goOn(this.#current);
   }
 
   /**
@@ -264,7 +267,11 @@ export class ConversationDataSync {
 
   /** Other devices may have gone on with it. */
   catchUp(): void {
-    if (this.isHeld || performance.now() - this.#upToDateAt < settlingMs) return;
+    if (this.isHeld) return;
+    if (performance.now() - this.#upToDateAt < settlingMs) {
+      this.#draft.catchUp(this.#current);
+      return;
+    }
     this.#upToDateAt = performance.now();
     this.#refreshInBackground();
   }
@@ -371,11 +378,11 @@ export class ConversationDataSync {
   /** A draft that hasn't got through goes first, or the cloud's older one would come back. */
   async #sendDraftAndRefresh(serverId: string): Promise<void> {
     try {
-      const { isDirty, markdownDraft } = await this.get();
+      const { isDirty, markdownDraft, draftBase } = await this.get();
       if (isDirty && markdownDraft === undefined) {
         log.warnRemoteNoPii(`found dirty conversation but no draft to save: ${this.id}`);
       }
-      await this.#draft.send(serverId);
+      if (isDirty || draftBase !== undefined) await this.#draft.send(serverId);
     } catch (error) {
       log.warnRemoteNoPii('The draft has not been accepted yet', error);
     }

@@ -71,9 +71,18 @@ export class DraftSync {
   /** Sends what hasn't got through, and looks after what may have been overwritten. */
   goOn(conversation: Conversation | undefined): void {
     const { isDirty, draftBase } = conversation ?? {};
-    const isSending = this.#around.queue.getOps().some(({ opInfo }) => opInfo === 'updateDraft');
-    if (!conversation || isSending) return;
+    if (!conversation || this.#isSending) return;
     if (isDirty || (draftBase !== undefined && !this.#nextLook)) void this.push(conversation);
+  }
+
+  /** Brings what was written on other machines, also when nothing was written here. */
+  catchUp(conversation: Conversation | undefined): void {
+    if (!conversation?.markdownDraft || this.#isSending || this.#restMs > 0) return;
+    void this.push(conversation);
+  }
+
+  get #isSending(): boolean {
+    return this.#around.queue.getOps().some(({ opInfo }) => opInfo === 'updateDraft');
   }
 
   /** Never fails. */
@@ -155,10 +164,11 @@ export class DraftSync {
   /** Joins the draft with what another machine has written there. */
   async #takeIn(serverId: string): Promise<void> {
     const { server, get, change, note, getFormerDraft } = this.#around;
-    const { draftBase, messages } = await get();
+    const { messages, isDirty: isChanged, markdownDraft, draftBase } = await get();
+    const begun = draftBase ?? (isChanged ? undefined : markdownDraft);
     // One that was emptied comes back with the cloud's answers.
-    if (!draftBase?.trim()) return;
-    this.#seen.beginWith(draftBase);
+    if (!begun?.trim()) return;
+    this.#seen.beginWith(begun);
     const startedAt = performance.now();
     const present = await server.getDraft(serverId);
     this.#rest(performance.now() - startedAt);
