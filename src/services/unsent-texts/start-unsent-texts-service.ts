@@ -1,9 +1,13 @@
 import { record, text } from '#api/readers/fields.ts';
-import { provide } from '#mesh/services.ts';
+import { get, provide } from '#mesh/services.ts';
+import { followStream } from '#runtime/follow-stream.ts';
+import { tagged } from '#runtime/logging/logger.ts';
 import type { KvNamespace } from '#runtime/storage/kv-namespace.ts';
 import { SerialQueue } from '#runtime/storage/serial-queue.ts';
 import { registerLogoutCallback } from '#services/logout/client.ts';
 import type { UnsentText, UnsentTextsService } from './contract.ts';
+
+const log = tagged('unsent-texts');
 
 export function startUnsentTextsService(store: KvNamespace): Readonly<UnsentTextsService> {
   const read = (value: unknown): UnsentText => {
@@ -21,6 +25,21 @@ export function startUnsentTextsService(store: KvNamespace): Readonly<UnsentText
   // A text may not be deleted while it gets another id.
   const changes = new SerialQueue();
   registerLogoutCallback('unsent-texts', () => changes.add(() => store.clear()));
+  /** Also what was chosen for a chat, and which copy of a shared one it was. */
+  const forgetChats = async (ids: readonly string[]) => {
+    for (const [fieldId, value] of Object.entries((await store.getAll()) ?? {})) {
+      const { written } = read(value);
+      if (ids.some((id) => fieldId.includes(id) || written === id)) await store.delete(fieldId);
+    }
+  };
+  followStream(() => get('conversation').conversationsDeletedObservable()).subscribe({
+    next({ conversationIds, localIds = [] }) {
+      changes
+        .add(() => forgetChats([...conversationIds, ...localIds]))
+        .catch((error: unknown) => log.errorRemoteNoPii('Texts of deleted chats stay', error));
+    },
+    error: (error: unknown) => log.errorRemoteNoPii('Chats are no longer followed', error),
+  });
   return provide(
     'unsent-texts',
     {
