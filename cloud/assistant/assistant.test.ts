@@ -360,6 +360,20 @@ it('who has chosen sources can go on asking about them', async () => {
   expect(await goOn('Who leads Atlas pricing?')).toContain('Your sources say nothing');
 });
 
+it('takes what was written along to another template', async () => {
+  const table = '| Item | Price |\n| --- | --- |\n| Crane | €1,200 |';
+  const agentPayload = JSON.stringify({
+    markdownContent: `# Cranes\n\nWe met on Tuesday.\n\n${table}`,
+    templateId: 'status_report',
+    templateDisplayName: 'Status report',
+  });
+  const text = 'Write a new draft using the Status report Template';
+  const answer = (await ask({ userMessage: { text, agentIds: ['write'], agentPayload } })).at(-1);
+  expect(answer?.draft?.content).toContain(
+    `# Cranes: status report\n\nWe met on Tuesday.\n\n${table}\n`,
+  );
+});
+
 it.each(['Zorgon 9', 'heat pumps', 'the maintenance contract', 'the price of the HX-200'])(
   'says nothing in a letter about %s that only shares a word with it',
   async (subject) => {

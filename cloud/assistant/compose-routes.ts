@@ -24,10 +24,11 @@ import { Workspace } from '../workspace/workspace.ts';
 import type { Answer, Question } from './answer.ts';
 import { addSection } from './drafts/add-section.ts';
 import { changeDraft, type DraftWish, unknownWish } from './drafts/change-draft.ts';
-import { fillTemplate, greeting } from './drafts/fill-template.ts';
-import { closing, contract } from './drafts/rewrite-in-tone.ts';
+import { fillTemplate } from './drafts/fill-template.ts';
+import { contract } from './drafts/rewrite-in-tone.ts';
 import { starterTemplate } from './drafts/starter-templates.ts';
 import { restoreTables } from './drafts/text-tables.ts';
+import { findAddressee, findWritten, knownTemplates } from './drafts/written-text.ts';
 import { intoEnglish } from './into-english.ts';
 import { readDraft } from './languages/draft-language.ts';
 import { languageOf } from './languages/language.ts';
@@ -149,7 +150,7 @@ function completeDraft(
   }
   if (!isWriting) return answerWith(say(answerFrom(sources, results, wish)));
   const changed = isChange
-    ? changeWithTemplate(before, { text: wish, say }, compose_params)
+    ? changeWithTemplate(before, { text: wish, language, say }, compose_params, context)
     : undefined;
   if (isChange && !changed?.draft) return answerWith(say(changed?.text ?? unknownWish));
   const documents = sources.flatMap(({ title, url, content }, place) => {
@@ -195,23 +196,20 @@ const asksForOwnTone = /^rewrite in the tone of “(.+)”/i;
 
 function changeWithTemplate(
   before: string,
-  { text, say }: Required<Pick<DraftWish, 'text' | 'say'>>,
+  { text, language, say }: Required<Pick<DraftWish, 'text' | 'say'>> & Pick<Question, 'language'>,
   params: NonNullable<ComposeCompletion['compose_params']>,
+  context: RequestContext,
 ): Pick<Answer, 'text' | 'draft'> | undefined {
-  const { custom_template_content: template, voice_id, custom_voice_samples } = params;
-  if (template?.trim() && asksForTemplate.test(text)) {
-    const paragraphs = before.trim().split(/\n{2,}/);
-    // The template has its own greeting and end.
-    const body = closing.test(paragraphs.at(-1) ?? '') ? paragraphs.slice(0, -1) : paragraphs;
-    const [title = '', ...lines] = body.join('\n').split('\n');
-    const document = create(DocumentInfoSchema);
-    const news = lines
-      .filter((line) => /^[^#\s]/.test(line) && !greeting.test(line))
-      .map((line) => ({ document, text: line }));
-    const material = { news, decisions: [], risks: [], tasks: [] };
-    const draft = fillTemplate(template, title.replace(/^#+\s*|\*\*/g, ''), material, {
-      isOfUser: true,
-    });
+  const { custom_template_content: own = '', voice_id, custom_voice_samples } = params;
+  const template = own.trim() ? own : starterTemplate(params.template_id, language);
+  if (template && asksForTemplate.test(text)) {
+    const written = findWritten(before, template, knownTemplates(context));
+    const [, title = ''] = /^(?:#+ +|\*\*)(.+?)(?:\*\*)?\n/.exec(before) ?? [];
+    // A title that is still to be filled in says nothing of the subject.
+    const subject = /[[［]/.test(title) ? '' : title;
+    const addressee = findAddressee(before);
+    const material = { news: [], decisions: [], risks: [], tasks: [], written, addressee };
+    const draft = fillTemplate(template, subject, material, { isOfUser: Boolean(own.trim()) });
     return { text: 'It follows the template now.', draft };
   }
   // The tone of the draft comes with every wish, and says nothing about what is wished for.

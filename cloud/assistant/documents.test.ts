@@ -193,6 +193,15 @@ it.each([
   expect(draft).toBe(changed);
 });
 
+it('takes what was written along to another template', async () => {
+  const table = '| Item | Price |\n| --- | --- |\n| Crane | €1,200 |';
+  const markdown_content = `# Cranes\n\nWe met on Tuesday.\n\n${table}`;
+  const written = `We met on Tuesday.\n\n${table}\n`;
+  const wish = 'Write a new draft using the Status report Template';
+  const { draft } = await change(wish, { markdown_content, template_id: 'status_report' });
+  expect(draft).toContain(`# Cranes: status report\n\n${written}`);
+});
+
 it('shows a saved document without letting it run anything', async () => {
   const { result } = await client.callRoute('contextEngineAssistApiSaveDocument', {
     title: 'Note',

@@ -74,17 +74,32 @@ export function findSavedName(
   key: string | undefined,
   context: RequestContext,
 ): { name: string; description: string } | undefined {
+  const saved = listSaved(context).find((one) => one.key === key && one.isOwned);
+  return saved?.name ? { name: saved.name, description: saved.description ?? '' } : undefined;
+}
+
+/** The texts of all templates that the user can write by. */
+export function savedTemplates(context: RequestContext): string[] {
+  return listSaved(context).flatMap(({ templateContent }) => templateContent ?? []);
+}
+
+interface SavedTool {
+  name?: string;
+  description?: string;
+  templateContent?: string;
+}
+
+function listSaved(context: RequestContext) {
   const records = [true, false].flatMap((isTeam) => shelfOf(isTeam, context).list());
-  const saved = records.find(
-    ({ value }) => value.key === key && value.owner === context.user.accountId,
-  );
-  if (!saved) return undefined;
-  try {
-    const { name, description = '' } = JSON.parse(saved.value.data);
-    return name ? { name, description } : undefined;
-  } catch {
-    return undefined;
-  }
+  return records.flatMap(({ value: { key, owner, data } }) => {
+    try {
+      const saved: SavedTool = JSON.parse(data) ?? {};
+      return { ...saved, key, isOwned: owner === context.user.accountId };
+    } catch {
+      // Clients keep here what they like.
+      return [];
+    }
+  });
 }
 
 function isForTeam(access: { '.tag': string } | undefined): boolean {

@@ -42,6 +42,13 @@ const subjectPlace =
 /** Nothing but a place to fill in. */
 const isOpen = /^\s*(?:[-*+]\s+|\d+[.)]\s+)?(?:\[[^\]\n]+\]|［[^］\n]+］)?[.。\s]*$/;
 
+export interface DraftMaterial extends Material {
+  /** What the user has written themselves, as Markdown. It stays in one piece. */
+  written?: string;
+  /** The name in its greeting. */
+  addressee?: string | undefined;
+}
+
 /**
  * The template with what is known in its sections. Where nothing is, its own words stay, for the user
  * to fill in.
@@ -52,10 +59,17 @@ const isOpen = /^\s*(?:[-*+]\s+|\d+[.)]\s+)?(?:\[[^\]\n]+\]|［[^］\n]+］)?[.�
 export function fillTemplate(
   template: string,
   subject: string,
-  material: Material,
+  material: DraftMaterial,
   { isOfUser = false } = {},
 ): string {
-  const sections = template.trim().split(/\n(?=#{1,6} )/);
+  const { addressee } = material;
+  const addressed = addressee
+    ? template.replace(
+        /^((?:dear|hello|hi|hey) )\[[^\]\n]+\](?=[,!]\s*$)/im,
+        (_, start) => start + addressee,
+      )
+    : template;
+  const sections = addressed.trim().split(/\n(?=#{1,6} )/);
   const used = new Set<Passage>();
   const filled = sections.map((section) => {
     const [heading = '', ...lines] = section.split('\n');
@@ -80,10 +94,12 @@ export function fillTemplate(
     .replace(/^(#{1,6} .+)\n+/gm, '$1\n\n')
     .replace(/\n{3,}/g, '\n\n')
     .trim();
-  const rest = material.news.filter((passage) => !used.has(passage));
-  if (used.size > 0 || rest.length === 0) return text;
+  const rest = used.size > 0 ? [] : material.news.filter((passage) => !used.has(passage));
   // No heading asked for it: it stands at the beginning, but nobody writes above "Dear Ms Brandt".
-  const told = rest.map((passage) => endSentence(passage.text)).join(' ');
+  const told = [rest.map((passage) => endSentence(passage.text)).join(' '), material.written]
+    .filter(Boolean)
+    .join('\n\n');
+  if (!told) return text;
   const [first = '', ...others] = text.split('\n');
   const greeted = [first, ...others].findIndex((line) => greeting.test(line.trim()));
   if (greeted >= 0) {
@@ -92,5 +108,7 @@ export function fillTemplate(
       .join('\n')
       .replace(/\n{3,}/g, '\n\n');
   }
-  return /^#/.test(first) ? [first, '', told, ...others].join('\n') : `${told}\n\n${text}`;
+  return /^#/.test(first)
+    ? [first, '', told, '', ...others].join('\n').replace(/\n{3,}/g, '\n\n')
+    : `${told}\n\n${text}`;
 }

@@ -1,17 +1,50 @@
 import type { RequestContext } from '../../request-context.ts';
 import type { Question } from '../answer.ts';
 import { investigate } from '../find-passages.ts';
+import { intoEnglish } from '../into-english.ts';
 import { type Material, materialOf } from '../project-material.ts';
 import { findNamed, readQuestion } from '../read-question.ts';
 import { speaksOf, wordsOf } from '../words.ts';
-import { greeting } from './fill-template.ts';
+import { type DraftMaterial, greeting } from './fill-template.ts';
+import { findAddressee, findWritten, knownTemplates } from './written-text.ts';
 
 /** Of a project everything that matters, of other subjects what is said about them. */
 export function gatherMaterial(
   subject: string,
   question: Question,
   context: RequestContext,
-): Material {
+): DraftMaterial {
+  const material = gatherFromWork(subject, question, context);
+  if (!asksForTemplate.test(intoEnglish(question.message.text))) return material;
+  // What the user has written comes along to the new template.
+  const { markdownContent, customTemplateContent = '' } = readPayload(question.message);
+  const { goal, news, decisions, risks, tasks } = material;
+  const found = [...(goal ? [goal] : []), ...news, ...decisions, ...risks, ...tasks];
+  const earlier = question.history.flatMap(({ messageType }) => {
+    if (messageType.case !== 'userMessage') return [];
+    return readPayload(messageType.value).customTemplateContent ?? [];
+  });
+  const known = [...earlier, ...knownTemplates(context), ...found.map(({ text }) => text)];
+  const draft = markdownContent || question.draft;
+  const written = findWritten(draft, customTemplateContent, known);
+  return { ...material, ...(written && { written }), addressee: findAddressee(draft) };
+}
+
+/** As the client asks once a template is chosen beside a draft. */
+const asksForTemplate = /^write a new draft using\b/i;
+
+function readPayload({ agentPayload }: Pick<Question['message'], 'agentPayload'>): {
+  markdownContent?: string;
+  customTemplateContent?: string;
+} {
+  try {
+    return JSON.parse(agentPayload || '{}') ?? {};
+  } catch {
+    return {};
+  }
+}
+
+function gatherFromWork(subject: string, question: Question, context: RequestContext): Material {
   const { project, topic, words } = readQuestion({ ...question, text: subject || question.text });
   // "The price of the HX-200" is no project that has to do with prices.
   const isOther = project && !findNamed(words) && [...words].some((word) => isNumber.test(word));

@@ -13,3 +13,12 @@ const catalogs: Record<OtherLanguage | 'en', Readonly<Record<string, string>>> =
 export function starterTemplate(id = '', language: OtherLanguage | 'en' = 'en'): string {
   return catalogs[language][`assist_templates_${id}_content`] ?? '';
 }
+
+/** All of them, in all languages. */
+export function starterTemplates(): string[] {
+  return Object.values(catalogs).flatMap((catalog) =>
+    Object.entries(catalog).flatMap(([key, text]) =>
+      /^assist_templates_.+_content$/.test(key) ? text : [],
+    ),
+  );
+}
