@@ -228,7 +228,10 @@ it('items keep the numbers that they have, unless those come twice', async () =>
   const numbers = [...document.querySelectorAll('li')].map((item) => item.getAttribute('value'));
   expect(numbers).toEqual([null, '5', null, null]);
   const [, fees] = document.querySelectorAll('li');
-  expect(copyBetween(fees, fees).rich).toContain('Fees');
+  expect(copyBetween(fees, fees).plain).toBe('Fees');
+  expect(copyBetween(document.querySelector('ol') ?? undefined, fees).plain).toBe(
+    '2. Liability\n5. Fees',
+  );
   await page.getByRole('button', { name: 'Copy answer' }).click();
   await expect.poll(() => copied[0]?.[1]).toContain('<li value="5">Fees</li>');
 });

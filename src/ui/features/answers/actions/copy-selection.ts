@@ -12,21 +12,35 @@ export function copySelection(event: ClipboardEvent<HTMLElement>): void {
   if (!selection || selection.isCollapsed || isInField) return;
   const copy = document.createElement('div');
   copy.append(cloneWithStructure(selection.getRangeAt(0)));
-  const hasMarks = copy.querySelector('.tvm-SourceTag') !== null;
+  const isAsShown = copy.querySelector('.tvm-SourceTag, ol') === null;
   copy.innerHTML = toHtml(copy);
-  event.clipboardData.setData('text/plain', hasMarks ? readLines(copy) : selection.toString());
   event.clipboardData.setData('text/html', copy.innerHTML);
+  event.clipboardData.setData('text/plain', isAsShown ? selection.toString() : readLines(copy));
   event.preventDefault();
 }
 
 /** Only what is laid out has its lines. */
 function readLines(copy: HTMLElement): string {
+  writeNumbers(copy);
   Object.assign(copy.style, { position: 'fixed', insetInlineStart: '-9999px', width: '600px' });
   document.body.append(copy);
   // biome-ignore lint/performance/useDomNodeTextContent: paragraphs and items have lines of their own
   const text = copy.innerText.replace(/[ \u00a0]+(?=[\n.,;:!?]|$)/g, '').trim();
   copy.remove();
   return text;
+}
+
+/** Those of items are drawn, and no part of a text. */
+function writeNumbers(copy: HTMLElement): void {
+  for (const list of copy.querySelectorAll('ol')) {
+    let number = list.start;
+    for (const item of list.querySelectorAll<HTMLLIElement>(':scope > li')) {
+      number = item.value || number;
+      const first = [...item.childNodes].find((node) => node.textContent?.trim());
+      (first instanceof HTMLParagraphElement ? first : item).prepend(`${number}. `);
+      number += 1;
+    }
+  }
 }
 
 const structure = 'table, thead, tbody, tr, ol, ul, pre, code';
