@@ -34,7 +34,6 @@ import { type Plan, readPlan } from './wishes/read-plan.ts';
 import { toOrder } from './wishes/read-task.ts';
 import { ruleInEnglish } from './wishes/rule-in-english.ts';
 import { taskInEnglish } from './wishes/task-in-english.ts';
-import { timesInEnglish } from './wishes/times-in-english.ts';
 
 type Response = MessageInitShape<typeof BuildAppResponseSchema>;
 type Event = NonNullable<MessageInitShape<typeof BuildAppResponseEventSchema>['event']>;
@@ -160,8 +159,12 @@ function workOut(
   const timeZone = knownTimeZone(context);
   const { input, inputType, baseVersionId, cardActions } = request;
   const sayOffered = (said: string) => offeredInEnglish(said) ?? ownTextInEnglish(said);
-  const sayTimes = (said: string) =>
-    sayOffered(said) ?? timesInEnglish(said, languageOf(said, context.user.locale));
+  const readTimes = (said: string) => {
+    const offered = sayOffered(said);
+    return offered
+      ? readPlan(offered, timeZone)
+      : readPlan(said, timeZone, languageOf(said, context.user.locale));
+  };
   const base = baseVersionId ? desk.openVersion(baseVersionId, 'editor') : desk.versions(agent)[0];
   const current = base?.agentId === agent.id ? base : undefined;
   if (current && inputType === BuildAppInputType.EDIT_INSTRUCTIONS) {
@@ -170,7 +173,7 @@ function workOut(
   if (!current || inputType === BuildAppInputType.BUILD_APP_INPUT_TYPE_START_OVER) {
     const isReply = inputType === BuildAppInputType.BUILD_APP_INPUT_TYPE_CARD_INTERACTION;
     const said = isReply || cardActions.length > 0 ? firstWishOf(desk, agent) || input : input;
-    const { task, plan, remarks } = readPlan(sayTimes(said), timeZone);
+    const { task, plan, remarks } = readTimes(said);
     const wish = toOrder(taskInEnglish(task));
     const language = languageOf(said, context.user.locale);
     const ownWords = language && { text: task, language };
@@ -187,18 +190,24 @@ function workOut(
   }
   const { wish } = current;
   // "Shorter" is offered in each language.
-  const asked = sayTimes(input);
-  const { task, plan, remarks } = readPlan(asked, timeZone);
+  const { task, plan, remarks } = readTimes(input);
   const isAboutTimes = plan !== undefined || remarks !== undefined;
   if (isAboutTimes && saysOnlyWhen.test(task)) {
     const told = plan ? 'Done.' : 'I changed nothing.';
-    return { instructions: undefined, wish, told, plan, remarks };
+    const isFurther = saysAlso.test(task);
+    return {
+      instructions: undefined,
+      wish,
+      told,
+      plan: plan && { ...plan, isFurther },
+      remarks,
+    };
   }
   // "Name the tasks of every week" is no wish for another schedule.
   const isForSchedule =
     isAboutTimes &&
     /^(?:please |now |also )*(?:run|start|send|schedule|(?:lance|exécute|envoie|planifie)[rz]?)(?!\p{L})|(?:送って|送信して)(?:ください)?。?$/iu.test(
-      asked,
+      sayOffered(input) ?? input,
     );
   const { english, restore } = readInstructions(current.instructions);
   // Else its times are the user's own words, too.
@@ -241,7 +250,10 @@ const longestTold = 400;
 
 /** What is left of "Run it every Friday instead". */
 const saysOnlyWhen =
-  /^(?:(?:please|now|just|run|start|do|does|it|that|this|the agent|agent|should|must|can you|make|let|change|set|move|the schedule|schedule|to|send|instead|rather|be|(?:exécute|lance|démarre|change|mets|mettez|fais|faites)[rz]?(?:-l[ea])?|plutôt|finalement|désormais|maintenant|pour|l[’']agent|ça)(?!\p{L})[\s,.!]*|(?:やっぱり|やはり|代わりに|今後は|これを|エージェントを|スケジュールを|実行|変更|開始|に|して|変えて|動かして|ください|下さい|ほしい|[、。]))*$/iu;
+  /^(?:(?:please|now|just|run|start|do|does|it|that|this|the agent|agent|should|must|can you|make|let|change|set|move|the schedule|schedule|to|send|instead|rather|be|also|too|as well|(?:exécute|lance|démarre|change|mets|mettez|fais|faites|planifie|programme|déplace|décale|reporte)[rz]?(?:-l[ea])?|tourner|aussi|également|plutôt|finalement|désormais|maintenant|pour|l[’']agent|ça)(?!\p{L})[\s,.!]*|(?:やっぱり|やはり|代わりに|今後は|これを|エージェントを|スケジュールを|実行|変更|開始|に|も|で|する|よう|して|変えて|動かして|お願いします|ください|下さい|ほしい|[、。]))*$/iu;
+
+/** Beside the hours at which it starts already. */
+const saysAlso = /\b(?:also|too|as well|aussi)\b|également|^に?も/iu;
 
 /** What the user had said before they were asked. */
 function firstWishOf(desk: AgentDesk, agent: StoredAgent): string | undefined {
@@ -255,7 +267,7 @@ function saysTooLittle({ input, cardActions, inputType }: BuildAppRequest, agent
   // Who skips the questions wants it as it is.
   if (inputType === BuildAppInputType.BUILD_APP_INPUT_TYPE_CARD_INTERACTION) return false;
   if (inputType === BuildAppInputType.EDIT_INSTRUCTIONS) return false;
-  const { task } = readPlan(timesInEnglish(input, languageOf(input, 'en')), 'UTC');
+  const { task } = readPlan(input, 'UTC', languageOf(input, 'en'));
   const wish = taskInEnglish(task);
   // Japanese puts no blanks between words, of which most have two or three signs.
   const words = input.split(/[\s、。]+|(?<=[ぁ-ん])(?=[ァ-ヶ一-龯])/).filter(Boolean);

@@ -10,6 +10,9 @@ test.each([
   'Lance-le plutôt à 10 h',
   'Arrête de le lancer chaque lundi',
   '1月5日に実行して',
+  'Monday instead',
+  'Décale-le à 10 h',
+  '時間を10時に変更して',
   'スケジュールを止めてください。',
   'What time does it run?',
   'À quelle heure s’exécute-t-il?',
@@ -20,6 +23,8 @@ test.each([
   'Run it only for Atlas',
   'Don’t start with the news',
   'Move to 3 columns',
+  'Mets les risques à la fin',
+  '火曜日の会議も入れて',
   'Change the schedule overview to a table',
   '実行計画をまとめて',
 ])('says what an agent does: %s', (wish) => expect(isAboutRuns(wish)).toBe(false));

@@ -6,7 +6,27 @@ const hour =
 const time =
   '(?:noon|midnight|(?:to)?morrow|today|tonight|once|twice|earlier|later|(?:on|next|instead of) \\p{L}+day|(?:on|in) (?:Jan|Feb|Mar|Apr|May|Jun|Jul|Aug|Sep|Oct|Nov|Dec)|next (?:week|month))';
 
+const days = 'Sun|Mon|Tues|Wednes|Thurs|Fri|Satur';
+const joursFrancais = 'dimanche|lundi|mardi|mercredi|jeudi|vendredi|samedi';
+const number = '[\\d０-９一二三四五六七八九十]+';
+
+/** Nothing but a time and what one does with it: "one hour later", "plutôt à 10 h", "10時に変更して". */
+const onlyTimes: readonly RegExp[] = [
+  new RegExp(
+    `^(?=.*(?:\\d ?[ap]\\.?m\\b|\\d:\\d\\d|\\bat \\d|\\bhours?\\b|\\b(?:noon|midnight|earlier|later)\\b|\\b(?:${days})day))(?:(?:please|rather|instead|make|move|change|set|put|shift|it|that|the|time|hours?|minutes|half|an?|one|two|three|start|not|except|to|at|on|from|by|for|in|and|morning|afternoon|evening|earlier|later|noon|midnight|\\d{1,2}(?:[:.]\\d{2})?(?: ?[ap]\\.?m)?|(?:${days})days?)(?![\\p{L}\\d])[\\s,.!]*)+$`,
+    'iu',
+  ),
+  new RegExp(
+    `^(?=.*(?:\\d ?h|\\d:\\d\\d|midi|minuit|heures?|plus t[ôa]r?d?|${joursFrancais}))(?:(?:(?:décale|déplace|reporte|mets|mettez|change|avance|retarde|fais|faites|programme|planifie)[rz]?(?:-l[ea])?|plutôt|finalement|pas|sauf|les?|la|l[’']|heures?|minutes|horaire|à|au|de|pour|vers|et|une|deux|trois|demi-|plus|tôt|tard|matin|après-midi|soir|midi|minuit|\\d{1,2}(?: ?h(?: ?\\d\\d)?|:\\d\\d)?|(?:${joursFrancais})s?)(?:(?<=[’'-])|(?![\\p{L}\\d]))[\\s,.!]*)+$`,
+    'iu',
+  ),
+  new RegExp(
+    `^(?=.*(?:${number}(?:時|[:：])|曜|早く|遅く))(?:やっぱり|やはり|代わりに|時間|時刻|もっと|もう少し|少し|[月火水木金土日]曜日?|午前|午後|朝|昼|夕方|夜|${number}(?:時間?|分)半?|${number}[:：]${number}|[をにへでは、。！のから]|開始|実行|変更|して|変えて|ずらして|遅らせて|遅く|早めて|早く|お願いします|ください|下さい|ほしい)+$`,
+  ),
+];
+
 const patterns: readonly RegExp[] = [
+  ...onlyTimes,
   // "Run it only for Atlas" is about its answers.
   new RegExp(
     `^${polite}(?:run|start|launch|move|shift)(?: (?:it|this|the agent))?(?: only)? (?:(?:at|to|for|by|an?|the|on|hours?|minutes?) )*(?:${hour}|${time})`,
@@ -17,7 +37,7 @@ const patterns: readonly RegExp[] = [
     'iu',
   ),
   new RegExp(
-    `^${polite}(?:(?:arrête|cesse)[rz]? (?:de |d[’'])?(?:l[ea] |l[’'])?(?:lancer|exécuter|démarrer)|ne (?:l[ea] |l[’'])?(?:lance|exécute|démarre)[rz]? (?:pas|plus)|(?:lance|exécute|démarre)[rz]?(?:-l[ea])? (?:plutôt )?(?:demain|aujourd|plus t|(?:à|le|vers) \\d|(?:à|vers) (?:midi|minuit))|(?:arrête|suspend|désactive|annule|supprime|change|modifie)[rsz]? (?:l[’']horaire|la planification))`,
+    `^${polite}(?:(?:arrête|cesse)[rz]? (?:de |d[’'])?(?:l[ea] |l[’'])?(?:lancer|exécuter|démarrer)|n(?:e |[’'])(?:l[ea] |l[’'])?(?:lance|exécute|démarre)[rz]? (?:pas|plus)|(?:lance|exécute|démarre)[rz]?(?:-l[ea]| l[’']agent)? (?:plutôt )?(?:demain|aujourd|plus t|(?:à|le|vers) \\d|(?:à|vers) (?:midi|minuit))|(?:arrête|suspend|désactive|annule|supprime|change|modifie)[rsz]? (?:l[’']horaire|la planification))`,
     'iu',
   ),
   // Who asks when it runs is told where that stands.

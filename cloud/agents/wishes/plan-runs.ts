@@ -2,22 +2,24 @@ import { CloudError } from '../../cloud-error.ts';
 import type { RequestContext } from '../../request-context.ts';
 import type { StoredAgent } from '../agent-record.ts';
 import type { Scheduler } from '../schedules/scheduler.ts';
-import type { Plan } from './read-plan.ts';
+import { keepHour, type Plan } from './read-plan.ts';
 
 const collection = 'agentic_apps';
 
 /** Has an agent run as its user has said, and answers what the builder tells of it. */
 export function planRuns(
-  { rule, told }: Plan,
+  plan: Plan,
   { id, publishedVersion }: StoredAgent,
   scheduler: Scheduler,
   context: Pick<RequestContext, 'user' | 'origin'>,
 ): string {
   const payload = { app_id: id, input: '', run_type: 'RECURRING' };
   // Schedules that ask for something of their own are the user's.
-  const earlier = scheduler
+  const planned = scheduler
     .list(context.user.accountId, collection)
-    .find((schedule) => JSON.stringify(schedule.payload) === JSON.stringify(payload));
+    .filter((schedule) => JSON.stringify(schedule.payload) === JSON.stringify(payload));
+  const { rule, told } = planned[0] ? keepHour(plan, planned[0].rule) : plan;
+  const earlier = planned.find((schedule) => !plan.isFurther || schedule.rule === rule);
   try {
     const { isPaused } = earlier
       ? scheduler.change(context, earlier.id, { rule })

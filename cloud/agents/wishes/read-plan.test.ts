@@ -1,6 +1,5 @@
 import { expect, test } from 'vitest';
 import { readPlan } from './read-plan.ts';
-import { timesInEnglish } from './times-in-english.ts';
 
 test.each([
   ['Lists the open risks every Monday morning', 'Lists the open risks', '0 9 * * 1'],
@@ -32,6 +31,9 @@ test.each([
   ['Every Mon, Wed and Fri, list my tasks', 'List my tasks', '0 9 * * 1,3,5'],
   ['Every Friday to Monday, list my tasks', 'List my tasks', '0 9 * * 0,1,5,6'],
   ['Every weekday except Friday at 8, list my tasks', 'List my tasks', '0 8 * * 1,2,3,4'],
+  ['Every day at 8 except weekends, list my tasks', 'List my tasks', '0 8 * * 1,2,3,4,5'],
+  ['Every Monday in the afternoon, list my tasks', 'List my tasks', '0 14 * * 1'],
+  ['Sum up what happens on Mondays every Friday', 'Sum up what happens on Mondays', '0 9 * * 5'],
   [
     'List what is due from Monday to Friday every Sunday',
     'List what is due from Monday to Friday',
@@ -128,8 +130,31 @@ test.each([
   ['fr', 'Le 1er et le 15 de chaque mois, les ventes', 'Les ventes', '0 9 1,15 * *'],
   ['fr', 'En semaine à neuf heures et quart, les ventes', 'Les ventes', '15 9 * * 1,2,3,4,5'],
   ['fr', 'Chaque matin du lundi au jeudi à 8 h, les ventes', 'Les ventes', '0 8 * * 1,2,3,4'],
+  [
+    'fr',
+    'Tous les jours à 8 h, mais pas le dimanche, les ventes',
+    'Les ventes',
+    '0 8 * * 1,2,3,4,5,6',
+  ],
+  ['fr', 'À tous les lundis en fin de journée, les ventes', 'Les ventes', '0 17 * * 1'],
+  ['fr', 'Tous les lundis 13h30, les ventes', 'Les ventes', '30 13 * * 1'],
+  ['fr', 'À la fin de chaque semaine, les ventes', 'Les ventes', '0 16 * * 5'],
+  [
+    'fr',
+    'Chaque lundi, les ventes depuis le 1er du mois',
+    'Les ventes depuis le 1er du mois',
+    '0 9 * * 1',
+  ],
+  ['fr', 'Chaque lundi, les ventes de 9 h à 17 h', 'Les ventes de 9 h à 17 h', '0 9 * * 1'],
+  ['fr', 'Chaque vendredi, les ventes faites le lundi', 'Les ventes faites le lundi', '0 9 * * 5'],
+  ['ja', '毎月十五日の9時にタスクを教えて', 'タスクを教えて', '0 9 15 * *'],
+  ['ja', '水曜日を除く平日の9時にタスクを教えて', 'タスクを教えて', '0 9 * * 1,2,4,5'],
+  ['ja', '毎週月曜以外にタスクを教えて', 'タスクを教えて', '0 9 * * 0,2,3,4,5,6'],
+  ['ja', '金曜日の午後3時に毎週タスクを教えて', 'タスクを教えて', '0 15 * * 5'],
+  ['ja', '毎日夜中の12時にタスクを教えて', 'タスクを教えて', '0 0 * * *'],
+  ['ja', '毎日3:30PMにタスクを教えて', 'タスクを教えて', '30 15 * * *'],
 ] as const)('times in other languages (%s): %s', (language, wish, task, rule) => {
-  const found = readPlan(timesInEnglish(wish, language), 'UTC');
+  const found = readPlan(wish, 'UTC', language);
   expect(found).toMatchObject({ task, plan: { rule: `CRON_TZ=UTC ${rule}` } });
 });
 
@@ -139,7 +164,7 @@ test.each([
 ] as const)(
   'a place named in other languages (%s) belongs to the schedule',
   (language, wish, zone) => {
-    const { plan } = readPlan(timesInEnglish(wish, language), 'UTC');
+    const { plan } = readPlan(wish, 'UTC', language);
     expect(plan?.rule).toBe(`CRON_TZ=${zone} 0 9 * * *`);
   },
 );
@@ -151,7 +176,7 @@ test.each([
   ['ja', '平日の午前9時と午後5時にタスクを教えて', 'タスクを教えて'],
   ['ja', '毎週月曜の朝9時と金曜の夕方5時にタスクを教えて', 'タスクを教えて'],
 ] as const)('of two hours in other languages (%s), the second is told', (language, wish, task) => {
-  const { remarks, ...found } = readPlan(timesInEnglish(wish, language), 'UTC');
+  const { remarks, ...found } = readPlan(wish, 'UTC', language);
   expect(found).toMatchObject({ task, plan: { rule: expect.stringContaining(' 0 9 ') } });
   expect(remarks).toEqual([expect.stringContaining('5:00 PM')]);
 });
@@ -161,8 +186,10 @@ test.each([
   ['fr', 'Liste mes tâches un lundi sur deux', 'un lundi sur deux'],
   ['ja', '隔週の月曜日の9時にタスクを教えて', '隔週の月曜日'],
   ['ja', '毎月最終営業日にタスクを教えて', '毎月最終営業日'],
+  ['ja', '2週間に1回、月曜日の9時にタスクを教えて', '2週間に1回、月曜日'],
+  ['fr', 'Chaque mois, le premier lundi, liste mes tâches', 'Chaque mois, le premier lundi'],
 ] as const)('says in the user’s words what can’t be done (%s): %s', (language, wish, said) => {
-  const { plan, remarks } = readPlan(timesInEnglish(wish, language), 'UTC');
+  const { plan, remarks } = readPlan(wish, 'UTC', language);
   expect(plan).toBeUndefined();
   expect(remarks).toEqual([expect.stringContaining(`“${said}”`)]);
 });
@@ -171,5 +198,5 @@ test.each([
   ['fr', 'Prépare la réunion à 17 h'],
   ['ja', '17時の会議の準備をして'],
 ] as const)('hours of what comes once (%s) stay as they are', (language, wish) => {
-  expect(timesInEnglish(wish, language)).toBe(wish);
+  expect(readPlan(wish, 'UTC', language)).toEqual({ task: wish });
 });

@@ -1,11 +1,13 @@
+import type { OtherLanguage } from '../../assistant/languages/language.ts';
 import { findTimeZone, type NamedPlace } from './find-time-zone.ts';
 import { monthDaysPattern, movingDayPattern, readMonthDays, tellMonthDays } from './month-days.ts';
 import { findClock, findSecondHour } from './read-clock.ts';
-import { irregularPattern } from './times-in-english.ts';
+import { irregularPattern, timesInEnglish } from './times-in-english.ts';
 import {
   dayName,
   dayRangePattern,
   everyOtherWeekPattern,
+  findException,
   furtherStartPattern,
   leaveOutDays,
   partOfDay,
@@ -20,6 +22,10 @@ export interface Plan {
   rule: string;
   /** To go into a sentence: "every Monday at 9:00 AM". */
   told: string;
+  /** The wish names no hour: one that was chosen before stays. */
+  isHourOpen?: boolean;
+  /** "Run it on Thursdays, too": what is planned already stays. */
+  isFurther?: boolean;
 }
 
 export interface PlannedWish {
@@ -32,11 +38,19 @@ export interface PlannedWish {
 /**
  * Takes the time words out of a wish: "List the risks every Monday morning" is a task and a plan. What comes only
  * once, such as "on Monday", belongs to the task.
+ *
+ * @param language in which the wish is said.
  */
-export function readPlan(whole: string, timeZone: string): PlannedWish {
+export function readPlan(whole: string, timeZone: string, language?: OtherLanguage): PlannedWish {
+  const { said, restore } = timesInEnglish(whole, language);
+  const { task, ...planned } = readEnglishPlan(said, timeZone);
+  return { task: restore(task), ...planned };
+}
+
+function readEnglishPlan(whole: string, timeZone: string): PlannedWish {
   const [another, further] = furtherStartPattern.exec(whole) ?? [];
-  const wish = another ? whole.replace(another, '') : whole;
-  const repeated = findRepetition(wish.replace(describingTimes, otherMark)) ?? findRepetition(wish);
+  const one = another ? whole.replace(another, '') : whole;
+  const { wish, repeated } = findDays(one);
   if (!repeated) return { task: tidy(wish) };
   const { said, repetition } = repeated;
   const [part = ''] = new RegExp(partOfDay, 'i').exec(said) ?? [];
@@ -62,11 +76,31 @@ export function readPlan(whole: string, timeZone: string): PlannedWish {
       : []),
   ];
   const time = `${told} at ${tellClock(ownHour, minute)}`;
+  const isHourOpen = !clock && !part && repetition.hour === undefined;
   const plan = {
+    ...(isHourOpen && { isHourOpen }),
     rule: `CRON_TZ=${place?.timeZone ?? timeZone} ${minute} ${ownHour} ${days}`,
     told: isKnown ? `${time} (${place.name})` : time,
   };
   return { task, plan, ...(remarks.length > 0 && { remarks }) };
+}
+
+/** The wish is left without the days on which nothing is to start. */
+function findDays(wish: string) {
+  const find = (text: string) => {
+    const named = text.replace(describingTimes, otherMark);
+    const surest = everyOther.test(named) && named.replace(describingDays, otherMark);
+    return (surest && findRepetition(surest)) || (findRepetition(named) ?? findRepetition(text));
+  };
+  const exception = findException(wish);
+  if (!exception) return { wish, repeated: find(wish) };
+  const others = wish.replace(exception.said, '');
+  const repeated = find(others);
+  const { repetition } = repeated ?? {};
+  const less = repetition && 'days' in repetition && leaveOutDays(repetition.days, exception);
+  return repeated && less
+    ? { wish: others, repeated: { ...repeated, repetition: { ...repetition, ...less } } }
+    : { wish, repeated };
 }
 
 function findRepetition(wish: string) {
@@ -75,20 +109,28 @@ function findRepetition(wish: string) {
     if (!found) continue;
     const [said] = found;
     const repetition = read(found);
-    const less =
-      repetition &&
-      'days' in repetition &&
-      leaveOutDays(repetition.days, wish.slice(found.index + said.length));
-    return less
-      ? { said: said + less.said, repetition: { ...repetition, days: less.days, told: less.told } }
-      : { said, repetition };
+    const [later = '', end] = laterPattern.exec(wish.slice(found.index + said.length)) ?? [];
+    if (!later || !repetition || 'rule' in repetition) return { said, repetition };
+    return { said: said + later, repetition: { ...repetition, ...(end && { hour: 17 }) } };
   }
   return undefined;
 }
 
+/** Right behind the days: "every Monday **in the afternoon**". */
+const laterPattern = new RegExp(
+  `^,? (?:in the ${partOfDay}|at (?:noon|night)|(?:at|by) the (end) of the (?:work(?:ing)? ?)?day)\\b`,
+  'i',
+);
+
 /** "Every morning … for our weekly newsletter": these say when it runs only where nothing else does. */
 const describingTimes =
   /\b(?:hourly|daily|weekly|monthly|(?:fortnightly|bi-?weekly)(?!,? on\b))\b/gi;
+/** So do the days in "Every Friday … what happened on Mondays", unless the wish begins with them. */
+const describingDays = new RegExp(
+  `(?<!^\\W*(?:on )?)\\b(?:on )?${dayName}s(?:(?:,? and |, | to )(?:on )?${dayName}s?)*\\b`,
+  'gi',
+);
+const everyOther = /\b(?:every|each) (?!(?:\w+ )?weeks?\b)/i;
 const otherMark = '\u{e002}';
 
 /** Stand where the days and the hour were: a place behind them says whose clocks are meant. */
@@ -220,6 +262,17 @@ const repetitions: readonly { pattern: RegExp; read: ReadRepetition }[] = [
     read: () => undefined,
   },
 ];
+
+/** The same days at the hour of another rule. */
+export function keepHour(plan: Plan, earlier: string): Plan {
+  const [, zone = '', minute, hour] = /^(CRON_TZ=\S+) (\d+) (\d+) /.exec(earlier) ?? [];
+  if (!plan.isHourOpen || !zone) return plan;
+  const clock = tellClock(Number(hour), Number(minute));
+  return {
+    rule: plan.rule.replace(/^CRON_TZ=\S+ \d+ \d+/, `${zone} ${minute} ${hour}`),
+    told: plan.told.replace(/\d+:\d\d\s[AP]M/, clock),
+  };
+}
 
 function hourOf(part: string): number | undefined {
   const hours = { morning: 9, noon: 12, lunchtime: 12, afternoon: 14, evening: 18, night: 21 };

@@ -1,5 +1,6 @@
 import { topicInEnglish } from '../../assistant/languages/everyday-words.ts';
 import { languageOf, type OtherLanguage } from '../../assistant/languages/language.ts';
+import { plainText } from '../../assistant/languages/plain-text.ts';
 
 interface Words {
   /** With the amount and its unit. */
@@ -66,7 +67,7 @@ const notWished = /\b(?:sans|jamais|ne|n'\w+|pas)\b|ない(?:で|こと)|不要|
  */
 export function ruleInEnglish(rule: string): string | undefined {
   const language = languageOf(rule, 'en') ?? 'fr';
-  const said = plain(rule);
+  const said = plainText(rule);
   const { length, only, also } = words[language];
   const [amount = '', unit = ''] = length.exec(said)?.slice(1).filter(Boolean) ?? [];
   if (amount) return `Answer in at most ${toEnglishLength(amount, unit)}`;
@@ -92,17 +93,4 @@ function toEnglishLength(amount: string, unit: string): string {
   // A word has about two signs.
   if (/字/.test(unit)) return `${Math.ceil(number / 2)} words`;
   return `${number} ${/mot|語/.test(unit) ? 'words' : /ligne|行/.test(unit) ? 'lines' : 'sentences'}`;
-}
-
-/** Without accents, wide signs and the stop at its end. */
-export function plain(rule: string): string {
-  const whole = rule
-    .trim()
-    .normalize('NFKC')
-    .replaceAll('’', "'")
-    .replace(/[\s.!。]+$/, '');
-  // Japanese has marks that make another sign: "が" is no "か".
-  return /[\u3040-\u30ff\u4e00-\u9fff]/.test(whole)
-    ? whole
-    : whole.normalize('NFD').replace(/\p{M}/gu, '');
 }

@@ -1,8 +1,9 @@
 import { intoEnglish } from '../../assistant/into-english.ts';
 import { withEnglishTopics } from '../../assistant/languages/everyday-words.ts';
 import { languageOf, type OtherLanguage } from '../../assistant/languages/language.ts';
+import { plainText } from '../../assistant/languages/plain-text.ts';
 import { readTask } from './read-task.ts';
-import { plain, subjectsIn } from './rule-in-english.ts';
+import { subjectsIn } from './rule-in-english.ts';
 
 type Orders = readonly (readonly [pattern: RegExp, english: string])[];
 
@@ -35,7 +36,7 @@ export function taskInEnglish(task: string): string {
   // What stayed as it was isn't understood, nor is half of it.
   const isOpen = known === task || languageOf(known, 'en') !== undefined;
   if (!language || (!isOpen && readTask(known).specific === '')) return known;
-  const said = plain(task);
+  const said = plainText(task);
   const order = orders[language].find(([pattern]) => pattern.test(said));
   if (order) return order[1];
   const { projects } = readTask(withEnglishTopics(said, language));

@@ -12,8 +12,10 @@ const japaneseDays = [...'日月火水木金土'];
 const japaneseDay = `[${japaneseDays.join('')}]`;
 const partsOfDay: Readonly<Record<string, string>> = {
   matin: 'morning',
+  matinée: 'morning',
   'après-midi': 'afternoon',
   soir: 'evening',
+  soirée: 'evening',
   午後: 'afternoon',
   朝: 'morning',
   午前中: 'morning',
@@ -23,24 +25,26 @@ const partsOfDay: Readonly<Record<string, string>> = {
   晩: 'evening',
 };
 
-const daysIn = (names: readonly string[]) => (_: string, said: string, part?: string) => {
+const daysIn = (names: readonly string[]) => (all: string, said: string, part?: string) => {
   const named =
     said
       .toLowerCase()
       .replaceAll('曜日', '')
       .match(new RegExp(names.join('|'), 'g')) ?? [];
-  const days = named.map((name) => weekdays[names.indexOf(name)]).join(' and ');
-  return ` every ${days} ${partsOfDay[part?.toLowerCase() ?? ''] ?? ''} `;
+  const days = named.map((name) => weekdays[names.indexOf(name)]);
+  // "Le lundi" may tell of something else where the wish says "chaque vendredi", as "on Mondays" does.
+  const told = /^les? /i.test(all) ? `on ${days.join('s and ')}s` : `every ${days.join(' and ')}`;
+  return ` ${told} ${partsOfDay[part?.toLowerCase() ?? ''] ?? ''} `;
 };
 
 const rangeIn =
   (names: readonly string[]) =>
-  (_: string, ...ends: string[]) => {
+  (all: string, ...ends: string[]) => {
     const [first, last] = ends.map(
       (day = '') =>
         weekdays[names.findIndex((name) => day.toString().toLowerCase().startsWith(name))],
     );
-    return ` every ${first} to ${last} `;
+    return /^du /i.test(all) ? ` on ${first}s to ${last}s ` : ` every ${first} to ${last} `;
   };
 
 const frenchNumbers = 'une deux trois quatre cinq six sept huit neuf dix onze'.split(' ');
@@ -53,10 +57,11 @@ const toNumber = (said: string) =>
 function tellClock(said: string, minutes: string, part = ''): string {
   const hour = toNumber(said);
   const isLate =
-    (/^(?:après-midi|soir|午後|夕方)$/i.test(part) && hour < 12) ||
-    (/^(?:深?夜|晩)$/.test(part) && hour > 4 && hour < 12) ||
+    (/^(?:après-midi|soir|p\.?m\.?|午後|夕方)$/i.test(part) && hour < 12) ||
+    (/^(?:深?夜|真?夜中|晩)$/.test(part) && hour > 4 && hour < 12) ||
     (/昼/.test(part) && hour < 6);
-  const whole = /^(?:深?夜|晩|午前)$/.test(part) && hour === 12 ? 0 : hour + (isLate ? 12 : 0);
+  const whole =
+    /^(?:深?夜|真?夜中|晩|午前)$/.test(part) && hour === 12 ? 0 : hour + (isLate ? 12 : 0);
   const minute = toNumber(minutes).toString().padStart(2, '0');
   return whole > 11 && whole < 24
     ? `at ${whole % 12 || 12}:${minute} PM`
@@ -64,7 +69,7 @@ function tellClock(said: string, minutes: string, part = ''): string {
 }
 
 const digits = '[\\d０-９]{1,2}';
-const japanesePart = '午前|午後|早朝|朝|お?昼|夕方|深夜|夜|晩';
+const japanesePart = '午前|午後|早朝|朝|お?昼|夕方|深夜|真?夜中|夜|晩';
 const japaneseHour = `(?:(${japanesePart})の?)?(${digits})`;
 /** "The meeting at 9", "a meeting of 3 hours" and "mail that came after 6" say nothing of when to start. */
 const japaneseClock = `${japaneseHour}(?:時(?!間)(?:(半)|(${digits})分)?|[:：]([\\d０-９]{2}))(?![半の\\d０-９]|以[降後前]|まで(?!に)|からの)`;
@@ -72,9 +77,14 @@ const beforeClock = `(?=の?(?:${japanesePart})?の?${digits}[時:：])`;
 
 const kanjiDigits = '一二三四五六七八九';
 const kanjiNumber = `[${kanjiDigits}十]{1,3}`;
-/** An hour in signs of its own. "一時的" is none. */
-const kanjiClock = new RegExp(
-  `${kanjiNumber}(?=時(?:[半にのと、]|から|まで|${kanjiNumber}分))|(?<=時)${kanjiNumber}(?=分)`,
+/** An hour, a day of a month or an interval in signs of its own. "一時的" is none. */
+const kanjiTime = new RegExp(
+  [
+    `${kanjiNumber}(?=時(?:[半にのと、]|から|まで|${kanjiNumber}分))`,
+    `(?<=時)${kanjiNumber}(?=分)`,
+    `${kanjiNumber}(?=(?:時間|分)(?:ごと|おき|毎))`,
+    `(?<=毎月の?(?:[\\d０-９${kanjiDigits}十]+日?[と、・])*)${kanjiNumber}(?=日)`,
+  ].join('|'),
   'g',
 );
 
@@ -89,6 +99,9 @@ const frenchTwoWeeks =
 const japaneseTwoWeeks = '(?:隔週|[2２二]週間?(?:ごと|おき|毎|に[1１一][度回]))';
 const japaneseNumber = '[\\d０-９一二三四五六七八九十]+';
 
+const frenchOrdinal =
+  '(?:(?:premi|derni|avant-derni)(?:er|ère)|(?:deux|trois|quatr)ième|seconde?)s?';
+
 /** What no rule can say, such as "un lundi sur deux". */
 const irregular: Readonly<Record<OtherLanguage, RegExp>> = {
   fr: new RegExp(
@@ -96,7 +109,10 @@ const irregular: Readonly<Record<OtherLanguage, RegExp>> = {
       `${frenchTwoWeeks},? (?:les?|chaque) ${frenchDay}`,
       `(?:les?|chaque) ${frenchDay},? ${frenchTwoWeeks}`,
       `(?:une?|les?) (?:${frenchDay}|mois|jour) sur deux`,
-      `(?:les?|chaque|tous les|à la) (?:(?:premi|derni|avant-derni)(?:er|ère)|(?:deux|trois|quatr)ième)s? (?:jours? ouvr(?:able|é)s?|${frenchDay}|semaine) (?:du|de chaque|de tous les) mois`,
+      `tous les (?:deux|2) ${frenchDay}`,
+      `(?:les?|chaque|tous les|à la) ${frenchOrdinal} (?:jours? ouvr(?:able|é)s?|${frenchDay}|semaine) (?:du|de chaque|de tous les) mois`,
+      `(?:chaque|tous les) mois,? (?:les?|au) ${frenchOrdinal} (?:jours? ouvr(?:able|é)s?|${frenchDay})`,
+      `(?:chaque|tous les) ${frenchOrdinal} (?:jours? ouvr(?:able|é)s?|${frenchDay})`,
       'le dernier jour (?:du|de chaque) mois',
       `(?!(?:une|1) )(?:${frenchNumber}) fois par (?:jour|semaine|mois|an)`,
       // "Les chiffres de chaque trimestre" are no time.
@@ -106,10 +122,14 @@ const irregular: Readonly<Record<OtherLanguage, RegExp>> = {
   ),
   ja: new RegExp(
     `(?:${[
-      `${japaneseTwoWeeks}の?${japaneseDay}曜日?`,
+      `${japaneseTwoWeeks}[のにで]?、?(?:毎週の?)?${japaneseDay}曜日?`,
+      `${japaneseDay}曜日?(?:の?(?:${japanesePart})?の?${digits}時半?)?[にの]?、?${japaneseTwoWeeks}`,
+      `毎月の?${digits}日の(?:前日|翌日|${digits}日[前後])`,
       `毎月の?(?:第?${japaneseNumber}|最終|最後の?|最初の?)の?(?:${japaneseDay}曜日?|営業日|平日)`,
       '毎?四半期(?:ごと|毎)?(?=に)|毎年|隔月|隔日',
       `[週月]に?(?![1１一][度回])${japaneseNumber}[度回]`,
+      `[1１一]日に?(?![1１一][度回])${japaneseNumber}[度回]`,
+      `(?!${japaneseTwoWeeks}|[1１一]日)${japaneseNumber}(?:週間|日|か月|ヶ月|カ月)に[1１一][度回]`,
       `(?!${japaneseTwoWeeks})${japaneseNumber}(?:週間|日|か月|ヶ月|カ月)(?:ごと|おき|毎)`,
     ].join('|')})`,
     'g',
@@ -122,14 +142,17 @@ export const irregularPattern = new RegExp(
   `every ${irregularStart}(.*?)${irregularEnd}[のにで]?、?`,
 );
 
-const japaneseRange = `(${japaneseDay})曜日?(?:から|[〜～])(${japaneseDay})曜日?(?:まで)?`;
+/** "今日から" begins with no Sunday. */
+const japaneseRange = `(?<![今明昨本平祝\\d０-９])(${japaneseDay})(?:曜日?)?(?:から|[〜～])(${japaneseDay})(?:曜日?)?(?:まで)?`;
 const workdays = '月曜日?(?:から|[〜～])金曜日?(?:まで)?';
 
-const frenchMonthDays = '\\d+(?:er)?(?:(?:,| et) (?:le )?\\d+(?:er)?)*';
+const frenchMonthDays = '(?:premier|\\d+(?:er)?)(?:(?:,| et) (?:le )?\\d+(?:er)?)*';
 const onMonthDays = (_: string, said = '') => {
-  const days = said.match(/[\d０-９]+/g) ?? [];
+  const days = said.replace(/premier/i, '1').match(/[\d０-９]+/g) ?? [];
   return ` on the ${days.map((day) => `${toNumber(day)}th`).join(' and ')} of every month `;
 };
+
+const onFirst = () => onMonthDays('', '1');
 
 const englishClock = 'at \\d{1,2}:\\d{2}(?: PM)?';
 /** Whose clocks are meant by "heure de l’Est" and "日本時間", where their own names say nothing in English. */
@@ -190,23 +213,107 @@ const intervals: Readonly<Record<OtherLanguage, Words>> = {
   ],
 };
 
+const frenchHour = `(?:(?:${frenchNumber}) ?(?:h|heures?)(?: ?\\d{2})?|\\d{1,2}:\\d{2}|midi|minuit)`;
+const frenchRepeated = `(?:jour|matin|après-midi|soir|semaine|mois|week-end|${frenchDay.slice(0, -2)})s?`;
+
+/** Times that tell of something else than when to start: "depuis le 1er du mois", "la réunion qui commence à 10 h". */
+const described: Readonly<Record<OtherLanguage, RegExp>> = {
+  fr: new RegExp(
+    `(?<!\\p{L})(?:${[
+      `(?:depuis|après|jusqu['’](?:à|au)|d['’]ici(?: à| au)?)(?: les?)? (?:${frenchDay}|${frenchMonthDays} (?:du|de chaque) mois|${frenchHour})`,
+      `(?:de ${frenchHour} à|entre ${frenchHour} et) ${frenchHour}`,
+      `(?:qui \\p{L}+|prévue?s?|reçue?s?) à ${frenchHour}`,
+    ].join('|')})(?!\\p{L})`,
+    'giu',
+  ),
+  ja: /[\d０-９]+日(?:まで(?!に)|以[降後前])/g,
+};
+const describedMark = '\u{e005}';
+
+/** The same in the words that are read below. */
+const normal: Readonly<Record<OtherLanguage, Words>> = {
+  fr: [
+    // "À tous les lundis" and "aux deux semaines", as Canadians say.
+    [
+      new RegExp(`(?<!\\p{L})à (?=(?:chaque|tou(?:s|tes) les) ${frenchRepeated}(?!\\p{L}))`, 'giu'),
+      '',
+    ],
+    [
+      new RegExp(`(?<!\\p{L})aux (?=(?:${frenchNumber}) (heure|minute|semaine|jour|mois))`, 'giu'),
+      (_, unit = '') => (/^(?:jour|mois)/i.test(unit) ? 'tous les ' : 'toutes les '),
+    ],
+    // Right behind the days it is when to start.
+    [
+      new RegExp(`(?<=${frenchRepeated},? )entre (${frenchHour}) et ${frenchHour}`, 'giu'),
+      (_, start = '') => `à ${start}`,
+    ],
+  ],
+  ja: [
+    [kanjiTime, kanjiToDigits],
+    [new RegExp(`毎(?=${japaneseDay}曜)`, 'g'), '毎週'],
+    [
+      new RegExp(`(${japaneseDay}曜日?)(?:ごと|毎)(?=[にの、])`, 'g'),
+      (_, day = '') => `毎週${day}`,
+    ],
+    // "On Friday at 3 each week"
+    [
+      new RegExp(
+        `(?<!毎週の?)(${japaneseDay}曜日?の?${japaneseClock}に?)、?毎週(?!の?${japaneseDay}曜)の?、?`,
+        'g',
+      ),
+      (_, start = '') => `毎週${start}、`,
+    ],
+    [
+      new RegExp(
+        `(?:([AaPp])[Mm] ?(${digits}(?:[:：]\\d\\d)?)|(${digits}(?:[:：]\\d\\d)?) ?([AaPp])[Mm])時?`,
+        'g',
+      ),
+      (_, before, early, late, behind) => {
+        const clock = early ?? late ?? '';
+        return `${/p/i.test(before ?? behind ?? '') ? '午後' : '午前'}${clock}${/[:：]/.test(clock) ? '' : '時'}`;
+      },
+    ],
+    // The first signs of three days or more are those of every week.
+    [
+      new RegExp(
+        `(?<![\\p{Script=Han}\\d])(?=${japaneseDay}(?:[・、]?${japaneseDay}){2,}${beforeClock})`,
+        'gu',
+      ),
+      '毎週',
+    ],
+  ],
+};
+
 /** No word of it needs to stand alone: the times are taken out of a wish, and the rest stays as it is. */
 const words: Readonly<Record<OtherLanguage, Words>> = {
   fr: [
     [new RegExp(`(?<!\\p{L})${frenchTwoWeeks}`, 'giu'), 'every two weeks'],
     [
       new RegExp(
-        `,? sauf (?:les? )?(week-ends?|fins? de semaine|${frenchDay}(?:(?:,| et) (?:les? )?${frenchDay})*)(?!\\p{L})`,
+        `,? (?:sauf|excepté|hormis|mais pas|à l['’]exception d(?:u|es?))(?: les?| la| en)? (week-ends?|fins? de semaine|${frenchDay}(?:(?:,| et) (?:les? )?${frenchDay})*)(?!\\p{L})`,
         'giu',
       ),
       (_, days = '') =>
         ` except${/^(?:week|fin)/i.test(days) ? ' weekends' : daysIn(frenchDays)('', days).replace('every ', '')}`,
     ],
-    [/(?<!\p{L})(?:chaque|tous les) week-ends?(?!\p{L})/giu, 'every weekend'],
     [
-      /(?<!\p{L})à (?:la fin de chaque|chaque fin de) mois(?!\p{L})/giu,
+      /(?<!\p{L})(?:(?:chaque|tous les) week-ends?|(?:chaque|toutes les) fins? de semaine)(?!\p{L})/giu,
+      'every weekend',
+    ],
+    [
+      /(?<!\p{L})(?:à la fin de chaque|(?:à )?chaque fin de) mois(?!\p{L})/giu,
       'at the end of every month',
     ],
+    [/(?<!\p{L})à la fin de chaque semaine(?!\p{L})/giu, 'at the end of every week'],
+    [
+      /(?<!\p{L})(?:à la fin de chaque|(?:à )?chaque fin de) (?:jour|journée)(?!\p{L})/giu,
+      'at the end of every day',
+    ],
+    [
+      /(?<!\p{L})(?:chaque|tous les) (matin|après-midi|soir)s? de (?:la )?semaine(?!\p{L})/giu,
+      (_, part = '') => `every weekday ${partsOfDay[part.toLowerCase()]}`,
+    ],
+    [/(?<!\p{L})(?:chaque|le) premier jour (?:du|de chaque) mois(?!\p{L})/giu, onFirst],
     [
       new RegExp(
         `(?<!\\p{L})(?:le|tous les) (${frenchMonthDays}) (?:de chaque|du) mois(?!\\p{L})`,
@@ -224,7 +331,7 @@ const words: Readonly<Record<OtherLanguage, Words>> = {
     ],
     [
       new RegExp(
-        `(?<!\\p{L})(?:(?:chaque|tous les) (?:jour|matin|après-midi|soir)s?,? )?du (${frenchDay}) au (${frenchDay})(?:(?= à )|,? (?:chaque|tous les) (?:jour|matin|après-midi|soir)s?(?!\\p{L}))`,
+        `(?<!\\p{L})(?:(?:chaque|tous les) (?:jour|matin|après-midi|soir)s?,? )?du (${frenchDay}) au (${frenchDay})(?:(?=,? à )|,? (?:chaque|tous les) (?:jour|matin|après-midi|soir)s?(?!\\p{L}))`,
         'giu',
       ),
       (all, first = '', last = '') => {
@@ -242,10 +349,14 @@ const words: Readonly<Record<OtherLanguage, Words>> = {
     ],
     [
       new RegExp(
-        `(?<!\\p{L})(?:chaque|tous les|les?) (${frenchDay}(?:(?:,| et|, et) (?:chaque |tous les |les? )?${frenchDay})*)(?: (matin|après-midi|soir)s?)?(?!\\p{L})`,
+        `(?<!\\p{L})(?:chaque|tous les|les?) (${frenchDay}(?:(?:,| et|, et) (?:chaque |tous les |les? )?${frenchDay})*)(?:(?:,? (?:en|dans la|dans l['’]|l['’]|le))? ?(matin|matinée|après-midi|soir|soirée)s?)?(?!\\p{L})`,
         'giu',
       ),
       daysIn(frenchDays),
+    ],
+    [
+      /(?<=\b(?:every|on) [\p{L} ]+),? (?:en|à la) fin de (?:la )?journée/giu,
+      ' at the end of the day',
     ],
     [/(?<!\p{L})(?:chaque|tous les) matins?(?!\p{L})/giu, 'every morning'],
     [/(?<!\p{L})(?:chaque|tous les) (?:après-midis?)(?!\p{L})/giu, 'every afternoon'],
@@ -262,7 +373,7 @@ const words: Readonly<Record<OtherLanguage, Words>> = {
     [/(?<=\d ?h(?: ?\d\d)?|\d:\d\d) et (?:à )?(?=\d{1,2}(?: ?h|:\d))/giu, ' and à '],
     [
       new RegExp(
-        `(?<!\\p{L})(?:à|vers|dès) (${frenchNumber})(?: ?(?:heures?|h)(?: ?(\\d{2})| (et demie|et quart|moins (?:le )?quart))?|:(\\d{2}))(?: (?:du |de l['’])(matin|après-midi|soir))?(?![\\p{L}\\d])`,
+        `(?:(?<!\\p{L})(?:à|vers|dès) |(?<=\\b(?:every|on) [\\p{L} ]+[ ,]+)(?=\\d+ ?(?:h|:\\d)))(${frenchNumber})(?: ?(?:heures?|h)(?: ?(\\d{2})| (et demie|et quart|moins (?:le )?quart))?|[:.](\\d{2})|(?= ?[ap]\\.?m\\b|[,.;!?]|$))(?: ?(?:du |de l['’])?(matin|après-midi|soir|[ap]\\.?m\\b\\.?))?(?: (?:précises?|pile|tapantes?))?(?![\\p{L}\\d])`,
         'giu',
       ),
       (_, hour = '', minutes, quarters = '', others, part) => {
@@ -292,6 +403,17 @@ const words: Readonly<Record<OtherLanguage, Words>> = {
     // "Every Monday at 9 and Friday at 5" is one more start.
     [new RegExp(`(?<=[時分半\\d０-９]と)(?=${japaneseDay}曜日?${beforeClock})`, 'g'), '毎週'],
     [new RegExp(`${japaneseTwoWeeks}[のにで]?、?`, 'g'), ' every two weeks '],
+    [
+      new RegExp(
+        `(毎週の?)?[（(]?((?:${japaneseDay}(?:曜日?)?[と、・や]?)*${japaneseDay}曜日?)(?:以外|[をは]除[くい][てた]?)[)）]?[のはに]?、?`,
+        'g',
+      ),
+      (all, every, said = '', ...where) => {
+        const days = daysIn(japaneseDays)(all, said).replace('every', 'except');
+        const hasOthers = /毎日|平日|毎[朝晩夕]/.test(`${where.at(-1)}`);
+        return every && !hasOthers ? ` every day${days}` : days;
+      },
+    ],
     [/土日(?:祝日?)?(?:以外|を除[くい]た?)の?(?:毎日)?[のに]?、?/g, ' every weekday '],
     [/毎週末[のに]?、?/g, ' every weekend '],
     [/毎月の?(?:末|月末|最終日)[のに]?、?/g, ' at the end of every month '],
@@ -332,8 +454,9 @@ const words: Readonly<Record<OtherLanguage, Words>> = {
       /(毎日|平日)の?(朝|午前中|午後|夕方|夜|晩)に、?/g,
       (_, days, part = '') => ` every ${days === '平日' ? 'weekday ' : ''}${partsOfDay[part]} `,
     ],
-    [/毎日の?、?/g, ' every day '],
+    [/(?:毎日の?|[1１一]日に?[1１一][度回])、?/g, ' every day '],
     [/(?:毎週の?|週に?[1１一][度回])、?/g, ' every week '],
+    [/毎月の?(?:初め|はじめ|頭|最初の日|月初)[のに]?、?/g, onFirst],
     [/(?:毎月の?|月に?[1１一][度回])、?/g, ' every month '],
     [/(?:正午|お?昼(?=に))に?、?/g, ' at noon '],
     [
@@ -358,28 +481,55 @@ const words: Readonly<Record<OtherLanguage, Words>> = {
   ],
 };
 
+export interface TimesInEnglish {
+  said: string;
+  /** Gives what is left of a wish its own words back. */
+  restore(task: string): string;
+}
+
 /**
  * Says in English when an agent is to run, as far as a wish in another language tells it. One that tells of no
  * repetition stays as it is: its hours belong to the task.
  */
-export function timesInEnglish(wish: string, language: OtherLanguage | undefined): string {
-  if (!language) return wish;
-  const interval = intervals[language].find(([pattern]) => pattern.test(wish));
-  if (interval) return replaceWords(wish, interval).replace(/ {2,}/g, ' ');
+export function timesInEnglish(wish: string, language: OtherLanguage | undefined): TimesInEnglish {
+  const asItIs = { said: wish, restore: (task: string) => task };
+  if (!language) return asItIs;
+  const replaced: [own: string, english: string][] = [];
+  const replaceWords = (text: string, [pattern, english]: Words[number]) =>
+    text.replace(pattern, (...found: string[]) => {
+      const said = typeof english === 'string' ? english : english(...found);
+      replaced.push([found[0] ?? '', said]);
+      return said;
+    });
+  const restore = (task: string) => replaced.reduceRight(putBack, task);
+  const usual = normal[language].reduce(replaceWords, wish);
+  const interval = intervals[language].find(([pattern]) => pattern.test(usual));
+  if (interval) return { said: replaceWords(usual, interval).replace(/ {2,}/g, ' '), restore };
   const kept: string[] = [];
-  const inOwnDigits = language === 'ja' ? wish.replace(kanjiClock, kanjiToDigits) : wish;
-  const regular = inOwnDigits.replace(irregular[language], (found) => {
-    kept.push(found);
-    return ` every ${irregularStart}${irregularEnd}`;
-  });
+  const regular = usual
+    .replace(described[language], (found) => {
+      replaced.push([found, describedMark]);
+      return describedMark;
+    })
+    .replace(irregular[language], (found) => {
+      kept.push(found);
+      return ` every ${irregularStart}${irregularEnd}`;
+    });
   const said = words[language]
     .reduce(replaceWords, regular)
     .replaceAll(irregularStart, () => `${irregularStart}${kept.shift()}`);
-  return /\bevery /.test(said) ? said.replace(/ {2,}/g, ' ') : wish;
+  return /\bevery |\bon \w+days\b/.test(said)
+    ? { said: said.replace(/ {2,}/g, ' '), restore }
+    : asItIs;
 }
 
-function replaceWords(text: string, [pattern, english]: Words[number]): string {
-  return typeof english === 'string'
-    ? text.replace(pattern, english)
-    : text.replace(pattern, (...found) => english(...found));
+function putBack(task: string, [own, english]: readonly [string, string]): string {
+  const said = english.trim();
+  const start = said ? task.toLowerCase().indexOf(said.toLowerCase()) : -1;
+  if (start < 0) return task;
+  const [before, behind] = [task.slice(0, start), task.slice(start + said.length)];
+  // The English words stood between blanks, which Japanese hasn't.
+  return /[\u3040-\u30ff\u4e00-\u9fff]/.test(own)
+    ? before.trimEnd() + own + behind.trimStart()
+    : before + own + behind;
 }

@@ -57,28 +57,32 @@ export const everyOtherWeekPattern = new RegExp(
   'i',
 );
 
+/** "Except Fridays", wherever it is said. "But Friday" belongs to the days right before it. */
 const exceptPattern = new RegExp(
-  `^,? (?:except|excluding|but(?: not)?)(?: for)?(?: on)?(?: the)? (weekends?|${shortDay}${further})(?!\\w)`,
+  `(?:,? (?:except|excluding|but not)|(?<=\\b(?:every|each) (?:single )?(?:\\w*day|${partOfDay}))s? but)(?: for)?(?: on)?(?: the| every)? (weekends?|${shortDay}${further})(?!\\w)`,
   'i',
 );
 
-/**
- * "Except Fridays", said right behind the days.
- *
- * @returns nothing when no day is left out, or none is left.
- */
-export function leaveOutDays(
-  days: string,
-  behind: string,
-): (WeekDays & { said: string }) | undefined {
-  const [said, without = ''] = exceptPattern.exec(behind) ?? [];
+export interface Exception {
+  /** The words of the wish that say it. */
+  said: string;
+  days: readonly number[];
+}
+
+/** Must be found before the days: "every day at 8 except Sundays" names Sundays, too. */
+export function findException(wish: string): Exception | undefined {
+  const [said, named = ''] = exceptPattern.exec(wish) ?? [];
+  if (!said) return undefined;
+  return { said, days: /^weekend/i.test(named) ? [0, 6] : daysIn(named) };
+}
+
+/** @returns nothing when it changes nothing, or no day would be left. */
+export function leaveOutDays(days: string, exception: Exception): WeekDays | undefined {
   const [, wanted] = /^\* \* ([\d,]+|\*)$/.exec(days) ?? [];
-  if (!said || !wanted) return undefined;
-  const out = /^weekend/i.test(without) ? [0, 6] : daysIn(without);
-  const left = names.flatMap((_, day) =>
-    (wanted === '*' || wanted.includes(`${day}`)) && !out.includes(day) ? day : [],
-  );
-  return left.length > 0 ? { ...onDays(left), said } : undefined;
+  if (!wanted) return undefined;
+  const all = names.flatMap((_, day) => (wanted === '*' || wanted.includes(`${day}`) ? day : []));
+  const left = all.filter((day) => !exception.days.includes(day));
+  return left.length > 0 && left.length < all.length ? onDays(left) : undefined;
 }
 
 const clock = 'at (?:\\d{1,2}(?:[:.]\\d{2})?(?: ?[ap]\\.?m\\b\\.?)?|noon|midnight)';

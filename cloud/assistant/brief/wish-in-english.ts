@@ -1,4 +1,6 @@
 import { topicInEnglish } from '../languages/everyday-words.ts';
+import { languageOf } from '../languages/language.ts';
+import { plainText } from '../languages/plain-text.ts';
 
 /** What cards of a brief are about, beside the projects. */
 const subjects: readonly (readonly [pattern: RegExp, english: string])[] = [
@@ -35,19 +37,14 @@ const wishes: readonly (readonly [pattern: RegExp, english: string])[] = [
 
 /** What a brief is to leave out or to begin with, said in French or Japanese. Undefined for all else. */
 export function wishInEnglish(wish: string): string | undefined {
-  const whole = wish
-    .trim()
-    .normalize('NFKC')
-    .replaceAll('’', "'")
-    .replace(/[\s.!。]+$/, '');
-  const isJapanese = /[\u3040-\u30ff\u4e00-\u9fff]/.test(whole);
-  const said = isJapanese ? whole : whole.normalize('NFD').replace(/\p{M}/gu, '');
+  const said = plainText(wish);
+  const language = languageOf(said, 'fr') ?? 'fr';
   if (said.endsWith('?')) return undefined;
   for (const [pattern, english] of wishes) {
     const [, named] = pattern.exec(said) ?? [];
     if (!named) continue;
     const subject = subjects.reduce((text, [one, name]) => text.replace(one, name), named);
-    const topic = topicInEnglish(subject, isJapanese ? 'ja' : 'fr');
+    const topic = topicInEnglish(subject, language);
     if (topic) return `${english} ${topic}`;
   }
   return undefined;
