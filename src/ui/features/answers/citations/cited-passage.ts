@@ -44,15 +44,20 @@ export function findCitedPassage(
     keepsBrackets: true,
   });
   if (!text) return undefined;
-  return text.length > longestPassage ? `${text.slice(0, longestPassage).trimEnd()}…` : text;
+  if (text.length <= longestPassage) return text;
+  // No half words or figures.
+  return `${text.slice(0, longestPassage).replace(/\s+\S{0,30}$/, '')}…`;
 }
+
+/** The point in "12.4%", or after an abbreviation, ends none: half a figure would be another one. */
+const sentences = /(?![ \t])(?:[^\n.!?。！？]+|[.!?](?=\S|[ \t]+\p{Ll}))+[.!?。！？]*/gu;
 
 /** From the sentence on that shares most with the claim. Without any, only a short text can be meant. */
 function findPassage(body: string, claim: string): string {
   if (body.length <= longestPassage) return body;
   const claimed = new Set(wordsOf(claim));
   let best = { start: 0, count: 0 };
-  for (const { 0: sentence, index } of body.matchAll(/[^\n.!?]+[.!?]*/g)) {
+  for (const { 0: sentence, index } of body.matchAll(sentences)) {
     const count = new Set(wordsOf(sentence).filter((word) => claimed.has(word))).size;
     if (count > best.count) best = { start: index, count };
   }
