@@ -26,6 +26,7 @@ import { addSection } from './drafts/add-section.ts';
 import { changeDraft, type DraftWish, unknownWish } from './drafts/change-draft.ts';
 import { fillTemplate } from './drafts/fill-template.ts';
 import { contract } from './drafts/rewrite-in-tone.ts';
+import { splitSentences } from './drafts/split-draft.ts';
 import { starterTemplate } from './drafts/starter-templates.ts';
 import { restoreTables } from './drafts/text-tables.ts';
 import { findAddressee, findWritten, knownTemplates } from './drafts/written-text.ts';
@@ -270,9 +271,11 @@ function answerFrom(
   const texts = [...results.map(textOf), ...sources.map(({ content }) => content)];
   const words = new Set(wish.toLowerCase().match(/\p{L}{4,}/gu));
   const fitting = texts
-    .flatMap((text) => text.match(/[^.!?\n]+[.!?]/g) ?? [])
-    .filter((line) =>
-      (line.toLowerCase().match(/\p{L}{4,}/gu) ?? []).some((word) => words.has(word)),
+    .flatMap((text) => text.split('\n').flatMap(splitSentences))
+    .filter(
+      (line) =>
+        /[.!?]\W*$/.test(line) &&
+        (line.toLowerCase().match(/\p{L}{4,}/gu) ?? []).some((word) => words.has(word)),
     );
   return fitting.slice(0, 3).join(' ').trim() || 'Tell me what you would like to write about.';
 }
@@ -338,7 +341,7 @@ const friendly: Sound = {
 const brief: Sound = {
   name: 'Brief',
   description: 'The point first, and little else',
-  say: (sample) => (sample.match(/[^.!?]+[.!?]/g) ?? [sample]).slice(0, 2).join('').trim(),
+  say: (sample) => splitSentences(sample).slice(0, 2).join(' ').trim(),
 };
 
 const formal: Sound = {

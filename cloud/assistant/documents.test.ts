@@ -123,6 +123,20 @@ it('writes what sources say into a letter by a template, not below its end', asy
   );
 });
 
+it('answers from a source with whole figures', async () => {
+  const params: ComposeCompletion = {
+    history: [],
+    new_message: { '.tag': 'user_message', content: { text: 'How much power do algae cost?' } },
+    include_source_content: true,
+    sources: [{ title: 'Algae', content: 'About the buoy\nAlgae cost 12.4% of the power.' }],
+    tool_messages: [],
+    compose_params: { markdown_content: 'A draft.' },
+  };
+  const { result } = await client.callRoute('contextEngineAssistApiChatCompletion', { params });
+  const message = result.results?.[0]?.generations?.[0]?.chat_message;
+  expect(message?.content?.text).toBe('Algae cost 12.4% of the power.');
+});
+
 it('names what it has searched for, and what it has found, to write a draft', async () => {
   const params: ComposeCompletion = {
     history: [],
