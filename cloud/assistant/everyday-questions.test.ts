@@ -186,6 +186,13 @@ it.each([
   ['Prépare ma prochaine réunion', 'Prepare me for my next meeting'],
   ['Écris une lettre d’excuses aux clients au sujet d’Atlas', 'Write an e-mail about Atlas'],
   ['センサーの価格', 'sensors pricing'],
+  ['Écris un courriel à Haruka pour reporter la réunion de demain', 'Write an e-mail to Haruka'],
+  ['Quelles tâches Haruka doit-elle faire?', 'What is Haruka working on?'],
+  ['Qu’a dit Maya sur Atlas hier?', 'What did Maya say about Atlas yesterday?'],
+  ['Annule la réunion de demain', 'Cancel my meeting'],
+  ['エリーズさんに納品が遅れると伝えるメールを書いて', 'Write an e-mail to Élise'],
+  ['チームのタスクを教えて', 'What are the tasks of the team?'],
+  ['明日の会議を延期して', 'Cancel my meeting'],
   // Nothing in it could be looked up.
   ['1月5日のことを', '1月5日のことを'],
 ])('%s', (question, english) => {
@@ -213,6 +220,9 @@ it('a meeting is found by its day and by who comes', async () => {
   const { text: prepared } = await talk(`Prepare me for my meeting on ${day}`);
   expect(prepared).toMatch(day === 'Tuesday' ? /^Tidewatch/ : /^Atlas pricing/);
   expect((await talk('When is my next meeting with Oliver?')).text).toMatch(/^\*\*.+ \[1\]$/);
+  // She has a customer call, and none with Callum.
+  expect((await talk('When is my meeting with Callum?')).text).toMatch(/^There is no such meeting/);
+  expect((await talk('Cancel tomorrow’s meeting')).text).toMatch(/^I can’t do that/);
 });
 
 it('what the assistant offers to ask next is understood in each language', () => {

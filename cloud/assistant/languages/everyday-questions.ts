@@ -1,5 +1,11 @@
 import { draftWishInEnglish } from './draft-wishes.ts';
-import { nameInLatin, timeInEnglish, timePattern, topicInEnglish } from './everyday-words.ts';
+import {
+  firstNames,
+  nameInLatin,
+  timeInEnglish,
+  timePattern,
+  topicInEnglish,
+} from './everyday-words.ts';
 import type { OtherLanguage } from './language.ts';
 
 type Rules = readonly (readonly [pattern: RegExp, english: string])[];
@@ -9,7 +15,9 @@ const rule = (language: OtherLanguage, pattern: string, english: string) =>
     new RegExp(`^(?:${pattern.replaceAll('TIME', `(?<time>${timePattern[language]})`)})$`, 'i'),
     english,
   ] as const;
-const fr = (pattern: string, english: string) => rule('fr', pattern, english);
+/** NAME is one of the colleagues: tasks "de Haruka" are hers, those "de Harbor Buoy" a project's. */
+const fr = (pattern: string, english: string) =>
+  rule('fr', pattern.replaceAll('NAME', `(?<who>(?:${firstNames})(?: \\p{Lu}\\p{L}+)?)`), english);
 const ja = (pattern: string, english: string) => rule('ja', pattern, english);
 
 /** How people begin who want a draft changed. */
@@ -20,6 +28,46 @@ const more = '(?:もっと|もう少し|少し|より|これを|それを|文章
 const questions: Readonly<Record<OtherLanguage, Rules>> = {
   fr: [
     fr('(?:et )?(?:pour )?TIME', 'What meetings do I have {time}?'),
+    // What the text is to say names other things: "pour reporter notre réunion de demain".
+    fr(
+      '(?:ecri\\S*|redige\\S*) une? (?:courriel|e-?mail|message|mot|lettre)(?: de \\S+)? a NAME (?:pour|afin|disant|qui|et)\\b.*',
+      'Write an e-mail to {who}',
+    ),
+    fr(
+      '(?:annul|report|deplac|decal|declin|supprim|effac)\\S* .*(?:reunions?|rencontres?|rendez-vous|evenements?|taches?)\\b.*',
+      'Cancel my meeting',
+    ),
+    fr('rappel\\S*(?!.*\\bmes taches\\b) .*(?:de |d.|que ).+', 'Remind me'),
+    fr(
+      "(?!.*\\bmes )(?:.* )?taches .*(?:de |dans )?(?:l'|notre |mon )equipe",
+      'What are the tasks of the team?',
+    ),
+    fr('(?:.* )?taches (?:(?:de|pour|a) )?NAME(?: .*)?', 'What is {who} working on?'),
+    fr(
+      '(?:ou (?:a lieu|est|se tient)|qui (?:participe|assiste|vient|sera) a) (?:ma|la) prochaine (?:reunion|rencontre)',
+      'When is my next meeting?',
+    ),
+    fr('qui (?:travaille|est|participe) (?:sur|a) (?<topic>.+)', 'Who works on {topic}?'),
+    fr(
+      "(?:qu'a|qu'est-ce qu'a) (?:dit|ecrit) NAME (?:sur|de|a propos d[eu]s?|au sujet d[eu]s?) (?<topic>.+?) TIME",
+      'What did {who} say about {topic} {time}?',
+    ),
+    fr(
+      "(?:qu'a|qu'est-ce qu'a) (?:dit|ecrit) NAME (?:sur|de|a propos d[eu]s?|au sujet d[eu]s?) (?<topic>.+)",
+      'What did {who} say about {topic}?',
+    ),
+    fr(
+      'resum\\S* (?:les? |la |ma |mes |ce |cette )?(?:reunions?|rencontres?|messages?|courriels?) (?:de )?TIME',
+      'What happened {time}?',
+    ),
+    fr('(?:ecri\\S*|redige\\S*|prepar\\S*) une reponse a NAME .+', 'Draft a reply to {who}'),
+    fr("(?:qu'ai-je|qu'est-ce que j'ai) (?:manque|rate) TIME", 'What did I miss {time}?'),
+    fr("(?:qu'ai-je|qu'est-ce que j'ai) (?:manque|rate)", 'What did I miss since yesterday?'),
+    fr('resum\\S* (?:les |ses )?(?:courriels?|messages?|e-?mails?) de NAME', 'What did {who} say?'),
+    fr(
+      '(?:quels? |les )(?:documents?|fichiers?) (?:que )?NAME .*(?:modifi|chang|ecri)\\S* TIME',
+      'Which documents did {who} change {time}?',
+    ),
     fr("qu'est-ce que (?:je dois|j'ai a) faire(?: TIME)?", 'What are my tasks?'),
     fr(
       'resum\\S* (?:la|ma) derniere (?:reunion|rencontre)',
@@ -74,7 +122,7 @@ const questions: Readonly<Record<OtherLanguage, Rules>> = {
       'What is {who} working on?',
     ),
     fr(
-      "(?:(?:quand|a quelle heure) est |c'est quand )(?:ma|la) prochaine (?:reunion|rencontre) avec (?<who>.+)",
+      "(?:(?:quand|a quelle heure) est |c'est quand )(?:ma|la) (?:prochaine )?(?:reunion|rencontre) avec (?<who>.+)",
       'When is my next meeting with {who}?',
     ),
     fr(
@@ -86,7 +134,7 @@ const questions: Readonly<Record<OtherLanguage, Rules>> = {
       'When is my next meeting?',
     ),
     fr(
-      "(?!.*\\b(?:resum|prepar|decid|discut|dit\\b|notes?\\b))(?:.* )?(?:reunions?|rencontres?|rendez-vous|programme|agenda|horaire)(?: ai-je| j'ai| prevue?s?)*(?: pour| de| d')? ?TIME",
+      "(?!.*\\b(?:resum|prepar|decid|discut|dit\\b|notes?\\b|ecri|redig|envo|invit))(?:.* )?(?:reunions?|rencontres?|rendez-vous|programme|agenda|horaire)(?: ai-je| j'ai| prevue?s?)*(?: pour| de| d')? ?TIME(?: matin| apres-midi| soir)?",
       'What meetings do I have {time}?',
     ),
     fr(
@@ -94,7 +142,7 @@ const questions: Readonly<Record<OtherLanguage, Rules>> = {
       'What meetings do I have {time}?',
     ),
     fr(
-      "(?:quelles sont |montre\\S* |liste\\S* )?(?:mes taches|que dois-je faire|qu'ai-je a faire)(?: TIME)?",
+      "(?:quelles sont |montre\\S* |liste\\S* )?(?:mes taches|que dois-je faire|qu'ai-je a faire)(?: (?:avant |pour |d'ici (?:a )?|de ici )?TIME)?",
       'What are my tasks?',
     ),
     fr(
@@ -214,6 +262,38 @@ const questions: Readonly<Record<OtherLanguage, Rules>> = {
   ],
   ja: [
     ja(
+      '(?!.*(?:メール|手紙|メッセージ)).*(?:会議|ミーティング|打ち合わせ|予定|タスク)を.*(?:キャンセル|中止|延期|取り消|削除|ずらし|(?:変更|移動)して).*',
+      'Cancel my meeting',
+    ),
+    ja('.*(?:リマインド|思い出させ|アラーム).*', 'Remind me'),
+    ja('(?:うちの|私たちの)?(?:チーム|みんな|全員)の.*タスク.*', 'What are the tasks of the team?'),
+    ja('(?<who>[^のは]+?)(?:さん|様)の.*タスク.*', 'What is {who} working on?'),
+    ja(
+      '(?<who>[^のは]+?)(?:さん|様)の(?:メール|メッセージ|連絡)[をの](?:要約|まとめ).*',
+      'What did {who} say?',
+    ),
+    ja(
+      '(?<who>[^のは]+?)(?:さん|様)がTIMEに?(?:変更|更新|作成|編集|書)\\S*(?:文書|資料|ドキュメント|ファイル).*',
+      'Which documents did {who} change {time}?',
+    ),
+    ja(
+      '(?<who>[^のは]+?)(?:さん|様)[はが](?<topic>.+?)についてTIMEに?(?:言|話|書|伝).*',
+      'What did {who} say about {topic} {time}?',
+    ),
+    ja('TIMEまでに?(?:何|なに)を.*', 'What are my tasks?'),
+    ja(
+      '次の(?:会議|ミーティング|打ち合わせ)の(?:参加者|出席者|場所).*',
+      'When is my next meeting?',
+    ),
+    ja(
+      '(?<topic>.+?)(?:に|で)は?(?:誰|だれ)が.*(?:関わ|参加|携わ|働|取り組).*',
+      'Who works on {topic}?',
+    ),
+    ja(
+      'TIMEの?(?:会議|ミーティング|打ち合わせ|メッセージ|メール)[をの]?(?:要約|まとめ|内容).*',
+      'What happened {time}?',
+    ),
+    ja(
       '.*(?:会議|ミーティング|打ち合わせ)の?(?:招待状|案内状?)を?(?:書|作|下書).*',
       'Write an invitation to a meeting',
     ),
@@ -282,7 +362,7 @@ const questions: Readonly<Record<OtherLanguage, Rules>> = {
     ),
     ja('次の(?:会議|ミーティング|打ち合わせ|予定)(?:[はを].*)?', 'When is my next meeting?'),
     ja(
-      '(?:私の)?TIME[のはに、]*(?:私の)?(?:何か)?(?:会議|ミーティング|打ち合わせ|予定|スケジュール)(?:[はをが].*)?',
+      '(?:私の)?TIME[のはに、]*(?:私の)?(?:(?:午前中?|午後|朝|夕方|最初|最後)の?)?(?:何か)?(?:会議|ミーティング|打ち合わせ|予定|スケジュール)(?:[はをが].*)?',
       'What meetings do I have {time}?',
     ),
     ja(
@@ -336,6 +416,14 @@ const questions: Readonly<Record<OtherLanguage, Rules>> = {
     ja(
       '(?<topic>.+?)(?:について|に関する|に関して|の件で?)の?、?.*(?:手紙|メール|お?詫び状|お?礼状|案内状|招待状)を?(?:書|作|下書).*',
       'Write an e-mail about {topic}',
+    ),
+    ja(
+      '(?<who>[^、の]+?)(?:さん|様)(?:に|へ|宛てに|宛に)、?.*?(?<topic>[A-Z][\\w ]*\\w).*(?:手紙|メール|メッセージ)を?(?:書|作|下書).*',
+      'Write an e-mail to {who} about {topic}',
+    ),
+    ja(
+      '(?<who>[^、の]+?)(?:さん|様)(?:に|へ|宛てに|宛に)、?.+(?:手紙|メール|メッセージ|お?礼状|お?詫び状)を?(?:書|作|下書).*',
+      'Write an e-mail to {who}',
     ),
     // What it is about may have its own name: "Harbor Buoy 2の遅れをお詫びする手紙".
     ja(

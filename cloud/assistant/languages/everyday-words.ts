@@ -181,4 +181,9 @@ const colleagues: Words = [
   ['イマニ', 'Imani'],
 ];
 
+/** First names of the company, without accents. */
+export const firstNames = colleagues
+  .map(([, name]) => name.normalize('NFD').replace(/\p{M}/gu, ''))
+  .join('|');
+
 const frenchArticles = /\b(?:les?|la|l'|une?|du|des?|d'|mes|mon|ma|nos|notre)(?: |(?<=')|$)/gi;

@@ -17,7 +17,9 @@ export const smallTalk: Skill = ({ text, message }, context) => {
     return { text: `Hello ${givenName}! What would you like to know?`, followUps };
   }
   if (
-    /^(?:please )?(?:remind me|translate|book|order|play|set an? (?:alarm|reminder))\b/i.test(said)
+    /^(?:please )?(?:(?:remind me|translate|book|order|play|set an? (?:alarm|reminder))\b|(?:cancel|decline|delete|move|postpone|reschedule)\b(?! \/).*\b(?:appointments?|calls?|events?|meetings?|tasks?)\b)/i.test(
+      said,
+    )
   ) {
     const text =
       'I can’t do that. I can find out what your team has written, and write texts from it.';

@@ -4,6 +4,7 @@ import { fromTaggedJson } from '#schemas/tagged-json.ts';
 import { eventToHit } from '../../calendar/calendar-part.ts';
 import { type CalendarEntry, eventsOf } from '../../calendar/events.ts';
 import type { Period } from '../../search/query-parts.ts';
+import { people } from '../../workspace/people.ts';
 import type { Skill } from '../answer.ts';
 import { findDate, toCome } from '../find-date.ts';
 import { cite } from '../find-passages.ts';
@@ -43,7 +44,10 @@ export const tellMeetings: Skill = (question, context) => {
       const others = guests.filter(({ email }) => email !== context.user.email);
       const names = [...attachments.map((one) => one.title), ...others.map(({ name }) => name)];
       const told = wordsOf([title, description, ...names].join(' '));
-      return !isAllDay && about.every((word) => speaksOf(told, word));
+      // A customer call is no call with Callum.
+      const fits = (word: string) =>
+        namesOfPeople.has(word) ? told.has(word) : speaksOf(told, word);
+      return !isAllDay && about.every(fits);
     });
   };
   const inPeriod = find(asked);
@@ -89,6 +93,8 @@ export const tellMeetings: Skill = (question, context) => {
     followUps: ['What did I miss since yesterday?', 'What are my tasks?'],
   };
 };
+
+const namesOfPeople = wordsOf(people.map(({ name }) => name).join(' '));
 
 /** They say that it is about the calendar, or at what time of a day. */
 const calendarWords = wordsOf(
