@@ -493,6 +493,18 @@ it('a search in the chat shows what it finds, also in a folded question', async 
   await expect.element(page.getByPlaceholder('Search in chat')).not.toBeInTheDocument();
 });
 
+it('a search in the chat finds sentences that sources stand in, and the sources', async () => {
+  const cited = [{ title: 'Tide table', index: '1' }];
+  const answer = createAnswer('It grew by 9% [1], and fell.', 'success', cited);
+  change('cited', { messages: [answer] });
+  await openChat('/chat?conversationId=cited');
+  await userEvent.keyboard('{Control>}f{/Control}by 9%, and fell');
+  await expect.element(page.getByText('1/1')).toBeVisible();
+  await page.getByPlaceholder('Search in chat').fill('tide table');
+  // It stands below the answer, too.
+  await expect.element(page.getByText('2/2')).toBeVisible();
+});
+
 it('a search in a long chat counts what is drawn only after it has begun', async () => {
   const messages = Array.from({ length: 60 }, (_, index) => createAnswer(`Quay ${index}`));
   change('long', { messages });

@@ -110,26 +110,41 @@ function findRanges(root: HTMLElement | null, query: string): Range[] {
   if (!root) return [];
   const find = findTexts([query]);
   return [...root.querySelectorAll('article')].flatMap((article) => {
-    const nodes = textNodesOf(article);
-    const nodeAt = (offset: number) => nodes.findLast((it) => it.offset <= offset);
-    return find(nodes.map(({ node }) => node.data).join('')).flatMap(({ start, end }) => {
-      const [first, last] = [nodeAt(start), nodeAt(end - 1)];
-      if (!first || !last) return [];
-      const range = new Range();
-      range.setStart(first.node, start - first.offset);
-      range.setEnd(last.node, end - last.offset);
-      return range;
-    });
+    // A sentence goes on behind its sources.
+    const parts = [article, ...article.querySelectorAll(sourceTag)];
+    return parts
+      .flatMap((part) => findWithin(part, find))
+      .sort((one, other) => one.compareBoundaryPoints(Range.START_TO_START, other));
   });
 }
 
-function textNodesOf(root: Node): { node: Text; offset: number }[] {
+const sourceTag = '.tvm-SourceTag';
+
+function findWithin(root: Element, find: ReturnType<typeof findTexts>): Range[] {
+  const nodes = textNodesOf(root);
+  const nodeAt = (offset: number) => nodes.findLast((it) => it.offset <= offset);
+  return find(nodes.map(({ node }) => node.data).join('')).flatMap(({ start, end }) => {
+    const [first, last] = [nodeAt(start), nodeAt(end - 1)];
+    if (!first || !last) return [];
+    const range = new Range();
+    range.setStart(first.node, start - first.offset);
+    range.setEnd(last.node, end - last.offset);
+    return range;
+  });
+}
+
+function textNodesOf(root: Element): { node: Text; offset: number }[] {
   // Such as the steps before an answer, until the user opens them.
   const isHidden = (node: Node) => node instanceof HTMLElement && node.hidden;
+  const isSource = (node: Node | null) => node instanceof Element && node.matches(sourceTag);
+  // The space before a source parts it from the word there.
+  const isParting = (node: Node) =>
+    node instanceof Text && node.data === ' ' && isSource(node.nextSibling);
+  const isLeftOut = (node: Node) => isHidden(node) || isSource(node) || isParting(node);
   const walker = document.createTreeWalker(
     root,
     NodeFilter.SHOW_ELEMENT | NodeFilter.SHOW_TEXT,
-    (node) => (isHidden(node) ? NodeFilter.FILTER_REJECT : NodeFilter.FILTER_ACCEPT),
+    (node) => (isLeftOut(node) ? NodeFilter.FILTER_REJECT : NodeFilter.FILTER_ACCEPT),
   );
   const nodes: { node: Text; offset: number }[] = [];
   let offset = 0;

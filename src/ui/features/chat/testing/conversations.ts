@@ -127,7 +127,8 @@ export function createQuestion(
 export function createAnswer(
   text: string,
   status: ConversationMessage['status'] = 'success',
+  cited: SourceDocument[] = [],
 ): ConversationMessage {
-  const value = { text, cited: [], context: [] };
+  const value = { text, cited, context: [] };
   return { id: text, status, messageType: { case: 'assistantMessage', value } };
 }
