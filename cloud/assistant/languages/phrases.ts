@@ -46,6 +46,36 @@ export const phrases: readonly Phrase[] = [
     'チームが書いた内容：',
   ],
   [
+    '{person} has written nothing about “{subject}” {when}, {name}, at least not in the apps that I can read. Try other words, or add a source that could say more.',
+    '{person} n’a rien écrit sur « {subject} » {when}, {name}, du moins pas dans les applications que je peux lire. Essayez d’autres mots, ou ajoutez une source qui en dit plus.',
+    '{name}さん、{person}さんが「{subject}」について書いたもの（{when}）は、私が読めるアプリの中には見つかりませんでした。別の言葉で試すか、詳しい情報源を追加してください。',
+  ],
+  [
+    '{person} has written nothing about “{subject}”, {name}, at least not in the apps that I can read. Try other words, or add a source that could say more.',
+    '{person} n’a rien écrit sur « {subject} », {name}, du moins pas dans les applications que je peux lire. Essayez d’autres mots, ou ajoutez une source qui en dit plus.',
+    '{name}さん、{person}さんが「{subject}」について書いたものは、私が読めるアプリの中には見つかりませんでした。別の言葉で試すか、詳しい情報源を追加してください。',
+  ],
+  [
+    '{person} has written nothing {when}, {name}, at least not in the apps that I can read. Try other words, or add a source that could say more.',
+    '{person} n’a rien écrit {when}, {name}, du moins pas dans les applications que je peux lire. Essayez d’autres mots, ou ajoutez une source qui en dit plus.',
+    '{name}さん、{person}さんが書いたもの（{when}）は、私が読めるアプリの中には見つかりませんでした。別の言葉で試すか、詳しい情報源を追加してください。',
+  ],
+  [
+    '{person} has written nothing, {name}, at least not in the apps that I can read. Try other words, or add a source that could say more.',
+    '{person} n’a rien écrit, {name}, du moins pas dans les applications que je peux lire. Essayez d’autres mots, ou ajoutez une source qui en dit plus.',
+    '{name}さん、{person}さんが書いたものは、私が読めるアプリの中には見つかりませんでした。別の言葉で試すか、詳しい情報源を追加してください。',
+  ],
+  [
+    'I found nothing about “{subject}” {when}, {name}, at least not in the apps that I can read. Try other words, or add a source that could say more.',
+    'Je n’ai rien trouvé sur « {subject} » {when}, {name}, du moins pas dans les applications que je peux lire. Essayez d’autres mots, ou ajoutez une source qui en dit plus.',
+    '{name}さん、「{subject}」について書いたもの（{when}）は、私が読めるアプリの中には見つかりませんでした。別の言葉で試すか、詳しい情報源を追加してください。',
+  ],
+  [
+    'I found nothing {when}, {name}, at least not in the apps that I can read. Try other words, or add a source that could say more.',
+    'Je n’ai rien trouvé {when}, {name}, du moins pas dans les applications que je peux lire. Essayez d’autres mots, ou ajoutez une source qui en dit plus.',
+    '{name}さん、該当するもの（{when}）は、私が読めるアプリの中には見つかりませんでした。別の言葉で試すか、詳しい情報源を追加してください。',
+  ],
+  [
     'I found nothing about “{subject}”, {name}, at least not in the apps that I can read. Try other words, or add a source that could say more.',
     'Je n’ai rien trouvé sur « {subject} », {name}, du moins pas dans les applications que je peux lire. Essayez d’autres mots, ou ajoutez une source qui en dit plus.',
     '{name}さん、「{subject}」については、私が読めるアプリの中に何も見つかりませんでした。別の言葉で試すか、詳しい情報源を追加してください。',

@@ -51,8 +51,8 @@ function tellNothingFound(
   const { attachments } = question.message;
   const pictures = describePictures(attachments);
   if (pictures) return pictures;
-  const subject = subjectOf(question.text);
   const when = wanted.period ? ` ${wanted.period.name}` : '';
+  const subject = subjectOf(question.text.replace(when, ''));
   if (attachments.length > 0) {
     const { cited } = cite(attachments.map((document) => ({ document, text: '' })));
     const text = `Your sources say nothing about ${subject || 'that'}. Ask me to summarize them to see what is in them.`;
