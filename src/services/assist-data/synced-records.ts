@@ -141,10 +141,16 @@ export class SyncedRecords<Item extends AssistRecord> {
 
   /**
    * Resolves when the cloud has it, or can't be reached. Fails when it refuses the change, which is taken back
-   * then; a new record stays.
+   * then; a new record stays. So does one that was deleted while the user changed it in another window.
    */
   readonly save = async (item: Item): Promise<void> => {
-    if (await this.#store(item)) await this.#settle(item.id);
+    await this.ready();
+    const { isDeleted, isUnsent } = this.#kept.get(item.id) ?? {};
+    if (isDeleted) this.#kept.delete(item.id);
+    // The cloud has nothing of that id any longer.
+    const isGone = isDeleted && !isUnsent;
+    await this.#store(isGone ? { ...item, dataId: '' } : item);
+    await this.#settle(item.id);
   };
 
   /** Like `save`, for a deletion. */

@@ -134,6 +134,15 @@ test('who renames a tone keeps what another machine has changed in it', async ()
   expect(await compose.loadComposeVoices()).toMatchObject([theirs]);
 });
 
+test('a tone that was deleted in one window while it was changed in another is saved anew', async () => {
+  await compose.saveComposeVoice(voice);
+  const [known = voice] = await compose.loadComposeVoices();
+  await compose.deleteComposeVoice(voice.id);
+  await compose.saveComposeVoice({ ...known, name: 'Changed meanwhile' });
+  expect(await compose.loadComposeVoices()).toMatchObject([{ name: 'Changed meanwhile' }]);
+  expect(saved().map(({ data_id }) => data_id || undefined)).toEqual([undefined, undefined]);
+});
+
 test('without the cloud, saving succeeds and the change waits', async () => {
   call.mockRejectedValue(new Error('offline'));
   await compose.saveComposeVoice(voice);
