@@ -38,7 +38,11 @@ test('documents and pictures are looked at beside their stack', async () => {
   await viewer.getByText('1 of 2').waitFor(patience);
   await page.keyboard.press('Enter');
   await viewer.locator('#pageContainer290 [data-current]').waitFor(patience);
+  // Escape ends the search first, wherever the keyboard is.
+  await viewer.getByRole('button', { name: 'Zoom in' }).click(patience);
   await page.keyboard.press('Escape');
+  await viewer.getByText('2 of 2').waitFor({ ...patience, state: 'detached' });
+  await viewer.locator('#pageContainer290 img').waitFor(patience);
 
   await open('Buoy in the waves, motion');
   await viewer.getByRole('button', { name: 'Play', exact: true }).click(patience);

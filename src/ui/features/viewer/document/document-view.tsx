@@ -84,6 +84,13 @@ export function DocumentView(props: DocumentViewProps) {
   const options = usePageOptions(props);
   const keys = useDocumentKeys(() => find.open('keyboard'));
   if (scale === undefined) return null;
+  const endSearch = {
+    key: 'Escape',
+    callback() {
+      find.close('keyboard');
+      return true;
+    },
+  };
 
   const pages = {
     previewKey,
@@ -110,7 +117,11 @@ export function DocumentView(props: DocumentViewProps) {
         isEditing={isEditing}
       >
         {/* biome-ignore lint/a11y/noStaticElementInteractions: keys of what is in it */}
-        <div className={styles.view} onKeyDown={handleOwnKeys(keys)}>
+        <div
+          className={styles.view}
+          // Wherever the keyboard is in it: otherwise, Escape would close the whole document.
+          onKeyDown={handleOwnKeys(find.isOpen ? [...keys, endSearch] : keys)}
+        >
           {hasSidebar && (
             <PageSidebar
               dimensions={metadata.dimensions}
