@@ -18,6 +18,7 @@ import { CrashBoundary } from './crash-boundary.tsx';
 import { DesktopDragBar } from './drag-bar.tsx';
 import { BroadcastErrorListener } from './errors/broadcast-error-listener.tsx';
 import { leavingAtom } from './exit/exit-clients.ts';
+import { KeptWhileSaving } from './exit/kept-while-saving.tsx';
 import { LauncherSignIn } from './login/launcher-sign-in.tsx';
 import { LoginScreen } from './login/login-screen.tsx';
 import { LoginSplash } from './login/login-splash.tsx';
@@ -85,7 +86,13 @@ function Content() {
   // Whoever comes next sees nothing of the former user, and the next start goes on from this page.
   if (leaving === 'logout' && !isLauncherWindow) return <LoginSplash stage="logging_out" />;
   if (isSignedIn && areFlagsLoaded && !showWelcomeLoading) {
-    return <Application />;
+    return isLauncherWindow ? (
+      <Application />
+    ) : (
+      <KeptWhileSaving>
+        <Application />
+      </KeptWhileSaving>
+    );
   }
   if (leaving) return <LoadingStatus />;
   if (isLauncherWindow) return isSignedIn === false && <LauncherSignIn />;

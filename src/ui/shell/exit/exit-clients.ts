@@ -7,7 +7,7 @@ import { askToLoseChanges, sendUnsentChanges } from './sign-out-question.tsx';
 type ExitKind = 'restart' | 'quit' | 'logout' | 'quit_and_reset';
 
 /** For what this window is about to go. */
-export const leavingAtom = atom<ExitKind>();
+export const leavingAtom = atom<ExitKind | 'saving_before_logout'>();
 
 /**
  * Signing out on the desktop also empties the stores and starts the application again. What the cloud hasn't got
@@ -17,15 +17,15 @@ export function exitApp(kind: 'restart' | 'quit'): Promise<void>;
 export function exitApp(kind: 'logout' | 'quit_and_reset', reason: LogoutReason): Promise<void>;
 export async function exitApp(kind: ExitKind, reason: LogoutReason | '' = ''): Promise<void> {
   const store = getDefaultStore();
-  store.set(leavingAtom, kind);
   if (kind === 'logout' || kind === 'quit_and_reset') {
+    store.set(leavingAtom, kind === 'logout' ? 'saving_before_logout' : kind);
     const unsentCount = await sendUnsentChanges();
     if (unsentCount > 0) {
       store.set(leavingAtom, undefined);
       if (!(await askToLoseChanges(unsentCount))) return;
-      store.set(leavingAtom, kind);
     }
   }
+  store.set(leavingAtom, kind);
   try {
     await getp('setting-actions').exit(kind, reason as LogoutReason);
   } catch (error) {
