@@ -313,10 +313,21 @@ function titleOf(wish: string): string {
 function toTemplate(text: string): string {
   if (/\[[^[\]\n]+\](?!\()/.test(text)) return text;
   return text
-    .replace(/\b\d[\d.,:/-]*\b/g, '[number]')
+    .replace(/[\w.+-]+@[\w.-]+\w/g, '[address]')
+    .replace(date, '[date]')
+    .replace(/\+?\b\d[\d.,:/-]*\b(?: \d[\d.,:/-]*\b)*/g, '[number]')
     .replace(/\b(?:Monday|Tuesday|Wednesday|Thursday|Friday|Saturday|Sunday)\b/g, '[day]')
-    .replace(/[\w.+-]+@[\w.-]+/g, '[address]');
+    .replace(addressed, (_, start, end) => `${start}[Name]${end}`)
+    .replace(addressedInFrench, (_, start) => `${start}[Nom],`);
 }
+
+const month =
+  '(?:January|February|March|April|May|June|July|August|September|October|November|December)';
+const date = new RegExp(`\\b(?:\\d{1,2} ${month}|${month} \\d{1,2}\\b(?!:))(?:,? \\d{4}\\b)?`, 'g');
+/** The next letter goes to somebody else. */
+const addressed =
+  /^((?:dear|hello|hi|hey) )(?!all\b|everyone\b|team\b|sir\b|madam\b)[^,!\n]{1,60}([,!])$/gim;
+const addressedInFrench = /^((?:bonjour|bonsoir|chère?|madame|monsieur) )[^,\n]{1,60},$/gim;
 
 function toOutline(wish: string): string {
   const title = titleOf(wish || 'Document');

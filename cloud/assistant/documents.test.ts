@@ -310,6 +310,9 @@ it('makes a template of a letter, and keeps the terms of one that has places to 
     return JSON.parse(message?.content?.text ?? '{}').template_content;
   };
   expect(await make('Pay within 14 days.')).toBe('Pay within [number] days.');
+  expect(await make('Dear Ms Brandt,\n\nCall +49 431 5550 on 3 May 2027.')).toBe(
+    'Dear [Name],\n\nCall [number] on [date].',
+  );
   const offer = 'Dear [Name], pay within 14 days: [Date + 14 days].';
   expect(await make(offer)).toBe(offer);
   const fromWord = 'We offer:\n\nItem\tPrice\n[Item]\t45 €\n\nRegards';
