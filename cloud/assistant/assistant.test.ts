@@ -374,6 +374,17 @@ it('takes what was written along to another template', async () => {
   );
 });
 
+it('writes the minutes of the last meeting by the template of a team', async () => {
+  const customTemplateContent =
+    '# Minutes: [Project]\n\n## Decisions\n\n- [Decision]\n\nConfidential';
+  const agentPayload = JSON.stringify({ templateId: 'own', customTemplateContent });
+  const text = 'Write the minutes of my last meeting';
+  const answer = (await ask({ userMessage: { text, agentIds: ['write'], agentPayload } })).at(-1);
+  expect(answer?.draft?.content).toMatch(
+    /^# Minutes: [^[\]]+\n\n## Decisions\n\n- [^[][\s\S]+Confidential$/,
+  );
+});
+
 it.each(['Zorgon 9', 'heat pumps', 'the maintenance contract', 'the price of the HX-200'])(
   'says nothing in a letter about %s that only shares a word with it',
   async (subject) => {

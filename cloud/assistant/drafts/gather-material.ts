@@ -1,10 +1,12 @@
 import type { RequestContext } from '../../request-context.ts';
 import type { Question } from '../answer.ts';
+import { findMeeting } from '../find-meeting.ts';
 import { investigate } from '../find-passages.ts';
 import { intoEnglish } from '../into-english.ts';
 import { type Material, materialOf } from '../project-material.ts';
 import { findNamed, readQuestion } from '../read-question.ts';
 import { speaksOf, wordsOf } from '../words.ts';
+import { hasCalendar } from '../work/around-meetings.ts';
 import { type DraftMaterial, greeting } from './fill-template.ts';
 import { findAddressee, findWritten, knownTemplates } from './written-text.ts';
 
@@ -49,7 +51,13 @@ function gatherFromWork(subject: string, question: Question, context: RequestCon
   // "The price of the HX-200" is no project that has to do with prices.
   const isOther = project && !findNamed(words) && [...words].some((word) => isNumber.test(word));
   const about = (isOther ? undefined : project) ?? topic;
-  if (about && question.message.attachments.length === 0) return materialOf(about, context);
+  if (question.message.attachments.length === 0) {
+    const isOfMeeting = !about && !subject && asksForMinutes.test(question.text);
+    const meeting =
+      isOfMeeting && hasCalendar(context) && findMeeting('last', context, question.timeZone);
+    const known = about ?? (meeting ? meeting.project : undefined);
+    if (known) return materialOf(known, context);
+  }
   // Whom it goes to is no subject.
   const isNamed = subject !== '' || question.message.attachments.length > 0;
   const found = isNamed ? investigate({ ...question, text: subject }, context, 5) : undefined;
@@ -70,6 +78,9 @@ function gatherFromWork(subject: string, question: Question, context: RequestCon
   const name = source?.title.replace(/\.\w{2,5}$/, '');
   return { ...(name && { name }), news, decisions: [], risks: [], tasks: [] };
 }
+
+/** But the name of a template says nothing of a meeting. */
+const asksForMinutes = /^(?!\W*use the template\b).*\b(?:notes|minutes)\b.*\bmeeting\b/i;
 
 /** The end of somebody else's letter. */
 const regards =
