@@ -374,6 +374,14 @@ it('takes what was written along to another template', async () => {
   );
 });
 
+it('greets by a team’s template whom a letter goes to', async () => {
+  const customTemplateContent = 'Dear [Name],\n\nKind regards';
+  const agentPayload = JSON.stringify({ templateId: 'own', customTemplateContent });
+  const text = 'Write a letter to Ms Brandt about Zorgon 9';
+  const answer = (await ask({ userMessage: { text, agentIds: ['write'], agentPayload } })).at(-1);
+  expect(answer?.draft?.content).toBe('Dear Ms Brandt,\n\nKind regards');
+});
+
 it('writes the minutes of the last meeting by the template of a team', async () => {
   const customTemplateContent =
     '# Minutes: [Project]\n\n## Decisions\n\n- [Decision]\n\nConfidential';

@@ -17,7 +17,10 @@ export function gatherMaterial(
   context: RequestContext,
 ): DraftMaterial {
   const material = gatherFromWork(subject, question, context);
-  if (!asksForTemplate.test(intoEnglish(question.message.text))) return material;
+  if (!asksForTemplate.test(intoEnglish(question.message.text))) {
+    const [, addressee] = namesAddressee.exec(question.text) ?? [];
+    return { ...material, addressee };
+  }
   // What the user has written comes along to the new template.
   const { markdownContent, customTemplateContent = '' } = readPayload(question.message);
   const { goal, news, decisions, risks, tasks } = material;
@@ -31,6 +34,10 @@ export function gatherMaterial(
   const written = findWritten(draft, customTemplateContent, known);
   return { ...material, ...(written && { written }), addressee: findAddressee(draft) };
 }
+
+/** "A letter to Ms Brandt about the pumps", but no companies of several words. */
+const namesAddressee =
+  /\b(?:[Ww]rite|[Ll]etter|[Mm]ail|[Mm]essage|[Oo]ffer|[Rr]eply)\b.*? to ((?:(?:Mr|Mrs|Ms|Dr)\.? )?\p{Lu}[\p{L}’'-]+)(?= (?:about|on|regarding|that)\b|[,.!?]|$)/u;
 
 /** As the client asks once a template is chosen beside a draft. */
 const asksForTemplate = /^write a new draft using\b/i;
