@@ -6,10 +6,12 @@ import { personToFilter } from '#typeahead/search-filters/filter-options.ts';
 import type { StackLink } from '#ui/features/omnibox/entry.ts';
 import { isDesktopLocalFileResult, stackIdOfResult } from '#ui/features/results/entry.ts';
 import { copyText } from '#ui/page/copy-text.ts';
+import { useIsHere } from '#ui/page/use-is-here.ts';
 import type { PageResult } from '../driver/page-result.ts';
 import type { ResultHandlers } from '../list/result-handlers.ts';
 import { useAskForStack } from './add-to-stack.ts';
 import { openResult } from './open-result.ts';
+import { toChatSources } from './to-chat-sources.ts';
 import { type RowLoggingContext, useSearchResultRowLogging } from './use-result-row-logging.ts';
 
 export interface ResultHandlersOptions extends RowLoggingContext {
@@ -25,6 +27,7 @@ export function useResultHandlers({
   const { query } = context;
   const logging = useSearchResultRowLogging(context);
   const navigate = useNavigate();
+  const isHere = useIsHere();
   const askForStack = useAskForStack();
   return useMemo(
     () => ({
@@ -39,12 +42,12 @@ export function useResultHandlers({
       async onCopy(result) {
         if (await copyText(result.url ?? '')) logging.logSearchResultCopy(result);
       },
-      onSummarize(result) {
+      async onSummarize(result) {
         logging.logSummarize(result);
-        const request = createChatLaunchRequest('serp_summarize', {
-          chatSources: [{ type: 'tessel_search_result', searchResult: toChatResult(result) }],
-          scenarioMeta: { type: 'search', query },
-        });
+        const chatSources = await toChatSources([result]);
+        if (chatSources.length === 0 || !isHere.current) return;
+        const scenarioMeta = { type: 'search', query } as const;
+        const request = createChatLaunchRequest('serp_summarize', { chatSources, scenarioMeta });
         void navigate('/chat', { state: request });
       },
       onAddToStack:
@@ -63,7 +66,7 @@ export function useResultHandlers({
         if (filter) onPersonFilter(filter);
       },
     }),
-    [logging, navigate, askForStack, query, onPersonFilter],
+    [logging, navigate, isHere, askForStack, query, onPersonFilter],
   );
 }
 
@@ -77,10 +80,4 @@ export function toStackLink(result: PageResult): StackLink | undefined {
     ...(brandedType && { branded_type: brandedType }),
     ...(id3p && { id_3p: id3p }),
   };
-}
-
-/** Without what only this page says of it. */
-export function toChatResult(result: PageResult) {
-  const { score: _, logicalType, ...searchResult } = result;
-  return { ...searchResult, ...(logicalType && { logicalType }) };
 }

@@ -2,6 +2,7 @@ import { memo } from 'react';
 import type { SearchFilter } from '#api/search-filter.ts';
 import {
   isBrowserHistoryResult,
+  isDesktopLocalFileResult,
   SearchResultRow,
   type SearchResultRowProps,
   verificationOf,
@@ -48,7 +49,10 @@ export const PageResultRow = memo(function PageResultRow({
       onLaunch={(method) => handlers.onLaunch(result, method)}
       onShownResult={withResult(handlers.onShown)}
       onCopyResult={withResult(handlers.onCopy)}
-      onAddToStack={withResult(handlers.onAddToStack)}
+      // A stack holds links that others can open as well.
+      onAddToStack={
+        isDesktopLocalFileResult(result) ? undefined : withResult(handlers.onAddToStack)
+      }
       onSummarize={withResult(handlers.onSummarize)}
       onPreview={withResult(handlers.onPreview)}
       onClickPerson={handlers.onClickPerson}

@@ -12,10 +12,12 @@ import { Message, Stack } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { Tooltip } from '#ui/design/tooltip/tooltip.tsx';
 import { isSummarizableResult, SearchResultIcon } from '#ui/features/results/entry.ts';
+import { useIsHere } from '#ui/page/use-is-here.ts';
 import { useSearchQueryId } from '#ui/shell/state/search-query-id.ts';
 import { useEndOnEscape } from '#ui/shell/state/use-end-on-escape.ts';
 import { useAskForStack } from '../actions/add-to-stack.ts';
-import { toChatResult, toStackLink } from '../actions/use-result-handlers.ts';
+import { toChatSources } from '../actions/to-chat-sources.ts';
+import { toStackLink } from '../actions/use-result-handlers.ts';
 import type { PageResult } from '../driver/page-result.ts';
 import { resultsSelectionActionEvent } from '../search-page-events.ts';
 import { useResultSelection, useSelectedSearchResults } from './selected-search-results.ts';
@@ -39,6 +41,7 @@ function Cart({ searchTerm, results }: ResultsShoppingCartProps & { results: Pag
   const { t } = useTranslation();
   const { clear } = useResultSelection();
   const navigate = useNavigate();
+  const isHere = useIsHere();
   const { search } = useLocation();
   const { searchQueryUuid } = useSearchQueryId();
   const askForStack = useAskForStack();
@@ -66,12 +69,11 @@ function Cart({ searchTerm, results }: ResultsShoppingCartProps & { results: Pag
     unreadableCount === 1
       ? t('item_not_summarizable')
       : t('items_not_summarizable', { count: unreadableCount });
-  function startChat() {
+  async function startChat() {
+    const chatSources = await toChatSources(readable);
+    if (chatSources.length === 0 || !isHere.current) return;
     const request = createChatLaunchRequest('serp_page_results_chat', {
-      chatSources: readable.map((result) => ({
-        type: 'tessel_search_result',
-        searchResult: toChatResult(result),
-      })),
+      chatSources,
       scenarioMeta: { type: 'search', searchQueryUuid, searchSessionId, query: search },
     });
     void navigate('/chat', { state: request });
@@ -92,7 +94,7 @@ function Cart({ searchTerm, results }: ResultsShoppingCartProps & { results: Pag
       },
     });
   const chat = (
-    <Button variant="primary" size="small" onClick={startChat}>
+    <Button variant="primary" size="small" onClick={() => void startChat()}>
       <UIIcon src={Message} size="small" />
       {t('chat')}
       {/* Blue, as for other things that want attention, couldn't be seen here. */}

@@ -10,7 +10,9 @@ import {
   provideSearchServices,
 } from '../testing/open-results-page.tsx';
 
-const { searches, events } = provideSearchServices(['vesk_2026_03_18_group_similar_results']);
+const { others, searches, events } = provideSearchServices([
+  'vesk_2026_03_18_group_similar_results',
+]);
 afterEach(() => searchDriver.stop());
 
 const readable = { summarizable: { '.tag': 'yes_summarizable' } };
@@ -48,6 +50,27 @@ it('a chat begins with the selected results that the assistant can read', async 
   await expect.poll(reported).toEqual([['click', 'chat', 3]]);
   await router.navigate(-1);
   await expect.element(screen.getByRole('toolbar')).not.toBeInTheDocument();
+});
+
+it('a file of this machine goes into the chat with its text, and into no stack', async () => {
+  others.provide('local-file-settings', { readFileContentFromDisk: async () => btoa('The lease') });
+  getDefaultStore().set(addLinkToStackAtom, { ask: () => {} });
+  const count = searches.length;
+  const { screen, router } = await openResultsPage('/search_results?q=lease');
+  await expect.poll(() => searches.length).toBe(count + 1);
+  const recordType = { '.tag': 'vesk_desktop_local_file' };
+  const file = foundResult('lease.txt', { ...readable, recordType, url: '/home/zoe/lease.txt' });
+  searches.at(-1)?.batches.next(foundBatch([file]));
+  await screen.getByText('lease.txt').hover();
+  await expect.element(screen.getByRole('button', { name: 'Copy link' })).toBeVisible();
+  await expect
+    .element(screen.getByRole('button', { name: 'Add to Stack' }))
+    .not.toBeInTheDocument();
+  await screen.getByRole('button', { name: 'Summarize' }).click();
+  await expect.poll(() => router.state.location.pathname).toBe('/chat');
+  expect(router.state.location.state).toMatchObject({
+    chatSources: [{ type: 'local_file_content', fileName: 'lease.txt', content: 'The lease' }],
+  });
 });
 
 it('Escape takes the selection away, and the user nowhere', async () => {
