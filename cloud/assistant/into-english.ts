@@ -76,9 +76,10 @@ export function intoEnglish(text: string): string {
   const offered = offeredInEnglish(text) ?? ownTextInEnglish(text);
   if (offered) return offered;
   // "Plus court" and "et mardi?" have no word by which French is known.
-  const language = /^\s*(?:plus|et|ajoute[rz]?|retire[rz]?|remplace[rz]?)\s/i.test(text)
-    ? 'fr'
-    : languageOf(text, 'en');
+  const language =
+    /^\s*(?:plus|encore|trop|un peu|et|ajoute[rz]?|retire[rz]?|remplace[rz]?)\s/i.test(text)
+      ? 'fr'
+      : languageOf(text, 'en');
   const everyday = language && everydayInEnglish(text, language);
   if (everyday) return everyday;
   if (isJapanese.test(text)) {

@@ -1,3 +1,4 @@
+import { expand } from '../drafts/rewrite-in-tone.ts';
 import { draftPhrases } from './draft-phrases.ts';
 import type { OtherLanguage } from './language.ts';
 import { createTranslation } from './translate.ts';
@@ -24,7 +25,9 @@ export function readDraft(draft: string, wanted: OtherLanguage | undefined): Eng
   if (!own) return { english: draft, restore: (changed) => changed };
   return {
     english: eachLine(draft, toEnglish[own]),
-    restore: (changed) => eachLine(changed, fromEnglish[own]),
+    // An informal tone has made "Here's where we stand" of it.
+    restore: (changed) =>
+      eachLine(changed, (text) => fromEnglish[own](text) ?? fromEnglish[own](expand(text))),
   };
 }
 

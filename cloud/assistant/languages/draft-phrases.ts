@@ -25,6 +25,13 @@ export const draftPhrases: readonly Phrase[] = [
     'La prochaine étape : « {task} ». Dites-moi si vous voyez les choses autrement.',
     '次のステップは「{task}」です。ご意見があればお知らせください。',
   ],
+  // What is left of it when the letter gets shorter.
+  ['Next we {task}.', 'La prochaine étape : « {task} ».', '次のステップは「{task}」です。'],
+  [
+    'Tell me if you see it differently.',
+    'Dites-moi si vous voyez les choses autrement.',
+    'ご意見があればお知らせください。',
+  ],
 
   // What tones add
   [

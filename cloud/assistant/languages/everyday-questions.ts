@@ -21,8 +21,8 @@ const fr = (pattern: string, english: string) =>
 const ja = (pattern: string, english: string) => rule('ja', pattern, english);
 
 /** How people begin who want a draft changed. */
-const makeIt = '(?:(?:rend|fai|ecri)\\S* )?(?:un peu |beaucoup |encore )?';
-const more = '(?:もっと|もう少し|少し|より|これを|それを|文章を|下書きを)*';
+const makeIt = '(?:(?:rend|fai|ecri)\\S* )?(?:encore )?(?:un peu |beaucoup |bien )?';
+const more = '(?:もっと|さらに|まだ|もう少し|少し|より|これを|それを|文章を|下書きを)*';
 
 /** Without accents, courtesies and the signs at their end. The first that fits says what is meant. */
 const questions: Readonly<Record<OtherLanguage, Rules>> = {
@@ -255,7 +255,10 @@ const questions: Readonly<Record<OtherLanguage, Rules>> = {
       'Where is that from?',
     ),
     fr('(?:que (?:peux-tu|pouvez-vous|sais-tu|savez-vous) faire|aide)', 'What can you do?'),
-    fr(`${makeIt}plus (?:court|bref|concis)|raccourci\\S*(?:-l[ea])?`, 'Make it shorter'),
+    fr(
+      `${makeIt}plus (?:court|bref|concis)|(?:c'est )?(?:encore )?trop long|raccourci\\S*(?:-l[ea])?`,
+      'Make it shorter',
+    ),
     fr(`${makeIt}plus (?:formel|poli|professionnel)`, 'Make it more formal'),
     fr(`${makeIt}plus (?:informel|amical|decontracte|chaleureux)`, 'Make it more informal'),
     fr('(?:fais|mets|mettez|faites)\\S* (?:en|une) (?:liste|puces)', 'Turn it into a list'),
