@@ -1,3 +1,5 @@
+import { readFileText } from '../agents/read-file-text.ts';
+import { decodeText } from '../assistant/uploads/decode-text.ts';
 import { mediaTypeOf } from '../files/media-types.ts';
 import { sharedLinkTo } from '../files/shared-links.ts';
 import { isWithin, nameOf } from '../files/stored-entry.ts';
@@ -17,7 +19,7 @@ export interface ChangedFile {
   present?: PresentFile;
 }
 
-interface PresentFile {
+export interface PresentFile {
   id: string;
   kind: 'file' | 'folder';
   path: string;
@@ -96,6 +98,32 @@ export function itemOfFile(file: PresentFile, known: WorkspaceItem | undefined):
   };
 }
 
+/** Bytes. Whoever asks the cloud something else waits while it reads. */
+const readLimit = 5_000_000;
+
+/**
+ * What a document says whose words aren't plain text, such as a letter or a plan. Undefined when nobody can read it, or
+ * when it was written anew meanwhile.
+ */
+export async function readDocument(
+  { id, path }: PresentFile,
+  store: Store,
+): Promise<string | undefined> {
+  if (!/\.(?:docx|pdf|pptx|rtf|xlsx)$/i.test(path)) return undefined;
+  const newest = () =>
+    store
+      .prepare(
+        'SELECT revision, contents FROM file_states WHERE file = ? ORDER BY revision DESC LIMIT 1',
+      )
+      .get(id);
+  const state = newest();
+  if (!(state?.contents instanceof Uint8Array) || state.contents.length > readLimit) {
+    return undefined;
+  }
+  const text = await readFileText(nameOf(path), state.contents).catch(() => undefined);
+  return newest()?.revision === state.revision ? text : undefined;
+}
+
 function isText(path: string): boolean {
   return mediaTypeOf(path).startsWith('text/');
 }
@@ -105,6 +133,6 @@ function readText(id: string, path: string, store: Store): string | undefined {
     .prepare('SELECT contents FROM file_states WHERE file = ? ORDER BY revision DESC LIMIT 1')
     .get(id);
   if (!(row?.contents instanceof Uint8Array)) return undefined;
-  const text = new TextDecoder().decode(row.contents);
+  const text = decodeText(row.contents);
   return isWebDocument(path) ? textOfWebDocument(text) : text;
 }

@@ -1,7 +1,13 @@
 import { CloudError } from '../cloud-error.ts';
 import { placeOfSharedLink } from '../files/shared-links.ts';
 import type { Store } from '../store/store.ts';
-import { changedFiles, itemOfFile, newestFileChange } from './changed-files.ts';
+import {
+  changedFiles,
+  itemOfFile,
+  newestFileChange,
+  type PresentFile,
+  readDocument,
+} from './changed-files.ts';
 import { contentTypeOf, generateItems, type WorkspaceItem } from './generate-items.ts';
 import { type Condition, conditionOf, type SearchOptions } from './search-query.ts';
 import { correctSpelling, withoutAccents } from './spelling.ts';
@@ -177,8 +183,9 @@ export class Workspace {
     const seen = store.records<number>('workspace-files');
     const [last = 0, newest] = [seen.get('')?.value, newestFileChange(store)];
     if (last >= newest) return;
+    const files = changedFiles(store, last);
     store.transaction(() => {
-      const changes = changedFiles(store, last).map((change) => {
+      const changes = files.map((change) => {
         const { formerPath } = change;
         const known = formerPath ? this.#readBy('path', formerPath.toLowerCase()) : undefined;
         return { ...change, known };
@@ -196,6 +203,17 @@ export class Workspace {
       }
       seen.put('', newest);
     });
+    for (const { present } of files) {
+      // Who asks about it at once finds it by its name alone. Nothing can be written once the cloud has ended.
+      if (present?.isWritten) this.#readDocument(present).catch(() => {});
+    }
+  }
+
+  async #readDocument(file: PresentFile): Promise<void> {
+    const body = await readDocument(file, this.#store);
+    const item = body && this.#readBy('id', file.id);
+    if (!item) return;
+    this.#store.transaction(() => this.#add(this.#remove(item), { ...item, body }));
   }
 
   #add(number: number, item: WorkspaceItem): void {
