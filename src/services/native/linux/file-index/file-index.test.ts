@@ -118,6 +118,7 @@ test('finds files by what they say', async () => {
   await write('Documents/d.docx', 'damaged budget');
   await write('Documents/g.txt', Buffer.from('\uFEFFPlan für Zürich', 'utf16le'));
   await write('Documents/h.txt', Buffer.from('Übergabe der Schlüssel', 'latin1'));
+  await write('Documents/i.txt', Buffer.concat([Buffer.from('大阪\0支店'), Buffer.from([0xff])]));
   const path = await write('Documents/e.txt', 'budget of yesterday');
   const yesterday = new Date(Date.now() - 86_400_000);
   await utimes(path, yesterday, yesterday);
@@ -128,6 +129,7 @@ test('finds files by what they say', async () => {
   await waitFor('budget', ['b.html', 'e.txt'], { contentSearch });
   await waitFor('zürich', ['g.txt'], { contentSearch });
   await waitFor('schlüssel', ['h.txt'], { contentSearch });
+  await waitFor('大阪', ['i.txt'], { contentSearch });
   await waitFor('giraffes minutes', ['f.pdf'], { contentSearch });
   await waitFor('quarterly bud', ['a.docx'], { contentSearch });
   expect(find('budget')).toEqual([]);

@@ -69,9 +69,21 @@ export async function readText(folder: string, name: string): Promise<string> {
 /** Whichever program wrote it, and in whichever country. Few files need what guesses. */
 async function decode(content: Buffer): Promise<string> {
   const text = content.toString('utf8');
-  if (!text.includes(unreadable) && !text.includes('\0')) return text;
+  if (isMostlyRead(text)) return text;
   const { guessEncoding } = await import('#runtime/text/guess-encoding.ts');
   return new TextDecoder(detectEncoding(content) ?? guessEncoding(content)).decode(content);
+}
+
+/** A text in UTF-8 may be damaged, or cut off within a letter, and is one all the same. */
+function isMostlyRead(text: string): boolean {
+  if (!text.includes(unreadable) && !text.includes('\0')) return true;
+  let surplus = 0;
+  for (let place = 0; place < text.length; place += 1) {
+    const code = text.charCodeAt(place);
+    if (code === 0 || code === 0xfffd) surplus -= 1;
+    else if (code > 0x7f) surplus += 1;
+  }
+  return surplus > 0;
 }
 
 /** Reading leaves no trace: else all files would look as if they had been used. */
