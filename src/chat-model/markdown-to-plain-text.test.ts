@@ -19,6 +19,7 @@ test.each([
   ['| Area | Now |\n| --- | ---: |\n| Lake | **3** |', 'Area Now Lake 3'],
   ['- [x] Done\n- [ ] Open\n\n---\n\nThe **en', 'Done · Open The en'],
   ['See [the plan](https://exa', 'See the plan'],
+  ['10<sup>3</sup> m of H<sub>2</sub>O', '10³ m of H₂O'],
   [String.raw`**Sum:** 2**3 + x**4 in C:\Users\.a`, String.raw`Sum: 2**3 + x**4 in C:\Users\.a`],
 ])('%j is shown as plain text', (markdown, text) => {
   expect(markdownToPlainText(markdown)).toBe(text);

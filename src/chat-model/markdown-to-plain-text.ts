@@ -1,5 +1,6 @@
 import { keepPaths } from '#runtime/text/markdown/keep-as-written.ts';
 import { readLine } from '#runtime/text/markdown/read-line.ts';
+import { writeRaised } from '#runtime/text/write-raised.ts';
 
 export interface PlainTextOptions {
   /** Otherwise all stands in one line, with points between the items of lists. */
@@ -43,6 +44,8 @@ function readWords(line: string, keepsBrackets: boolean): string {
   return runs
     .map(({ text, formats }, place) => {
       if (formats.has('code')) return text;
+      const isRaised = formats.has('superscript');
+      if (isRaised || formats.has('subscript')) return writeRaised(text, isRaised);
       // A picture is named, too.
       const words = runs[place + 1]?.link ? text.replace(/!$/, '') : text;
       // Or within a format, but not between factors.

@@ -1,4 +1,5 @@
 import type { ClipboardEvent } from 'react';
+import { writeRaised } from '#runtime/text/write-raised.ts';
 import { toHtml } from './copy-answer.ts';
 
 /**
@@ -12,7 +13,7 @@ export function copySelection(event: ClipboardEvent<HTMLElement>): void {
   if (!selection || selection.isCollapsed || isInField) return;
   const copy = document.createElement('div');
   copy.append(cloneWithStructure(selection.getRangeAt(0)));
-  const isAsShown = copy.querySelector('.tvm-SourceTag, ol') === null;
+  const isAsShown = copy.querySelector('.tvm-SourceTag, ol, sup, sub') === null;
   copy.innerHTML = toHtml(copy);
   event.clipboardData.setData('text/html', copy.innerHTML);
   event.clipboardData.setData('text/plain', isAsShown ? selection.toString() : readLines(copy));
@@ -22,6 +23,9 @@ export function copySelection(event: ClipboardEvent<HTMLElement>): void {
 /** Only what is laid out has its lines. */
 function readLines(copy: HTMLElement): string {
   writeNumbers(copy);
+  for (const raised of copy.querySelectorAll('sup, sub')) {
+    raised.replaceWith(writeRaised(raised.textContent, raised.localName === 'sup'));
+  }
   Object.assign(copy.style, { position: 'fixed', insetInlineStart: '-9999px', width: '600px' });
   document.body.append(copy);
   // biome-ignore lint/performance/useDomNodeTextContent: paragraphs and items have lines of their own

@@ -1,3 +1,5 @@
+import { writeRaised } from '#runtime/text/write-raised.ts';
+
 /** A draft for programs that know no formats: its lists and tables can still be told from the rest. */
 export function toPlainText(html: string): string {
   const { body } = new DOMParser().parseFromString(html, 'text/html');
@@ -19,15 +21,6 @@ export function toPlainText(html: string): string {
     .map(writeBlock)
     .filter((text) => text.trim())
     .join('\n\n');
-}
-
-/** 10³ would become 103. */
-function writeRaised(text: string, isRaised: boolean): string {
-  const signs = [...'0123456789+-=()'];
-  const raised = [...(isRaised ? '⁰¹²³⁴⁵⁶⁷⁸⁹⁺⁻⁼⁽⁾' : '₀₁₂₃₄₅₆₇₈₉₊₋₌₍₎')];
-  const written = [...text].map((sign) => raised[signs.indexOf(sign)]);
-  if (written.every((sign) => sign !== undefined)) return written.join('');
-  return isRaised ? `^${text}` : text;
 }
 
 function writeBlock(block: Element): string {
