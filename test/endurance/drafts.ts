@@ -1,6 +1,7 @@
 import { setTimeout as wait } from 'node:timers/promises';
 import { parseArgs } from 'node:util';
 import type { Page } from 'playwright-core';
+import type { UserConversation } from '#api/records/conversation.ts';
 import { findMarkdownDraft } from '#chat-model/markdown-draft.ts';
 import { startCloud } from '#cloud/start-cloud.ts';
 import { type RunningApplication, startApplication } from '../application.ts';
@@ -13,11 +14,13 @@ import { startSignedIn } from '../signed-in-application.ts';
  * before it has the last words. At the end, every typed word must stand in the draft or beside it. Words that stand
  * in one text twice are counted, too.
  *
- *     node_modules/.bin/node test/endurance/drafts.ts --minutes 10
+ *     node_modules/.bin/node test/endurance/drafts.ts --minutes 10 --chat
  */
 const { values: options } = parseArgs({
   options: {
     minutes: { type: 'string', default: '10' },
+    /** The draft is that of a chat. */
+    chat: { type: 'boolean', default: false },
     /** Seconds for which the cloud is there or away. */
     turn: { type: 'string', default: '60' },
   },
@@ -26,7 +29,6 @@ const email = 'maya.lindqvist@brightwater.example';
 const patience = { timeout: 180_000 };
 /** Milliseconds after the last key in which a machine has what was typed on its disk. */
 const storedMs = 1000;
-const draftId = 'endurance';
 const durationMs = Number(options.minutes) * 60_000;
 const turnMs = Number(options.turn) * 1000;
 
@@ -36,10 +38,20 @@ const folder = stack.use(await temporaryFolder());
 const typed = new Set<string>();
 const [office, home] = await Promise.all(['office', 'home'].map(startMachine));
 if (!office || !home) throw new Error('Both machines are needed');
+const address = options.chat ? await office.beginChat() : '#/compose/endurance';
 
 const start = performance.now();
 const isOver = (part = 1) => performance.now() - start > durationMs * part;
-const routes = ['ListUserData', 'SaveUserData', 'DeleteUserData'] as const;
+const routes = options.chat
+  ? ([
+      'contextEngineConversationsGetUserConversation',
+      'contextEngineConversationsUpdateDraft',
+    ] as const)
+  : ([
+      'contextEngineAssistApiListUserData',
+      'contextEngineAssistApiSaveUserData',
+      'contextEngineAssistApiDeleteUserData',
+    ] as const);
 const away = { kind: 'refuse', status: 503, tag: 'away' } as const;
 await Promise.all([
   office
@@ -56,7 +68,7 @@ await Promise.all([
     }),
   comeAndGo(),
 ]);
-await cloud.control.setFault('contextEngineAssistApiSaveUserData', away);
+await cloud.control.setFault(routes[1], away);
 await Promise.all([office, home].map((machine) => machine.write(() => isOver(0.9))));
 await wait(storedMs);
 await cloud.control.setSuspended(email, true);
@@ -76,10 +88,7 @@ if (missing.length > 0) process.exitCode = 1;
 async function comeAndGo(): Promise<void> {
   for (let turn = 1; !isOver(0.8); turn += 1) {
     if (turn % 3 === 0) {
-      for (const name of routes) {
-        const route = `contextEngineAssistApi${name}` as const;
-        await cloud.control.setFault(route, away);
-      }
+      for (const route of routes) await cloud.control.setFault(route, away);
     } else {
       await cloud.control.clearFaults();
     }
@@ -93,17 +102,26 @@ async function findFaults(): Promise<Record<'missing' | 'doubled', string[]>> {
   const deadline = performance.now() + patience.timeout;
   for (;;) {
     await wait(1000);
-    const records = (await cloud.control.readRecords('assist-data', email)) as { data: string }[];
-    const texts = records.flatMap(({ data }) => {
-      const { artifacts = [], otherTexts = [] } = JSON.parse(data);
-      const draft = findMarkdownDraft(artifacts)?.markdownContent ?? '';
-      return [draft, ...otherTexts.map(({ markdown }: { markdown: string }) => markdown)];
-    });
+    const texts = options.chat ? await readChatDrafts() : await readDrafts();
     const missing = [...typed].filter((word) => !texts.some((text) => text.includes(word)));
     if (missing.length > 0 && performance.now() < deadline) continue;
     const isDoubled = (word: string) => texts.some((text) => text.split(word).length > 2);
     return { missing, doubled: [...typed].filter(isDoubled) };
   }
+}
+
+async function readChatDrafts(): Promise<string[]> {
+  const records = (await cloud.control.readRecords('conversation', email)) as UserConversation[];
+  return records.flatMap(({ draft }) => draft?.content ?? []);
+}
+
+async function readDrafts(): Promise<string[]> {
+  const records = (await cloud.control.readRecords('assist-data', email)) as { data: string }[];
+  return records.flatMap(({ data }) => {
+    const { artifacts = [], otherTexts = [] } = JSON.parse(data);
+    const draft = findMarkdownDraft(artifacts)?.markdownContent ?? '';
+    return [draft, ...otherTexts.map(({ markdown }: { markdown: string }) => markdown)];
+  });
 }
 
 async function startMachine(name: string) {
@@ -114,15 +132,26 @@ async function startMachine(name: string) {
 
   const openDraft = async (page: Page) => {
     await page.getByRole('navigation').first().waitFor(patience);
-    await page.evaluate((id) => {
-      location.hash = `#/compose/${id}`;
-    }, draftId);
+    await page.evaluate((hash) => {
+      location.hash = hash;
+    }, address);
     const draft = page.locator('[data-lexical-editor]');
     await draft.waitFor(patience);
     return draft;
   };
 
   return {
+    /** Gives the address of a chat that has a draft. */
+    async beginChat(): Promise<string> {
+      const page = await application.page('main');
+      await page.getByTestId('NavTab-chat').click(patience);
+      await page.getByLabel('Message to Vesk').fill('Write a report about the Northern rollout');
+      await page.keyboard.press('Enter');
+      await page.getByRole('button', { name: 'Copy answer' }).waitFor(patience);
+      await page.waitForURL(/serverConversationId=/, patience);
+      return new URL(page.url()).hash;
+    },
+
     /** Words of its own, at the end of the draft or of any line. */
     async write(isDone: () => boolean): Promise<void> {
       const page = await application.page('main');

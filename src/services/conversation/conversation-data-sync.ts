@@ -358,7 +358,13 @@ export class ConversationDataSync {
     if (stored) {
       const serverId = this.#origin.serverId ?? stored.serverConversationId;
       // The user sees what this machine has, and the cloud's copy when it comes.
-      if (serverId) queueMicrotask(() => this.#sendDraftAndRefresh(serverId));
+      if (serverId) {
+        queueMicrotask(() => {
+          this.#sendDraftAndRefresh().catch((error: unknown) => {
+            log.warnRemoteNoPii(`Failed to refresh conversation ${this.id}`, error);
+          });
+        });
+      }
       return settleInterrupted({ ...stored, serverConversationId: serverId });
     }
     if (this.#origin.serverId) {
@@ -376,16 +382,13 @@ export class ConversationDataSync {
   }
 
   /** A draft that hasn't got through goes first, or the cloud's older one would come back. */
-  async #sendDraftAndRefresh(serverId: string): Promise<void> {
-    try {
-      const { isDirty, markdownDraft, draftBase } = await this.get();
-      if (isDirty && markdownDraft === undefined) {
-        log.warnRemoteNoPii(`found dirty conversation but no draft to save: ${this.id}`);
-      }
-      if (isDirty || draftBase !== undefined) await this.#draft.send(serverId);
-    } catch (error) {
-      log.warnRemoteNoPii('The draft has not been accepted yet', error);
+  async #sendDraftAndRefresh(): Promise<void> {
+    const conversation = await this.get();
+    const { isDirty, markdownDraft, draftBase } = conversation;
+    if (isDirty && markdownDraft === undefined) {
+      log.warnRemoteNoPii(`found dirty conversation but no draft to save: ${this.id}`);
     }
+    if (isDirty || draftBase !== undefined) await this.#draft.push(conversation);
     this.#refreshInBackground();
   }
 

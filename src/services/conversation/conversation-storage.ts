@@ -88,7 +88,7 @@ function prune(rows: Rows): Rows {
   const all = [...rows];
   const newest = all.toSorted(([, a], [, b]) => compareValues(lastTimeOf(b), lastTimeOf(a)));
   const unsent = all.filter(([, { isDirty }]) => isDirty);
-  return new Map([...unsent, ...all.slice(-keptCount), ...newest.slice(0, keptCount)]);
+  return new Map([...all.slice(-keptCount), ...newest.slice(0, keptCount), ...unsent]);
 }
 
 function lastTimeOf({ messages }: Conversation): number {

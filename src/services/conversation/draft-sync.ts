@@ -93,7 +93,7 @@ export class DraftSync {
     // With the end of a turn, the cloud keeps the draft as the assistant has written it.
     if (!serverId || markdown === undefined || this.#isDisposed || isAnswering()) return;
     try {
-      await queue.queueOp(() => this.send(serverId), 'updateDraft').promise;
+      await queue.queueOp(() => this.#send(serverId), 'updateDraft').promise;
     } catch (error) {
       log.debug('The draft has not been accepted yet', error);
       if (error instanceof OperationCancelled) return;
@@ -105,7 +105,7 @@ export class DraftSync {
     }
   }
 
-  async send(serverId: string): Promise<void> {
+  async #send(serverId: string): Promise<void> {
     const { server, get, note, getFormerDraft } = this.#around;
     this.#endWait();
     try {
