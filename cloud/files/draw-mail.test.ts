@@ -32,7 +32,9 @@ Content-Transfer-Encoding: base64
 AAEC
 --b1
 Content-Type: application/pdf
-Content-Disposition: attachment; filename*=utf-8''R%C3%A9sum%C3%A9%20%3C1%3E.pdf
+Content-Disposition: attachment;
+ filename*0*=utf-8''R%C3%A9sum%C3%A9;
+ filename*1=" <1>.pdf"
 Content-Transfer-Encoding: base64
 
 JVBERi0xLjM=

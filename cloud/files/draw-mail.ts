@@ -152,11 +152,25 @@ function decodeHeader(value: string): string {
     );
 }
 
-/** 'name="a.pdf"', and "name*=utf-8''a%20b.pdf", which counts more. */
+/** 'name="a.pdf"', and "name*=utf-8''a%20b.pdf", which counts more. Long names stand there in pieces. */
 function readValue(header: string, name: string): string | undefined {
-  const [, charset, coded] =
-    new RegExp(`;\\s*${name}\\*=([^']*)'[^']*'([^;\\s]+)`, 'i').exec(header) ?? [];
-  if (coded) return decodeBytes(decodeQuoted(coded.replaceAll('%', '=')), charset);
+  const pieces = header.matchAll(
+    new RegExp(`;\\s*${name}\\*(\\d+\\*?)?=(?:"([^"]*)"|([^;\\s]+))`, 'gi'),
+  );
+  const coded = Array.from(pieces, ([, place = '*', quoted, plain = '']) => ({
+    order: Number.parseInt(place, 10) || 0,
+    text: quoted ?? plain,
+    isCoded: place.endsWith('*'),
+  })).sort((one, other) => one.order - other.order);
+  if (coded.length > 0) {
+    const [, charset, start] =
+      (coded[0]?.isCoded && /^([^']*)'[^']*'(.*)$/.exec(coded[0].text)) || [];
+    const text = coded
+      .map((piece, index) => (index === 0 && start !== undefined ? start : piece.text))
+      .map((part, index) => (coded[index]?.isCoded ? part.replaceAll('%', '=') : part))
+      .join('');
+    return decodeBytes(decodeQuoted(text), charset);
+  }
   const [, quoted, plain] =
     new RegExp(`;\\s*${name}=(?:"([^"]*)"|([^;\\s]+))`, 'i').exec(header) ?? [];
   const value = quoted ?? plain;
