@@ -2,7 +2,9 @@
 export function writeRaised(text: string, isRaised: boolean): string {
   const signs = [...'0123456789+-=()'];
   const raised = [...(isRaised ? '⁰¹²³⁴⁵⁶⁷⁸⁹⁺⁻⁼⁽⁾' : '₀₁₂₃₄₅₆₇₈₉₊₋₌₍₎')];
-  const written = [...text].map((sign) => raised[signs.indexOf(sign)]);
+  const written = [...text.replaceAll('−', '-')].map((sign) => raised[signs.indexOf(sign)]);
   if (written.every((sign) => sign !== undefined)) return written.join('');
-  return isRaised ? `^${text}` : text;
+  if (!isRaised) return text;
+  // "x^n+1" would be one more than the power.
+  return /[^\p{L}\p{N}]/u.test(text) ? `^(${text})` : `^${text}`;
 }

@@ -223,12 +223,13 @@ it('bold words are bold beside Japanese letters, which have no spaces', async ()
 });
 
 it('powers and footnotes stay apart from their figures, also in copies for plain texts', async () => {
-  const text = 'It takes 10<sup>3</sup> x 5[^1] litres of H<sub>2</sub>O.\n\n[^1]: Or six';
+  const text =
+    'It takes 10<sup>−3</sup> x<sup>n+1</sup> 5[^1] litres of H<sub>2</sub>O.\n\n[^1]: Or six';
   await render(<ConversationMessageList messages={[answer({ text })]} />);
   const [sentence] = document.querySelectorAll('article p');
   const { plain, rich } = copyBetween(sentence, sentence);
-  expect(plain).toBe('It takes 10³ x 5¹ litres of H₂O.');
-  expect(rich).toContain('10<sup>3</sup> x');
+  expect(plain).toBe('It takes 10⁻³ x^(n+1) 5¹ litres of H₂O.');
+  expect(rich).toContain('10<sup>−3</sup> x');
 });
 
 it('items keep the numbers that they have, unless those come twice', async () => {

@@ -98,7 +98,10 @@ function joinMarks(children: readonly ElementContent[]): ElementContent[] {
       continue;
     }
     const next = children[index + 1];
-    const stop = next?.type === 'text' ? (/^[.,;:!?]+(?=\s|$)/.exec(next.value)?.[0] ?? '') : '';
+    const stop =
+      next?.type === 'text'
+        ? (/^(?:[.,;:!?]+(?=\s|$)|[。、！？]+)/.exec(next.value)?.[0] ?? '')
+        : '';
     if (stop && next?.type === 'text') next.value = next.value.slice(stop.length);
     let word = '';
     if (last?.type === 'text') {
