@@ -15,12 +15,14 @@ export interface FoundSources {
   sources: ChatSource[];
   /** Whether it is known of each item that the assistant can't read it. */
   isUnreadable: boolean;
+  /** Something is known of each item. The cloud may be away, or slow. */
+  isWhole: boolean;
 }
 
 /** The items of a stack that the assistant can read. Never fails. */
 export async function findChatSources(items: readonly StackItem[]): Promise<FoundSources> {
   const readable = items.filter(webAddressOf).slice(0, mostSources);
-  if (readable.length === 0) return { sources: [], isUnreadable: true };
+  if (readable.length === 0) return { sources: [], isUnreadable: true, isWhole: true };
   const urls = readable.map(({ url = '' }) => ({ url }));
   const known: Record<string, UrlMetadata> = await lastValueFrom(
     get('url-metadata')
@@ -36,8 +38,8 @@ export async function findChatSources(items: readonly StackItem[]): Promise<Foun
     if (!uuid || summarizableStatus !== 'ok') return [];
     return [toChatSource(item, uuid)];
   });
-  const isUnreadable = sources.length === 0 && urls.every(({ url }) => Object.hasOwn(known, url));
-  return { sources, isUnreadable };
+  const isWhole = urls.every(({ url }) => Object.hasOwn(known, url));
+  return { sources, isUnreadable: sources.length === 0 && isWhole, isWhole };
 }
 
 export function toChatSource(item: StackItem, uuid?: string): ChatSource {

@@ -1,9 +1,10 @@
 import { getDefaultStore } from 'jotai';
-import { BehaviorSubject, map, of, Subject } from 'rxjs';
+import { BehaviorSubject, firstValueFrom, map, of, Subject } from 'rxjs';
 import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { getChatSourceUuid } from '#chat-model/chat-source.ts';
 import type { UrlMetadata } from '#services/url-metadata/contract.ts';
+import { cloudFailed$, cloudIsBack$ } from '#ui/page/queries/cloud-is-back.ts';
 import { provideConversations } from '../../chat/testing/conversations.ts';
 import { sourcesOf } from '../../sources/entry.ts';
 import { stackDetails } from '../../stacks/detail/stack-details.ts';
@@ -42,6 +43,25 @@ test('the chat beside a stack reads what is in it, and no more once that has lef
   await vi.waitFor(() => expect(read().sort()).toEqual(['draft', 'plan']), patiently);
   stackDetails.applyOptimisticItemDeletes(shareId, ['draft']).confirm();
   await vi.waitFor(() => expect(read()).toEqual(['plan']), patiently);
+});
+
+test('the chat reads what came into the stack while the cloud was away once that is back', async () => {
+  let isAway = true;
+  const failed = firstValueFrom(cloudFailed$);
+  using _shown = await showStackPage(sampleStack, [sampleItem('plan', { custom_name: 'Plan' })], {
+    provide(main) {
+      provideConversations(main);
+      main.provide('settings', { listenForSettings: () => new BehaviorSubject({}) as never });
+      main.provide('url-metadata', {
+        metadataForUrls: (links) => of(isAway ? {} : metadataOf(links)),
+      });
+    },
+  });
+  await failed;
+  isAway = false;
+  cloudIsBack$.next();
+  const read = () => getDefaultStore().get(sourcesOf('new-1').scopedAtom);
+  await vi.waitFor(() => expect(read()).toHaveLength(1), patiently);
 });
 
 test('a question that is asked at once is about the stack as well', async () => {

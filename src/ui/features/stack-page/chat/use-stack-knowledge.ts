@@ -1,9 +1,10 @@
-import { useEffect, useMemo, useState } from 'react';
+import { useCallback, useEffect, useMemo, useState } from 'react';
 import { getChatSourceUuid } from '#chat-model/chat-source.ts';
 import { createChatLaunchRequest } from '#chat-model/launch-request.ts';
 import { type Chat, launchChat } from '#ui/features/chat/entry.ts';
 import { sourcesOf } from '#ui/features/sources/entry.ts';
 import { useCurrentStackItems } from '#ui/features/stacks/entry.ts';
+import { useWhenCloudIsBack } from '#ui/page/queries/cloud-is-back.ts';
 import { keptByConversation } from '#ui/thread/kept-by-conversation.ts';
 import { webAddressOf } from '../items/item-kind.ts';
 import { useStackPage } from '../page/stack-page-context.ts';
@@ -26,6 +27,11 @@ export function useStackKnowledge(chat: Chat | undefined): boolean {
   const [found, setFound] = useState<FoundSources & { onTold: () => void }>();
   const readable = useMemo(() => items?.filter(webAddressOf).slice(0, mostSources), [items]);
   const urls = readable?.map(({ url }) => url).join('\n');
+  // Once: of some links nothing is ever known.
+  const [soughtAgain, setSoughtAgain] = useState<string>();
+  const isSecondLook = soughtAgain === urls;
+  const lookAgain = useCallback(() => setSoughtAgain(urls), [urls]);
+  useWhenCloudIsBack(found?.isWhole === false && !isSecondLook ? lookAgain : undefined);
   // biome-ignore lint/correctness/useExhaustiveDependencies: other changes of items are none for the chat.
   useEffect(() => {
     if (!chat || !readable) return;
@@ -46,7 +52,7 @@ export function useStackKnowledge(chat: Chat | undefined): boolean {
       isCurrent = false;
       resolve();
     };
-  }, [chat, urls]);
+  }, [chat, urls, isSecondLook]);
 
   const { namespace_id: namespaceId = '', stack_data: { name: stackName = '' } = {} } = stack ?? {};
   useEffect(() => {
