@@ -9,7 +9,7 @@ const inList = (id: number, level: number) =>
 
 function makeFile(body: string, others: Record<string, string> = {}): Uint8Array {
   const names =
-    'xmlns:r="http://schemas.openxmlformats.org/officeDocument/2006/relationships" xmlns:w="http://schemas.openxmlformats.org/wordprocessingml/2006/main" xmlns:w14="http://schemas.microsoft.com/office/word/2010/wordml" xmlns:m="http://schemas.openxmlformats.org/officeDocument/2006/math"';
+    'xmlns:r="http://schemas.openxmlformats.org/officeDocument/2006/relationships" xmlns:v="urn:schemas-microsoft-com:vml" xmlns:w="http://schemas.openxmlformats.org/wordprocessingml/2006/main" xmlns:w14="http://schemas.microsoft.com/office/word/2010/wordml" xmlns:m="http://schemas.openxmlformats.org/officeDocument/2006/math"';
   const level = (place: number, format: string, text: string, style = '') =>
     `<w:lvl w:ilvl="${place}"><w:start w:val="1"/><w:numFmt w:val="${format}"/>${style}<w:lvlText w:val="${text}"/></w:lvl>`;
   const list = (id: number, rest = '') =>
@@ -93,6 +93,22 @@ const relations = (...all: [kind: string, path: string][]) =>
         `<Relationship Target="${path}" Type="http://schemas.openxmlformats.org/officeDocument/2006/relationships/${kind}" Id="${kind}"/>`,
     )
     .join('')}</Relationships>`;
+
+it('reads what fields say, not what they are made of', async () => {
+  const run = (text: string) => `<w:r><w:t>${text}</w:t></w:r>`;
+  const mark = (kind: string, form = '') =>
+    `<w:r><w:fldChar w:fldCharType="${kind}">${form}</w:fldChar></w:r>`;
+  const person = mark('begin') + mark('separate') + run('f') + mark('end');
+  const choice =
+    '<w:ffData><w:ddList><w:result w:val="1"/><w:listEntry w:val="F30"/><w:listEntry w:val="F90"/></w:ddList></w:ffData>';
+  const file = makeFile(
+    `<w:p>${run('Dear ')}${mark('begin')}${person}${mark('separate')}${run('Madam')}${mark('end')}</w:p>` +
+      `<w:p>${run('Door ')}${mark('begin', choice)}${mark('end')}</w:p>` +
+      `<w:p><w:hyperlink r:id="gone">${run('Plan')}</w:hyperlink></w:p>` +
+      '<w:p><w:r><w:pict><v:shape><v:imagedata r:id="gone"/></v:shape></w:pict></w:r></w:p>',
+  );
+  expect(await readWordText(file)).toBe('Dear Madam\n\nDoor F90\n\nPlan\n\n');
+});
 
 it('finds the parts of a file by what it says of them', async () => {
   const body = `${paragraph('Dear Ann')}${paragraph('Our margin', '', '<w:vanish/>')}<w:sectPr><w:headerReference w:type="default" r:id="header"/></w:sectPr>`;

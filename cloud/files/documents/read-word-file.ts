@@ -74,9 +74,12 @@ function unpackWords(bytes: Uint8Array, withPictures: boolean): Buffer {
   const path = findWordText(parts);
   const relations = readRelations(parts, path);
   const ofKind = (kind: string) => relations.find((relation) => relation.kind === kind)?.path;
-  const text = read(path);
+  const byId = (id: string) => relations.find((relation) => relation.id === id)?.path;
+  // A picture that is nowhere would end the reading.
+  const text = read(path).replace(/\sr:(?:embed|id|link)="([^"]*)"/g, (reference, id) =>
+    byId(id) ? reference : '',
+  );
   if (text) {
-    const byId = (id: string) => relations.find((relation) => relation.id === id)?.path;
     const document = withMargins(text, (id) => read(byId(id)));
     const numbering = read(ofKind('numbering') ?? 'word/numbering.xml');
     const styles = read(ofKind('styles') ?? 'word/styles.xml');
