@@ -5,7 +5,7 @@ export interface Range {
 }
 
 /** The properties that matter here, by their numbers in the file. */
-const kinds = { deleted: 0x0800, hidden: 0x083c, rowEnd: 0x2417 };
+const kinds = { deleted: 0x0800, hidden: 0x083c, rowEnd: 0x2417, cells: 0xd608 };
 
 /** What is proposed to be deleted, or hidden. It still stands in the text. */
 export const findRemoved = (document: Uint8Array, list: Uint8Array): Range[] =>
@@ -69,7 +69,12 @@ function readProperties(bytes: Uint8Array): Set<number> {
   for (let at = 0; at + 2 < bytes.length; ) {
     const kind = view.getUint16(at, true);
     if (bytes[at + 2]) set.add(kind);
-    at += 2 + (valueSizes[kind >> 13] || 1 + (bytes[at + 2] ?? 0));
+    // The cells of a row may need more bytes than one can count.
+    const ownSize =
+      kind === kinds.cells && at + 4 <= bytes.length
+        ? view.getUint16(at + 2, true)
+        : (bytes[at + 2] ?? 0);
+    at += 2 + (valueSizes[kind >> 13] || 1 + ownSize);
   }
   return set;
 }
