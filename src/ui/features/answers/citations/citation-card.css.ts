@@ -43,6 +43,7 @@ export const passage = style({
   fontSize: Type.Size['Text Small'],
   lineHeight: Type.Lineheight['Text Small'],
   overflowWrap: 'anywhere',
+  whiteSpace: 'pre-line',
 });
 
 export const pager = style({

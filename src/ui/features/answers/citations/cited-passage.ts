@@ -2,6 +2,7 @@ import { markdownToPlainText } from '#chat-model/markdown-to-plain-text.ts';
 import type { SourceCitation, SourceDocument } from '#chat-model/source-document.ts';
 import { formatDuration } from '#runtime/text/duration.ts';
 import { withoutMarks } from '#ui/features/results/entry.ts';
+import { betweenSentences } from './between-sentences.ts';
 
 /** Letters: a glance. */
 const longestPassage = 280;
@@ -42,25 +43,33 @@ export function findCitedPassage(
   // Many documents are markdown.
   const text = markdownToPlainText(withoutMarks(found ?? findPassage(body, claim)), {
     keepsBrackets: true,
-  });
+    // Rows of a table would run together.
+    keepsLines: true,
+  }).replace(/\n\s*\n/g, '\n');
   if (!text) return undefined;
   if (text.length <= longestPassage) return text;
   // No half words or figures.
   return `${text.slice(0, longestPassage).replace(/\s+\S{0,30}$/, '')}…`;
 }
 
-/** The point in "12.4%", or after an abbreviation, ends none: half a figure would be another one. */
-const sentences = /(?![ \t])(?:[^\n.!?。！？]+|[.!?](?=\S|[ \t]+\p{Ll}))+[.!?。！？]*/gu;
+const ends = new RegExp(`\\n\\s*|${betweenSentences.source}`, 'gu');
 
 /** From the sentence on that shares most with the claim. Without any, only a short text can be meant. */
 function findPassage(body: string, claim: string): string {
   if (body.length <= longestPassage) return body;
   const claimed = new Set(wordsOf(claim));
   let best = { start: 0, count: 0 };
-  for (const { 0: sentence, index } of body.matchAll(sentences)) {
-    const count = new Set(wordsOf(sentence).filter((word) => claimed.has(word))).size;
-    if (count > best.count) best = { start: index, count };
+  let start = 0;
+  const compare = (end: number) => {
+    const words = wordsOf(body.slice(start, end)).filter((word) => claimed.has(word));
+    const count = new Set(words).size;
+    if (count > best.count) best = { start, count };
+  };
+  for (const { 0: gap, index } of body.matchAll(ends)) {
+    compare(index);
+    start = index + gap.length;
   }
+  compare(body.length);
   return best.count > 0 ? body.slice(best.start, best.start + 2 * longestPassage) : '';
 }
 

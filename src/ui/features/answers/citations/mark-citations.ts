@@ -1,5 +1,6 @@
 import type { Element, ElementContent, Root, Text } from 'hast';
 import type { SourceDocument } from '#chat-model/source-document.ts';
+import { betweenSentences } from './between-sentences.ts';
 import type { CitationKeys } from './citation-keys.ts';
 
 /** What a mark in the text stands for, as attributes of the `cite` element that takes its place. */
@@ -113,7 +114,8 @@ function joinMarks(children: readonly ElementContent[]): ElementContent[] {
     const claim = before
       .trimEnd()
       .slice(-longestClaim)
-      .split(/(?<=[.!?])\s+/)
+      .split(betweenSentences)
+      .filter(Boolean)
       .at(-1);
     joined.push(toMark({ ...mark, claim, wordBefore: word.trimEnd() + stop }));
   }
