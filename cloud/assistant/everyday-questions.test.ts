@@ -192,6 +192,10 @@ it.each([
   ['Annule la réunion de demain', 'Cancel my meeting'],
   ['エリーズさんに納品が遅れると伝えるメールを書いて', 'Write an e-mail to Élise'],
   ['チームのタスクを教えて', 'What are the tasks of the team?'],
+  ['このフォルダーを片付けないでください', 'Never'],
+  ['Ne résume pas ce dossier', 'Never résume pas ce dossier'],
+  ['このフォルダーを整理して、a.mdはそのままにして', 'Tidy up this folder except a.md'],
+  ['Rangez ce dossier, mais laissez a.md', 'Tidy up this folder except, mais laissez a.md'],
   ['明日の会議を延期して', 'Cancel my meeting'],
   // Nothing in it could be looked up.
   ['1月5日のことを', '1月5日のことを'],

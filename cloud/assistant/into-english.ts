@@ -27,7 +27,9 @@ const phrases: readonly (readonly [pattern: RegExp, english: string])[] = [
   [/sommaire pour la direction/i, 'executive summary'],
   [/ordre du jour/i, 'agenda'],
   [/résum\S*/i, 'Summarize'],
-  [/^\s*range[rz] (?:ce|le) dossier/i, 'Tidy up this folder'],
+  [/^\s*range[rz]? (?:ce|le) dossier\W*$/i, 'Tidy up this folder'],
+  // What follows is to stay where it is, or asks for another order.
+  [/^\s*range[rz]? (?:ce|le) dossier\b(.+)$/is, 'Tidy up this folder except$1'],
   [/^\s*(?:écri|rédige)\S* un rapport d[’']étape/i, 'Write a status report'],
   [/(?:quand est )?(?:ma|la) prochaine réunion/i, 'When is my next meeting'],
   [/qui (?:dirige|s[’']occupe d[eu]|est responsable d[eu])/i, 'Who leads'],
@@ -61,7 +63,9 @@ const phrases: readonly (readonly [pattern: RegExp, english: string])[] = [
   [/エグゼクティブ\s?サマリー/, 'executive summary'],
   [/議題/, 'agenda'],
   [/次の会議はいつ(?:ですか)?/, 'When is my next meeting'],
-  [/このフォルダーを(?:片付|整理)\S*/, 'Tidy up this folder'],
+  [/^このフォルダーを(?:片付|整理)[^、。]*。?$/, 'Tidy up this folder'],
+  [/^このフォルダーを(?:片付|整理)[^、。]*[、。](.+)$/s, 'Tidy up this folder except $1'],
+  [/^(.+)このフォルダーを(?:片付|整理).*$/s, 'Tidy up this folder except $1'],
   [/進捗報告を書\S*/, 'Write a status report'],
   [/(?:を|の)?要約(?:して(?:ください)?)?/, ' Summarize '],
   [/(?:は|を)?誰が(?:担当|リード)(?:して)?(?:いますか|しますか|ですか)?/, ' Who leads '],
@@ -71,10 +75,20 @@ const phrases: readonly (readonly [pattern: RegExp, english: string])[] = [
 
 const isJapanese = /[\u3040-\u30ff\u4e00-\u9fff]/;
 
+/** What isn't to be done, so that nobody reads the opposite: "Ne supprime rien", "片付けないでください". */
+const forbidding =
+  /^\s*n(?:e |[’'])(?!oubli|est\b|y a).*(?<!\p{L})(?:pas|rien|jamais|plus|aucune?)(?!\p{L})[^?]*$|(?<!忘れ)(?:ない(?:で|こと|ように)|なくて(?:も)?(?:いい|よい|結構))(?:して|(?:くだ|下)さい|ほしい|です|ね|よ)*[。！!\s]*$/isu;
+
 /** What the user asks, in English where it is asked in another language that we know some of. */
 export function intoEnglish(text: string): string {
   const offered = offeredInEnglish(text) ?? ownTextInEnglish(text);
   if (offered) return offered;
+  if (forbidding.test(text)) {
+    const named = isJapanese.test(text)
+      ? text.replace(/[\u3040-\u30ff\u4e00-\u9fff、。！？]+/g, ' ')
+      : text.replace(/^\s*n(?:e |[’'])/i, '');
+    return `Never ${named.trim()}`.trim();
+  }
   // "Plus court" and "et mardi?" have no word by which French is known.
   const language =
     /^\s*(?:plus|encore|trop|un peu|et|ajoute[rz]?|retire[rz]?|remplace[rz]?)\s/i.test(text)

@@ -34,7 +34,7 @@ const questions: Readonly<Record<OtherLanguage, Rules>> = {
       'Write an e-mail to {who}',
     ),
     fr(
-      '(?:annul|report|deplac|decal|declin|supprim|effac)\\S* .*(?:reunions?|rencontres?|rendez-vous|evenements?|taches?)\\b.*',
+      '(?:annul|report|deplac|decal|declin|supprim|effac)\\S* .*(?:reunions?|rencontres?|rendez-vous|evenements?|taches?)(?![\\w.]\\w).*',
       'Cancel my meeting',
     ),
     fr('rappel\\S*(?!.*\\bmes taches\\b) .*(?:de |d.|que ).+', 'Remind me'),
