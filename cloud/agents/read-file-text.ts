@@ -1,5 +1,6 @@
 import Papa from 'papaparse';
 import { readUploadedFile } from '../assistant/uploads/read-uploaded-file.ts';
+import { withoutStruck } from '../files/documents/looks-in-text.ts';
 import { readWorkbook } from '../files/documents/tables/read-workbook.ts';
 import { type Cell, TablePage } from '../files/documents/tables/table-page.ts';
 import { extensionOf } from '../files/media-types.ts';
@@ -31,7 +32,7 @@ class SheetText extends TablePage {
     const values = cells.flatMap((cell) =>
       typeof cell === 'string' ? cell : [cell.text, ...Array(cell.columns - 1).fill('')],
     );
-    this.lines.push(Papa.unparse([values]));
+    this.lines.push(withoutStruck(Papa.unparse([values])));
     return true;
   }
 }

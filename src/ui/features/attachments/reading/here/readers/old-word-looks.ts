@@ -5,13 +5,15 @@ export interface Range {
 }
 
 /** The properties that matter here, by their numbers in the file. */
-const kinds = { deleted: 0x0800, hidden: 0x083c, rowEnd: 0x2417, cells: 0xd608 };
+const kinds = { rowEnd: 0x2417, cells: 0xd608 };
+/** Proposed to be deleted, struck once or twice, and hidden. */
+const invalid = [0x0800, 0x0837, 0x2a53, 0x083c];
 
-/** What is proposed to be deleted, or hidden. It still stands in the text. */
+/** What doesn't count any more, or is hidden. It still stands in the text. */
 export const findRemoved = (document: Uint8Array, list: Uint8Array): Range[] =>
   findRuns(document, list, 1, (properties) => {
     const found = readProperties(properties);
-    return found.has(kinds.deleted) || found.has(kinds.hidden);
+    return invalid.some((kind) => found.has(kind));
   });
 
 /** The signs that end the rows of tables, which look like those that end cells. */

@@ -24,8 +24,8 @@ const invalid = [
   /<w:(moveFrom|rt)(?:\s[^>]*[^/>])?>[\s\S]*?<\/w:\1>/g,
   // Rows that somebody has proposed to delete.
   /<w:tr(?:\s[^>]*)?>\s*<w:trPr>(?:(?!<\/w:trPr>)[\s\S])*<w:del\s[\s\S]*?<\/w:tr>/g,
-  // What nobody sees.
-  /<w:r(?:\s[^>]*)?>\s*<w:rPr>(?:(?!<\/w:rPr>)[\s\S])*<w:vanish\s*\/>[\s\S]*?<\/w:r>/g,
+  // What is struck, or what nobody sees.
+  /<w:r(?:\s[^>]*)?>\s*<w:rPr>(?:(?!<\/w:rPr>)[\s\S])*<w:(?:vanish|d?strike)\s*\/>[\s\S]*?<\/w:r>/g,
 ];
 
 /** The paragraphs of a document of today's word processors; its tables as lines of cells. */

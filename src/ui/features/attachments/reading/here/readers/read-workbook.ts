@@ -23,12 +23,13 @@ export function readWorkbook(archive: Uint8Array): string {
   const properties = elementsOf(book, 'workbookPr')[0]?.attributes;
   const countsFrom1904 = /^(1|true)$/.test(properties?.date1904 ?? '');
   const looks = readLooks(files['xl/styles.xml']);
+  const isStruck = readStruckLooks(files['xl/styles.xml']);
   const toText = (value: string, look: number) =>
     toNumberText(Number(value), looks[look], countsFrom1904);
   return toTableText(
     sheets.map(({ attributes: { name = '', 'r:id': id } }) => ({
       name,
-      rows: readRows(files[paths.get(id) ?? ''], texts, toText),
+      rows: readRows(files[paths.get(id) ?? ''], { texts, toText, isStruck }),
     })),
   );
 }
@@ -46,11 +47,26 @@ function readLooks(styles: string | undefined): NumberLook[] {
   );
 }
 
-function readRows(
-  sheet: string | undefined,
-  texts: readonly string[],
-  toText: (value: string, look: number) => string,
-): string[][] {
+/** Values that somebody has struck don't count any more. */
+function readStruckLooks(styles: string | undefined): (look: number) => boolean {
+  const isStruck = (markup: string) =>
+    /<(?:\w+:)?strike\s*(?:val="(?:1|true)"\s*)?\/>/.test(markup);
+  const fonts = elementsOf(elementsOf(styles, 'fonts')[0]?.content, 'font').map(({ content }) =>
+    isStruck(content),
+  );
+  const looks = elementsOf(elementsOf(styles, 'cellXfs')[0]?.content, 'xf').map(
+    ({ attributes }) => fonts[Number(attributes.fontId)] ?? false,
+  );
+  return (look) => looks[look] ?? false;
+}
+
+interface Book {
+  texts: readonly string[];
+  toText: (value: string, look: number) => string;
+  isStruck: (look: number) => boolean;
+}
+
+function readRows(sheet: string | undefined, { texts, toText, isStruck }: Book): string[][] {
   return elementsOf(sheet, 'row').map(({ content: row }) => {
     const values: string[] = [];
     for (const { attributes, content: cell } of elementsOf(row, 'c')) {
@@ -58,7 +74,8 @@ function readRows(
       const column = place ? columnOf(place) : values.length;
       if (column > lastColumn) continue;
       const text = decodeReferences(elementsOf(cell, 'v')[0]?.content ?? '');
-      if (kind === 's') values[column] = texts[Number(text)] ?? '';
+      if (isStruck(Number(look ?? 0))) values[column] = '';
+      else if (kind === 's') values[column] = texts[Number(text)] ?? '';
       else if (kind === 'inlineStr') values[column] = textOf(cell);
       else if (!text) values[column] = kind === 'n' ? readFormula(cell) : '';
       else if (kind === 'b') values[column] = text === '1' ? 'TRUE' : 'FALSE';

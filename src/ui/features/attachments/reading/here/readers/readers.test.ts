@@ -25,11 +25,11 @@ const workbook = pack({
   'xl/_rels/workbook.xml.rels':
     '<Relationships><Relationship Id="rId7" Target="worksheets/sheet1.xml"/></Relationships>',
   'xl/styles.xml':
-    '<styleSheet><cellXfs count="3"><xf numFmtId="0"/><xf numFmtId="14"/><xf numFmtId="10"/></cellXfs></styleSheet>',
+    '<styleSheet><fonts><font/><font><strike/></font></fonts><cellXfs><xf numFmtId="0"/><xf numFmtId="14"/><xf numFmtId="10"/><xf fontId="1"/></cellXfs></styleSheet>',
   'xl/sharedStrings.xml':
     '<sst><si><t>Name</t></si><si><r><t>Farrow </t></r><r><t>&#x201C;Point&#8221;</t></r></si></sst>',
   'xl/worksheets/sheet1.xml': `<worksheet><sheetData>
-<row r="1"><c r="A1" t="s"><v>0</v></c><c r="C1"><v>6.25</v></c></row>
+<row r="1"><c r="A1" t="s"><v>0</v></c><c r="B1" s="3"><v>9</v></c><c r="C1"><v>6.25</v></c></row>
 <row r="2"><c r="A2" t="s"><v>1</v></c><c r="B2" s="1"><v>45000</v></c></row>
 <row r="3"><c r="B3" s="2"><v>0.125</v></c><c r="C3"><v>0.30000000000000004</v></c><c r="D3"><f>B3&amp;C3</f><v></v></c></row></sheetData></worksheet>`,
 });
