@@ -4,12 +4,26 @@ import type { BriefCard } from './write-cards.ts';
 const exclusion =
   /\b(?:leave out|hide|skip|without|drop|remove|less|fewer|no(?: more)?|don[’']t (?:show|tell)|ignore)\b/i;
 
+/** "Don't hide my tasks any more" ends what was wished before, and leaves nothing out itself. */
+const permission =
+  /\b(?:don[’']t|do not|never|no longer) (?:leave out|hide|skip|drop|remove|ignore|begin|start|focus|put)\b/i;
+
 /**
  * Each wish leaves something out ("Leave out Tidewatch", "no trends") or puts it first ("Begin with the
  * budget"). Later ones weigh more.
  */
 export function applyWishes(cards: readonly BriefCard[], wishes: readonly string[]): BriefCard[] {
-  return wishes.reduce<BriefCard[]>(
+  const isEnded = (wish: string, place: number) =>
+    wishes
+      .slice(place + 1)
+      .some(
+        (later) =>
+          permission.test(later) &&
+          exclusion.test(later) === exclusion.test(wish) &&
+          isAbout(wish, subjectOf(later)),
+      );
+  const valid = wishes.filter((wish, place) => !permission.test(wish) && !isEnded(wish, place));
+  return valid.reduce<BriefCard[]>(
     (current, wish) => (exclusion.test(wish) ? leaveOut(current, wish) : putFirst(current, wish)),
     [...cards],
   );

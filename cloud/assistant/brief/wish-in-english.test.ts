@@ -6,6 +6,9 @@ test.each([
   ['Ne me montre plus les tendances', 'Leave out trends'],
   ['Tidewatch は除いて', 'Leave out Tidewatch'],
   ['タスクを最初に表示して', 'Begin with tasks'],
+  ['Ne masque plus les tâches', 'Do not leave out tasks'],
+  ['Ne commence pas par Atlas', 'Do not begin with Atlas'],
+  ['タスクを隠さないでください', 'Do not leave out tasks'],
   ['Quand commence la journée d’équipe?', undefined],
   ['Leave out Tidewatch', undefined],
 ])('%s: %s', (wish, english) => expect(wishInEnglish(wish)).toBe(english));

@@ -23,7 +23,7 @@ const wishes: readonly (readonly [pattern: RegExp, english: string])[] = [
   ],
   [
     new RegExp(
-      `\\b(?:commence\\S* par|d'abord|concentre\\S* sur|met\\S*(?= .* en premier)) ${articles}(.+?)(?: en premier| d'abord)?$`,
+      `\\b(?:commence\\S*(?: pas)? par|d'abord|concentre\\S* sur|met\\S*(?= .* en premier)) ${articles}(.+?)(?: en premier| d'abord)?$`,
       'i',
     ),
     'Begin with',
@@ -35,6 +35,10 @@ const wishes: readonly (readonly [pattern: RegExp, english: string])[] = [
   [/^(.+?)(?:を|から)(?:最初|先|始め|優先|一番上|重視)/, 'Begin with'],
 ];
 
+/** "Ne masque pas les tâches", "タスクを隠さないで". Not to show something is to leave it out. */
+const forbidding =
+  /^n(?:e |')(?!me (?:montre|parle)|montre|parle).*\b(?:pas|plus)\b|^pas sans\b|(?:[除省外し隠]\S*|(?:最初|先|始め|優先|一番上|重視)\S*)ない(?:で|こと)/i;
+
 /** What a brief is to leave out or to begin with, said in French or Japanese. Undefined for all else. */
 export function wishInEnglish(wish: string): string | undefined {
   const said = plainText(wish);
@@ -44,8 +48,11 @@ export function wishInEnglish(wish: string): string | undefined {
     const [, named] = pattern.exec(said) ?? [];
     if (!named) continue;
     const subject = subjects.reduce((text, [one, name]) => text.replace(one, name), named);
-    const topic = topicInEnglish(subject, language);
-    if (topic) return `${english} ${topic}`;
+    const topic = topicInEnglish(subject.replace(/^(?:pas|plus) /, ''), language);
+    if (topic)
+      return forbidding.test(said)
+        ? `Do not ${english.toLowerCase()} ${topic}`
+        : `${english} ${topic}`;
   }
   return undefined;
 }
