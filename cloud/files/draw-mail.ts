@@ -15,18 +15,7 @@ const deepest = 10;
 /** A saved mail as a web page: who has written what to whom, and which files came with it. */
 export function drawMail(file: Uint8Array): string {
   const mail = readPart(Buffer.from(file).toString('latin1'));
-  const files: string[] = [];
-  const pictures = new Map<string, { name: string; source: string }>();
-  const seen = new Set<string>();
-  const text = drawPart(mail, { files, pictures }, 0).replace(
-    /\bcid:([^"'\s>)]+)/gi,
-    (link, id) => {
-      const picture = pictures.get(decodeLink(id));
-      if (picture) seen.add(decodeLink(id));
-      return picture?.source ?? link;
-    },
-  );
-  for (const [id, { name }] of pictures) if (!seen.has(id)) files.push(name);
+  const { text, files } = drawParts(mail);
   const lines = shownHeaders.flatMap((name) => {
     const value = mail.headers.get(name.toLowerCase());
     return value ? [[name, decodeHeader(value)]] : [];
@@ -38,6 +27,27 @@ export function drawMail(file: Uint8Array): string {
   const subject = escapeHtml(decodeHeader(mail.headers.get('subject') ?? ''));
   // What the mail brings along may hide all that follows it.
   return `<!doctype html><meta charset="utf-8"><title>${subject}</title><style>${look}</style><h1>${subject}</h1><table class="mail">${rows.join('')}</table><hr>${text}`;
+}
+
+/** Pages that browsers save whole are written like mails. */
+export const readMailPage = (file: Uint8Array) =>
+  drawParts(readPart(Buffer.from(file).toString('latin1'))).text;
+
+function drawParts(mail: Part): { text: string; files: string[] } {
+  const files: string[] = [];
+  const pictures = new Map<string, { name: string; source: string }>();
+  const seen = new Set<string>();
+  const text = drawPart(mail, { files, pictures }, 0).replace(
+    /\bcid:([^"'\s>)]+)/gi,
+    (link, coded) => {
+      const id = decodeLink(coded);
+      const picture = pictures.get(id);
+      if (picture) seen.add(id);
+      return picture?.source ?? link;
+    },
+  );
+  for (const [id, { name }] of pictures) if (!seen.has(id)) files.push(name);
+  return { text, files };
 }
 
 const look =

@@ -123,6 +123,25 @@ it('finds the parts of a file by what it says of them', async () => {
   expect(await readWordText(file)).toMatch(/^Pier 4\s+Dear Ann\s*$/);
 });
 
+it('has what a program on the web has put into a file as a page', async () => {
+  const page = `MIME-Version: 1.0
+Content-Type: multipart/related; boundary="b"
+
+--b
+Content-Type: text/html; charset="utf-8"
+Content-Transfer-Encoding: quoted-printable
+
+<!DOCTYPE html><html><head><style>p{color:red}</style></head><body><H1>T=C3=BCren</H1>
+<div class=3D"a">5&nbsp;&euro; &#60; 6&nbsp;&euro;</div><table><tr><td>Steel</td><td>4</td></tr></table></body></html>
+--b--
+`;
+  const file = makeFile('<w:altChunk r:id="aFChunk"/>', {
+    'word/_rels/document.xml.rels': relations(['aFChunk', '/word/afchunk.mht']),
+    'word/afchunk.mht': page,
+  });
+  expect(await readWordText(file)).toBe('Türen\n\n5\u00a0€ < 6\u00a0€\n\nSteel\t4\n\n');
+});
+
 it('has the figures of a chart, as it shows them', async () => {
   const points = (kind: string, ...values: (string | number)[]) =>
     `<c:${kind}Cache>${kind === 'num' ? '<c:formatCode>0%</c:formatCode>' : ''}${values

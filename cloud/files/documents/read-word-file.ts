@@ -1,6 +1,7 @@
 import { strFromU8, strToU8, zipSync } from 'fflate';
 import { unpack } from '../unpack.ts';
 import { moveSigns, strike, withoutStruck } from './looks-in-text.ts';
+import { markChunks, readChunk, writeChunks } from './word-chunks.ts';
 import { withMargins } from './word-margins.ts';
 import { splitNumber, writeNumbers } from './word-numbers.ts';
 import { findWordText, readRelations } from './word-relations.ts';
@@ -31,11 +32,12 @@ export async function readWordFile(
     const picture = withPictures && (await image.readAsBuffer().catch(() => undefined));
     return { src: picture ? String(pictures.push(picture) - 1) : '' };
   });
+  const { buffer, chunks } = unpackWords(bytes, withPictures);
   const { value } = await mammoth.convertToHtml(
-    { buffer: unpackWords(bytes, withPictures) },
+    { buffer },
     { convertImage, styleMap: "br[type='page'] => hr" },
   );
-  return readBlocks(value, pictures);
+  return readBlocks(writeChunks(value, chunks), pictures);
 }
 
 /** The words of a Word file that count, without their looks. Tabs stand between the cells of a table. */
@@ -62,10 +64,10 @@ export async function readWordText(bytes: Uint8Array): Promise<string> {
 const picturesLimit = 60_000_000;
 
 /** The library unpacks whatever there is, however large. It gets no more than it needs, and that unpacked. */
-function unpackWords(bytes: Uint8Array, withPictures: boolean): Buffer {
+function unpackWords(bytes: Uint8Array, withPictures: boolean) {
   let left = withPictures ? picturesLimit : 0;
   const parts = unpack(bytes, ({ name, originalSize }) => {
-    if (/\.(?:xml|rels)$/i.test(name)) return true;
+    if (/\.(?:xml|rels|mht|mhtml|html?|txt|rtf)$/i.test(name)) return true;
     if (!/^word\/media\//i.test(name) || originalSize > left) return false;
     left -= originalSize;
     return true;
@@ -79,6 +81,7 @@ function unpackWords(bytes: Uint8Array, withPictures: boolean): Buffer {
   const text = read(path).replace(/\sr:(?:embed|id|link)="([^"]*)"/g, (reference, id) =>
     byId(id) ? reference : '',
   );
+  const chunkPaths: string[] = [];
   if (text) {
     const document = withMargins(text, (id) => read(byId(id)));
     const numbering = read(ofKind('numbering') ?? 'word/numbering.xml');
@@ -88,12 +91,13 @@ function unpackWords(bytes: Uint8Array, withPictures: boolean): Buffer {
       numbering,
       styles,
     });
-    parts[path] = strToU8(writeFormulas(toPlainMarkup(numbered)));
+    parts[path] = strToU8(writeFormulas(toPlainMarkup(markChunks(numbered, byId, chunkPaths))));
   }
   for (const notes of [ofKind('footnotes'), ofKind('endnotes')]) {
     if (notes) parts[notes] = strToU8(writeFormulas(toPlainMarkup(read(notes))));
   }
-  return Buffer.from(zipSync(parts, { level: 0 }));
+  const chunks = chunkPaths.map((chunk) => readChunk(chunk, parts[chunk] ?? new Uint8Array()));
+  return { buffer: Buffer.from(zipSync(parts, { level: 0 })), chunks };
 }
 
 /** The library writes few elements, each with its end. */
