@@ -4,7 +4,7 @@ import type { OtherLanguage } from './language.ts';
 const quoted = (words: string) => `[«“"「]?\\s?${words}\\s?[»”"」]?`;
 const frenchPlace = '(?:(?:la|les) (?:phrases?|parties?)|les? paragraphes?|les? passages?)';
 
-/** With what is to be in a draft, or isn't, and the titles of meetings: they stay in the user's own words. */
+/** With what is to be in a draft, or isn't, titles of meetings and names of folders: they stay in the user's own words. */
 const wishes: Readonly<
   Record<
     OtherLanguage,
@@ -12,6 +12,13 @@ const wishes: Readonly<
   >
 > = {
   fr: [
+    [
+      new RegExp(
+        `^crée[rz]? un (?:nouveau )?dossier (?:(?:appelé|nommé|intitulé) )?${quoted('(.+?)')}[.!]?$`,
+        'i',
+      ),
+      (name) => `Create a folder called "${name}"`,
+    ],
     [
       /^(?:ajoute|mentionne|précise)[rz]?(?: aussi)? (?:que |qu[’']|: ?)(.+)$/is,
       (words) => `Add that ${words}`,
@@ -33,6 +40,10 @@ const wishes: Readonly<
     ],
   ],
   ja: [
+    [
+      /^「?(.+?)」?という(?:名前の)?(?:新しい)?フォルダーを作[^。]*。?$/,
+      (name) => `Create a folder called "${name}"`,
+    ],
     [
       /^(.+?)(?:について|に関する|の件)の?(?:会議|ミーティング|打ち合わせ)を(?:設定|予約|入れ|作|セット)[^。]*。?$/,
       (title) => `Schedule a meeting about ${title}`,

@@ -34,6 +34,14 @@ const questions: Readonly<Record<OtherLanguage, Rules>> = {
       'Write an e-mail to {who}',
     ),
     fr(
+      '(?:ecri\\S*|redige\\S*) une? (?:\\S+ )?(?:courriel|e-?mail|message|mot|lettre)(?: \\S+){0,2}? a NAME (?:sur|a propos d[eu]s?|au sujet d[eu]s?|concernant) (?<topic>.+)',
+      'Write an e-mail to {who} about {topic}',
+    ),
+    fr(
+      'ajout\\S* (?:un paragraphe|une partie|une section|une phrase|quelque chose) (?:sur|a propos d[eu]s?) (?<topic>.+)',
+      'Add a paragraph about {topic}',
+    ),
+    fr(
       '(?:annul|report|deplac|decal|declin|supprim|effac)\\S* .*(?:reunions?|rencontres?|rendez-vous|evenements?|taches?)(?![\\w.]\\w).*',
       'Cancel my meeting',
     ),
@@ -267,6 +275,10 @@ const questions: Readonly<Record<OtherLanguage, Rules>> = {
     ja(
       '(?!.*(?:メール|手紙|メッセージ)).*(?:会議|ミーティング|打ち合わせ|予定|タスク)を.*(?:キャンセル|中止|延期|取り消|削除|ずらし|(?:変更|移動)して).*',
       'Cancel my meeting',
+    ),
+    ja(
+      '(?<topic>.+?)(?:について|に関する)の?(?:段落|文|文章|部分|節)を?(?:追加|書き足|書き加え|付け加え|入れ).*',
+      'Add a paragraph about {topic}',
     ),
     ja('.*(?:リマインド|思い出させ|アラーム).*', 'Remind me'),
     ja('(?:うちの|私たちの)?(?:チーム|みんな|全員)の.*タスク.*', 'What are the tasks of the team?'),
@@ -515,6 +527,9 @@ function plain(text: string, language: OtherLanguage): string {
       /^(?:(?:bonjour|salut|stp|s'il (?:te|vous) plait),? )?(?:(?:peux-tu|pouvez-vous|pourrais-tu|pourriez-vous) (?:me )?)?(?:aide[rz]?-moi a )?/i,
       '',
     )
-    .replace(/ en (?:\d+|deux|trois|quatre|cinq|dix|quelques) (?:phrases|lignes|mots|points)$/i, '')
+    .replace(
+      /,? en (?:\d+|deux|trois|quatre|cinq|dix|quelques) (?:phrases|lignes|mots|points)$/i,
+      '',
+    )
     .replace(/,? (?:stp|svp|s'il (?:te|vous) plait|merci)$/i, '');
 }
