@@ -45,6 +45,7 @@ it('shows neither rows nor columns that a workbook hides, and formulas that noth
       <row r="2" hidden="1"><c r="A2"><v>5</v></c></row>
       <row r="3"><c r="A3"><v>6</v></c><c r="D3"><f>SUM(D1:D2)</f><v></v></c></row>
       <row r="4"><c r="A4"><v>7</v></c><c r="E4"><v>8</v></c></row>
+      <row><c t="d"><v>2026-01-05T00:00:00.000Z</v></c><c/><c/><c t="d"><v>2026-01-05T13:30:00Z</v></c></row>
       </sheetData><mergeCells><mergeCell ref="A4:D4"/></mergeCells>`,
   };
   const archive = pack(parts);
@@ -52,6 +53,7 @@ it('shows neither rows nor columns that a workbook hides, and formulas that noth
     '<tr><td>1<td>4',
     '<tr><td>6<td>=SUM(D1:D2)',
     '<tr><td colspan="2">7<td>8',
+    '<tr><td>2026-01-05<td>2026-01-05 13:30:00',
   ]);
 });
 

@@ -110,6 +110,7 @@ function readValue(
   const formula = value || kind !== 'n' ? '' : decode(elementsOf(content, 'f')[0]?.content ?? '');
   if (formula) return `=${formula}`;
   if (kind === 'b') return value === '1' ? 'TRUE' : 'FALSE';
+  if (kind === 'd') return value.replace(/T00:00:00.*$|(?:\.\d+)?Z?$/, '').replace('T', ' ');
   return kind === 'n' && value ? writeNumber(value, Number(attributeOf(attributes, 's'))) : value;
 }
 

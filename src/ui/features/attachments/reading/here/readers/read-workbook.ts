@@ -79,7 +79,9 @@ function readRows(sheet: string | undefined, { texts, toText, isStruck }: Book):
       else if (kind === 'inlineStr') values[column] = textOf(cell);
       else if (!text) values[column] = kind === 'n' ? readFormula(cell) : '';
       else if (kind === 'b') values[column] = text === '1' ? 'TRUE' : 'FALSE';
-      else values[column] = kind === 'n' ? toText(text, Number(look ?? 0)) : text;
+      else if (kind === 'd') {
+        values[column] = text.replace(/T00:00:00.*$|(?:\.\d+)?Z?$/, '').replace('T', ' ');
+      } else values[column] = kind === 'n' ? toText(text, Number(look ?? 0)) : text;
     }
     return values;
   });
