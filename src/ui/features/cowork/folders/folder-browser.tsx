@@ -1,3 +1,4 @@
+import { useEffect } from 'react';
 import { formatTimeAgo } from '#i18n/time-text.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { fileKindFromName, shownFileName } from '#runtime/text/file-name.ts';
@@ -6,6 +7,7 @@ import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { Menu } from '#ui/design/menu/menu.ts';
 import { FileExtensionIcon } from '#ui/icons/file-types/file-extension-icon.tsx';
 import type { CoworkFileTarget } from '../page/open-session.ts';
+import { lookForSessions } from '../page/use-sessions.ts';
 import { MenuFailure, MenuNote, MenuWaiting } from './menu-states.tsx';
 import * as styles from './session-menu.css.ts';
 import { type FolderEntry, useDirectoryFiles } from './use-directory-files.ts';
@@ -19,9 +21,15 @@ export interface FolderBrowserProps {
 export function FolderBrowser({ directory, onSelect }: FolderBrowserProps) {
   const { t } = useTranslation();
   const { data, isError, isFetching, refetch } = useDirectoryFiles(directory);
+  // Others may have renamed the session's folder, and perhaps made another one of its name.
+  useEffect(lookForSessions, []);
+  const retry = () => {
+    lookForSessions();
+    void refetch();
+  };
   if (!data) {
     return isError && !isFetching ? (
-      <MenuFailure text={t('cowork_failed_to_load_files')} onRetry={() => void refetch()} />
+      <MenuFailure text={t('cowork_failed_to_load_files')} onRetry={retry} />
     ) : (
       <MenuWaiting label={t('cowork_loading_files')} />
     );

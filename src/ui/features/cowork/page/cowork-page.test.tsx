@@ -78,6 +78,19 @@ it('a session that another device deletes is left, but not what the user was wri
   await expect.element(page.getByText('This session was deleted')).toBeVisible();
 });
 
+it('the menu shows the folder in which the agent works, also when somebody has renamed it', async () => {
+  using opened = await openPage(`/cowork/${session.id}`);
+  const { agent } = opened;
+  await expect.element(field).toBeEnabled();
+  agent.sessionGetAll.mockImplementation(async () => {
+    agent.listed.next([{ ...session, rootDirectory: '/Pier' }]);
+    return agent.listed.value;
+  });
+  await page.getByRole('button', { name: 'More options' }).click();
+  await page.getByText('Working folder for this session').click();
+  await expect.element(page.getByRole('button', { name: 'Open folder Pier' })).toBeVisible();
+});
+
 it('the keyboard stays at the button that opens and closes the list of sessions', async () => {
   using _opened = await openPage(`/cowork/${session.id}`);
   const expand = page.getByRole('button', { name: 'Expand sidebar' });

@@ -40,10 +40,8 @@ export function useSessions() {
   useWhenCloudIsBack(status === 'failed' ? retry : undefined);
   useEffect(() => {
     // The user may come from another device, with a new session there.
-    const look = () =>
-      void readSessions().catch((error: unknown) => noteFailure('Failed to load sessions', error));
-    window.addEventListener('focus', look);
-    return () => window.removeEventListener('focus', look);
+    window.addEventListener('focus', lookForSessions);
+    return () => window.removeEventListener('focus', lookForSessions);
   }, []);
   return { sessions, status, retry };
 }
@@ -101,6 +99,11 @@ export function leaveDeletedSession(id: string, returnText: (text: string) => vo
 async function readSessions(): Promise<void> {
   simulateFailure('sessionList');
   await getp('cowork-agent').sessionGetAll();
+}
+
+/** Reads the list again, which changes what is shown of sessions. */
+export function lookForSessions(): void {
+  readSessions().catch((error: unknown) => noteFailure('Failed to load sessions', error));
 }
 
 /** Asks the user first. A session that the cloud doesn't delete comes back. */
