@@ -184,9 +184,12 @@ export class DraftSync {
     const { conversation: copy } = await server.getConversation(serverId);
     const { markdownDraft: theirs = '' } = copy;
     const last = messages.findLast((message) => !isFromHere(message));
-    const isOlder = last && !copy.messages.some(({ id }) => id === last.id);
+    const former = getFormerDraft();
+    const isOlder =
+      (last && !copy.messages.some(({ id }) => id === last.id)) ||
+      (former !== undefined && !theirs.trim());
     if (isOlder || this.#isDisposed) return;
-    const original = this.#seen.findOriginal(theirs, getFormerDraft());
+    const original = this.#seen.findOriginal(theirs, former);
     this.#seen.beginWith(theirs);
     await change((old) => {
       const draft = joinDrafts(original, old.markdownDraft ?? '', theirs);
