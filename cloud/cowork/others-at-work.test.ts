@@ -110,10 +110,14 @@ it('changes no file outside of its folder, also when the user looks at one', asy
 it('does to the file before the user’s eyes what they have agreed to, and nothing that they haven’t', async () => {
   const folder = `/Seen ${crypto.randomUUID()}`;
   const session = await TestSession.create(maya, folder);
-  for (const name of ['a.md', 'b.md']) await write(`${folder}/${name}`, name);
+  const text = 'The taxi to the airport was 42.50.';
+  await write(`${folder}/a.md`, text);
+  await write(`${folder}/b.md`, 'The hotel was 240.00.');
   const about = (text: string) => `[Context]\nFile: ${folder}/a.md\n[End]\n\n${text}`;
   await session.work(about('Make a list of all receipts'));
-  expect(await session.read(`${folder}/a.md`)).toBe('a.md');
+  expect(await session.read(`${folder}/a.md`)).toBe(text);
+  await session.work(about('What is in this file?'));
+  expect((await session.items()).at(-1)?.text).toContain('42.50');
 
   await session.work(about('Delete this file'), 'plan');
   await session.work('Start with the other one');

@@ -7,7 +7,7 @@ import { askAssistant } from './ask-assistant.ts';
 import type { CoworkSession } from './sessions.ts';
 import { specialSteps, wantedConsent, withoutConsents } from './special-wishes.ts';
 import type { Step } from './steps.ts';
-import { changeNothing, deleteFiles, namedFiles, renameFile } from './tasks/named-files.ts';
+import { changeNothing, deleteFiles, meantFiles, renameFile } from './tasks/named-files.ts';
 import type { Task, TaskMaker, Wish } from './tasks/task.ts';
 import { tidyFolder } from './tasks/tidy-folder.ts';
 import { changeFile, summarizeFolder, topicOf, writeFile } from './tasks/write-file.ts';
@@ -129,7 +129,7 @@ function answerQuestion(wish: Wish): string {
     );
   }
   if (isBareReply(text)) return askAssistant('Hello', context, { ownWords }).text;
-  const [named] = namedFiles({ ...wish, file: undefined });
+  const [named] = meantFiles(wish);
   if (named) {
     const asked = /\bwhat(?:[’']s| is) in\b/i.test(text) ? 'Summarize' : text;
     return askAssistant(asked, context, { folder: named.path_display, ownWords }).text;

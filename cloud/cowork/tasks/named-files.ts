@@ -5,8 +5,7 @@ import type { TaskMaker, Wish } from './task.ts';
 /** "Delete Old notes.md" */
 export const deleteFiles: TaskMaker = (wish) => {
   const { text, session, words } = wish;
-  const isForSeenFile = /\b(?:this|the) (?:file|document)\b/i.test(text);
-  const entries = namedFiles(isForSeenFile ? wish : { ...wish, file: undefined });
+  const entries = meantFiles(wish);
   if (entries.length === 0) return undefined;
   const withoutNames = entries.reduce(
     (left, { name }) => left.toLowerCase().replaceAll(name.toLowerCase(), '*'),
@@ -184,6 +183,12 @@ export function namedFiles({ text, file, session, context }: Wish): StoredEntry[
   // Users look at files of other folders, too, but the agent works in this one.
   const isInFolder = seen && isWithin(session.havlund_path, seen.path_display);
   return isInFolder && isFile(seen) ? [seen] : [];
+}
+
+/** The same for wishes that are about the folder unless they say "this file". */
+export function meantFiles(wish: Wish): StoredEntry[] {
+  const isForSeenFile = /\b(?:this|the) (?:file|document)\b/i.test(wish.text);
+  return namedFiles(isForSeenFile ? wish : { ...wish, file: undefined });
 }
 
 const namesFile =
