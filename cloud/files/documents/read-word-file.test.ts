@@ -123,6 +123,17 @@ it('finds the parts of a file by what it says of them', async () => {
   expect(await readWordText(file)).toMatch(/^Pier 4\s+Dear Ann\s*$/);
 });
 
+it('has what reviewers say', async () => {
+  const names = 'xmlns:w="http://schemas.openxmlformats.org/wordprocessingml/2006/main"';
+  const file = makeFile(
+    '<w:p><w:r><w:t>Fee</w:t></w:r><w:r><w:commentReference w:id="0"/></w:r></w:p>',
+    {
+      'word/comments.xml': `<w:comments ${names}><w:comment w:id="0" w:initials="MO">${paragraph('Too low')}</w:comment></w:comments>`,
+    },
+  );
+  expect(await readWordText(file)).toBe('Fee[MO1]\n\n[MO1] Too low\n\n');
+});
+
 it('has what a program on the web has put into a file as a page', async () => {
   const page = `MIME-Version: 1.0
 Content-Type: multipart/related; boundary="b"

@@ -35,9 +35,14 @@ export async function readWordFile(
   const { buffer, chunks } = unpackWords(bytes, withPictures);
   const { value } = await mammoth.convertToHtml(
     { buffer },
-    { convertImage, styleMap: "br[type='page'] => hr" },
+    { convertImage, styleMap: ["br[type='page'] => hr", 'comment-reference => sup'] },
   );
-  return readBlocks(writeChunks(value, chunks), pictures);
+  const markup = value
+    // The way back from a note.
+    .replace(/ ?<a href="#\w+-ref-[^"]*">↑<\/a>/g, '')
+    // What reviewers say stands below the text, after the sign that it has there.
+    .replace(/<dt[^>]*>Comment ([^<]*)<\/dt><dd><p>/g, '<p>$1 ');
+  return readBlocks(writeChunks(markup, chunks), pictures);
 }
 
 /** The words of a Word file that count, without their looks. Tabs stand between the cells of a table. */
