@@ -1,4 +1,3 @@
-import { keepPaths } from '#runtime/text/markdown/keep-as-written.ts';
 import { readLine } from '#runtime/text/markdown/read-line.ts';
 import { writeRaised } from '#runtime/text/write-raised.ts';
 
@@ -16,7 +15,7 @@ export function markdownToPlainText(
 ): string {
   const lines: string[] = [];
   let isCode = false;
-  for (const line of keepPaths(markdown).split('\n')) {
+  for (const line of markdown.split('\n')) {
     if (/^\s*```/.test(line)) {
       isCode = !isCode;
     } else if (isCode) {

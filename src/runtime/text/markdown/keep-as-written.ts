@@ -30,11 +30,14 @@ function keepSigns(parent: Parents, place: number, source: string): void {
   );
   const start = marked.position?.start.offset ?? 0;
   const written = source.slice(start, marked.position?.end.offset);
-  // Names of code such as "__init__". Whoever means bold words writes stars.
-  if (!isFactor && !/^__[a-z\d]+(?:_[a-z\d]+)*__$/.test(written)) return;
+  const isName = written.startsWith('__') && nameOfCode.test(written.slice(2, -2));
+  if (!isFactor && !isName) return;
   const sign = { type: 'text', value: (source[start] ?? '*').repeat(isBold ? 2 : 1) } as const;
   (parent.children as Nodes[]).splice(place, 1, sign, ...marked.children, sign);
 }
+
+/** What stands between two signs in "__init__". Whoever means bold words writes stars. */
+export const nameOfCode = /^[a-z\d]+(?:_[a-z\d]+)*$/;
 
 /** "2. Liability, 5. Fees" names clauses. Where numbers come twice, somebody wants them to be counted. */
 function keepNumbers(list: List, source: string): void {
@@ -60,8 +63,10 @@ export function prepareMarkdown(markdown: string): string {
 /** A space to readers of markdown. */
 const hiddenSpace = '\uFEFF';
 
-/** Blocks of code, and code within a line. */
-const code = /^ *(`{3,}|~{3,})[\s\S]*?(?:^ *\1|(?![\s\S]))|(`+)(?!`)[^`]*\2/.source;
+/** Blocks of code, and code within a line, whose signs are neither escaped nor of another length. */
+const code =
+  /^ *(`{3,}|~{3,})[\s\S]*?(?:^ *\1|(?![\s\S]))|(?<=(?:^|[^\\`]|(?:^|[^\\])\\`)(?:\\\\)*)(`+)(?!`).*?(?<!`)\2(?!`)/
+    .source;
 const codeOrBold = new RegExp(
   `${code}|${/(?<![*\\])(\*\*(?![\s*])[^*\n]+(?<![\s\\])\*\*)(?!\*)/.source}`,
   'gm',
@@ -87,7 +92,7 @@ function partBoldWords(markdown: string): string {
 
 /** Names of folders may have spaces. */
 const path =
-  /(?<![\w\\])((?:[a-z]:|\\\\[\w.-]+)(?:\\[^\s\\`<>"|[\]]+(?: [\w().-]+){0,4}(?=\\)|\\[^\s\\`<>"|[\]]+)+)/;
+  /(?<![\w\\:])((?:[a-z]:|\\\\[\w.-]+)(?:\\[^\s\\`<>"|[\]]+(?: [\w().-]+){0,4}(?=\\)|\\[^\s\\`<>"|[\]]+)+)/;
 const codeOrPath = new RegExp(`${code}|${path.source}`, 'gim');
 
 /** Paths such as "C:\Users\.ssh" and "\\files\_old" keep all of their backslashes. */

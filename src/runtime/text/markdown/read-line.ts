@@ -1,5 +1,6 @@
 import { decodeReferences } from '#runtime/text/decode-references.ts';
 import { isProduct } from './is-product.ts';
+import { keepPaths, nameOfCode } from './keep-as-written.ts';
 import { type Format, formatTags, joinAlike, type Run, type RunLink } from './line-runs.ts';
 import { unspacedLetter } from './unspaced-letter.ts';
 
@@ -36,7 +37,8 @@ const titlePattern = /\s+(?:"((?:\\.|[^"\\])*)"|'((?:\\.|[^'\\])*)'|\(((?:\\.|[^
  * Reads one line of markdown as other programs do: code first, then links, then formats by the letters beside
  * their signs.
  */
-export function readLine(line: string): Run[] {
+export function readLine(written: string): Run[] {
+  const line = keepPaths(written);
   const tokens: Token[] = [];
   /** Places of "[" and of tags that haven't found their end. */
   let brackets: number[] = [];
@@ -188,10 +190,13 @@ function applySigns(tokens: readonly Token[]): void {
       const open = waiting.findLastIndex((other) => isPair(other.signs, signs));
       const opening = waiting[open];
       if (!opening) break;
-      waiting.length = open + 1;
+      const within = tokens.slice(opening.place + 1, place);
       const isDouble = opening.token.text.length > 1 && token.text.length > 1;
+      const isName = () => nameOfCode.test(within.map(({ text }) => text).join(''));
+      if (isDouble && signs.sign === '_' && isName()) break;
+      waiting.length = open + 1;
       const format = formatOf(signs.sign, isDouble);
-      for (const between of tokens.slice(opening.place + 1, place)) between.formats.add(format);
+      for (const between of within) between.formats.add(format);
       for (const one of [opening.token, token]) one.text = one.text.slice(isDouble ? 2 : 1);
       if (!opening.token.text) waiting.pop();
     }

@@ -35,7 +35,7 @@ const texts = [
     '`',
     '[1]',
   ],
-  ...['](x)', '<b>', '<u>', 'AT&amp;T', 'C:\\', 'a==b', 'a == b', ' '],
+  ...['](x)', '<b>', '<u>', 'AT&amp;T', 'C:\\', 'C:\\a\\_b', '__c__', 'a==b', 'a == b', ' '],
 ];
 const link = { url: 'https://a.example/_x_(*)?a=1&amp=2' };
 
@@ -81,6 +81,10 @@ test.each([
 test.each([
   ['30*12*5 and 2**3 + 2**4', [['30*12*5 and 2**3 + 2**4']]],
   ['y = a*b, z = a*c', [['y = a*b, z = a*c']]],
+  [
+    '__init__ in C:\\Users\\.a, __Not__ _b_',
+    [['__init__ in C:\\Users\\.a, '], ['Not', 'bold'], [' '], ['b', 'italic']],
+  ],
   ['**売上（年）**は**「大」**だ', [['売上（年）', 'bold'], ['は'], ['「大」', 'bold'], ['だ']]],
   ['**a** and **`b`**', [['a', 'bold'], [' and '], ['b', 'bold code']]],
   ['[a *b*](<c d> "e") [f]', [['a ', '', 'c d'], ['b', 'italic', 'c d'], [' [f]']]],
