@@ -31,6 +31,7 @@ test.each([
   ['What are the biggest risks of my projects?', 'Operators may miss the map', 'quiet rooms'],
   ['I want an agent that tells me what’s new in Beacon', 'Alerts now arrive after', 'Harbor'],
   ['Keep track of decisions in the security certification', 'Visitors sign in', 'Risks'],
+  ['List the risks of all projects except Atlas', 'Snow closes the upper road', 'Small customers'],
   ['Remind me of my open tasks', 'Change the layout of invoices', 'Pine Street'],
   ['Collect last week’s support questions', 'asked for a printed weekly summary', 'Battery'],
   ['Track how much of the budget each team has spent', 'spent 310000', 'state open'],
@@ -91,10 +92,13 @@ test.each([
 });
 
 test('instructions in French and Japanese are worked by like English ones', () => {
-  const english = run('List the risks of my projects');
-  for (const [language, wish] of [
-    ['fr', 'Résume les risques de mes projets'],
-    ['ja', 'プロジェクトのリスクを教えて'],
+  const all = run('List the risks of my projects');
+  const most = run('List the risks of my projects except Atlas');
+  for (const [language, wish, english] of [
+    ['fr', 'Résume les risques de mes projets', all],
+    ['fr', 'Résume les risques de mes projets, sauf Atlas', most],
+    ['ja', 'プロジェクトのリスクを教えて', all],
+    ['ja', 'Atlas以外のプロジェクトのリスクを教えて', most],
   ] as const) {
     const instructions = sayInstructions(writeInstructions(wish), language);
     const message = create(UserMessageProtoSchema, { rephrased: wish });

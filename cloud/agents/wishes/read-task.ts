@@ -11,6 +11,8 @@ export interface Task {
   text: string;
   /** The projects that the text names. */
   projects: readonly Project[];
+  /** "All projects except Atlas" */
+  leftOut?: readonly Project[];
   aspects: readonly Aspect[];
   period?: Period;
   /** Every project of the company, not only those that the user works on. */
@@ -23,8 +25,13 @@ export interface Task {
 export function readTask(wish: string, timeZone?: string): Task {
   const text = toOrder(wish);
   const named = projects.filter((project) => patternOf(project).test(text));
+  const [wanted = ''] = text.split(exception, 1);
+  const leftOut = named.filter((project) => !patternOf(project).test(wanted));
   const rest = named
-    .reduce((left, project) => left.replace(patternOf(project), ' '), text)
+    .reduce(
+      (left, project) => left.replace(patternOf(project), ' '),
+      leftOut.length > 0 ? text.replace(exception, ' ') : text,
+    )
     // Who gets it is no subject.
     .replace(/\b(?:for|to) (?:the |my |our )?(?:\w+ )?team\b/gi, ' ');
   const { author, period, rest: untimed } = findQueryParts(rest, timeZone);
@@ -37,7 +44,8 @@ export function readTask(wish: string, timeZone?: string): Task {
   const aspectNames = found.map(({ name }) => name);
   return {
     text,
-    projects: named,
+    projects: named.filter((project) => !leftOut.includes(project)),
+    ...(leftOut.length > 0 && { leftOut }),
     // "New risks" are risks.
     aspects: aspectNames.length > 1 ? aspectNames.filter((name) => name !== 'news') : aspectNames,
     ...(period && { period }),
@@ -47,6 +55,8 @@ export function readTask(wish: string, timeZone?: string): Task {
     specific: author ? text : specific.join(' ').replace(/[.,;:!?]+$/, ''),
   };
 }
+
+const exception = /\b(?:except(?: for)?|excluding|but not|other than|apart from)\b/i;
 
 /** "I want an agent that lists my tasks": what the agent is to be told. */
 export function toOrder(wish: string): string {

@@ -1,5 +1,5 @@
 import { intoEnglish } from '../../assistant/into-english.ts';
-import { withEnglishTopics } from '../../assistant/languages/everyday-words.ts';
+import { firstNames, withEnglishTopics } from '../../assistant/languages/everyday-words.ts';
 import { languageOf, type OtherLanguage } from '../../assistant/languages/language.ts';
 import { plainText } from '../../assistant/languages/plain-text.ts';
 import { readTask } from './read-task.ts';
@@ -29,19 +29,41 @@ const orders: Readonly<Record<OtherLanguage, Orders>> = {
   ],
 };
 
+const aboutSomebody = new RegExp(`^What is (?:${firstNames})\\b.* working on\\?$`);
+
+/** "Tous les projets sauf Atlas", "Atlas以外のリスク" */
+const exceptions: Readonly<Record<OtherLanguage, RegExp>> = {
+  fr: /,? (?:sauf|excepte|hormis|mais pas|a l'exception d\S*)\s+(.+)$/i,
+  ja: /(\S+?)(?:以外|を除[くいき])\S{0,2}?の?/,
+};
+
 /** What an agent is to do, said in any language, in words by which English tasks are read. */
 export function taskInEnglish(task: string): string {
   const known = intoEnglish(task);
+  if (/^Never\b/.test(known)) return known;
+  const spoken = languageOf(task, 'en');
+  const [except = '', without = ''] = (spoken && exceptions[spoken].exec(plainText(task))) || [];
+  const { projects: leftOut } = readTask(spoken ? withEnglishTopics(without, spoken) : '');
+  if (leftOut.length > 0) {
+    return `${taskInEnglish(plainText(task).replace(except, ''))} except ${namesOf(leftOut)}`;
+  }
   const language = languageOf(task, 'en');
   // What stayed as it was isn't understood, nor is half of it.
   const isOpen = known === task || languageOf(known, 'en') !== undefined;
-  if (!language || (!isOpen && readTask(known).specific === '')) return known;
+  const isWhole = readTask(known).specific === '' || aboutSomebody.test(known);
+  if (!language || (!isOpen && isWhole)) return known;
   const said = plainText(task);
-  const order = orders[language].find(([pattern]) => pattern.test(said));
-  if (order) return order[1];
   const { projects } = readTask(withEnglishTopics(said, language));
+  const order = orders[language].find(([pattern]) => pattern.test(said));
+  if (order) {
+    const [, english] = order;
+    const isReport = english === 'Write a status report' && projects.length > 0;
+    return isReport ? `Write a status update for ${namesOf(projects)}` : english;
+  }
   const subjects = subjectsIn(said, language);
   if (subjects.length === 0 && projects.length === 0) return known;
-  const names = projects.map(({ name }) => name).join(' and ') || 'my projects';
-  return `List the ${subjects.join(' and ') || 'news'} of ${names}`;
+  return `List the ${subjects.join(' and ') || 'news'} of ${namesOf(projects) || 'my projects'}`;
 }
+
+const namesOf = (projects: readonly { name: string }[]) =>
+  projects.map(({ name }) => name).join(' and ');

@@ -30,7 +30,7 @@ const openings: Readonly<Record<Aspect, string>> = {
 
 /** Tells what is known of the projects that a task is about, with what it says of them first. */
 export function tellProjects(
-  task: Pick<Task, 'projects' | 'aspects' | 'period' | 'isForAll'>,
+  task: Pick<Task, 'projects' | 'leftOut' | 'aspects' | 'period' | 'isForAll'>,
   { most, timeZone }: { most: number; timeZone: string | undefined },
   context: RequestContext,
 ): Answer | undefined {
@@ -39,6 +39,7 @@ export function tellProjects(
     const isCommon = task.isForAll || aspect === 'customers' || aspect === 'people';
     const about = isNamed ? task.projects : isCommon ? projects : projectsOf(context.user);
     const groups = about.flatMap((project) => {
+      if (task.leftOut?.includes(project)) return [];
       const lines = linesOf(aspect, project, { period: task.period, timeZone }, context);
       return lines.length > 0 ? { project, lines } : [];
     });

@@ -55,7 +55,10 @@ const questions: Readonly<Record<OtherLanguage, Rules>> = {
       '(?:ou (?:a lieu|est|se tient)|qui (?:participe|assiste|vient|sera) a) (?:ma|la) prochaine (?:reunion|rencontre)',
       'When is my next meeting?',
     ),
-    fr('qui (?:travaille|est|participe) (?:sur|a) (?<topic>.+)', 'Who works on {topic}?'),
+    fr(
+      '(?:dis-moi )?qui (?:travaille|est|participe) (?:sur|a) (?<topic>.+)',
+      'Who works on {topic}?',
+    ),
     fr(
       "(?:qu'a|qu'est-ce qu'a) (?:dit|ecrit) NAME (?:sur|de|a propos d[eu]s?|au sujet d[eu]s?) (?<topic>.+?) TIME",
       'What did {who} say about {topic} {time}?',
