@@ -24,17 +24,25 @@ export function openRichText(bytes: Uint8Array): Paper {
     lines.flatMap((line): WordBlock[] => {
       const { words, places } = splitPictures(line);
       const shown = places.flatMap((place) => pictures[place] ?? []);
-      const cells = words.split('\t').map((cell) => ({ text: cell, columns: 1 }));
-      const block: WordBlock =
-        cells.length > 1
-          ? { kind: 'row', isHead: false, cells }
-          : { kind: 'paragraph', text: words };
+      const block = toBlock(words);
       return [
         ...(words.trim() || shown.length === 0 ? [block] : []),
         ...shown.map((picture): WordBlock => ({ kind: 'picture', bytes: picture })),
       ];
     }),
   );
+}
+
+/** "1." and "•" before a tab begin an entry of a list, whose words need the room beside them. */
+const entry = /^\s*([^\s\p{L}\p{N}]|\(?[\p{L}\p{N}]{1,3}[.)])\t([^\t]+)$/u;
+
+function toBlock(line: string): WordBlock {
+  const [, sign, text] = entry.exec(line) ?? [];
+  if (sign && text) return { kind: 'entry', level: 1, sign, text };
+  const cells = line.split('\t').map((cell) => ({ text: cell, columns: 1 }));
+  return cells.length > 1
+    ? { kind: 'row', isHead: false, cells }
+    : { kind: 'paragraph', text: line };
 }
 
 function paperOf(blocks: readonly WordBlock[]): Paper {
