@@ -74,6 +74,12 @@ test('lines of a paragraph are one text, also in the next column', () => {
   ];
   expect(separatorsOf(boxes)).toEqual([' ', '\n', ' ', '\n', '', '\n']);
 
+  const column = Array.from({ length: 9 }, (_, row) =>
+    line('in its own column', 0, 100 - 15 * row),
+  );
+  const title = line('A title above two columns', 0, 115, 420);
+  expect(separatorsOf([title, ...column]).join('')).toBe(`${' '.repeat(9)}\n`);
+
   // Lines that end where the next word had room, and rows of a table.
   const others = [
     line('A line that is as wide as all can be', 0, 100),

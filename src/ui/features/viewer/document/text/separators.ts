@@ -112,11 +112,17 @@ function firstWordWidth(box: DocTextBox): number {
 
 const columnOf = ({ left }: Line) => Math.round(left / 4);
 
+/** How wide lines can be that begin at the same place. */
 function widestByColumn(lines: readonly Line[]): Map<number, number> {
-  const widest = new Map<number, number>();
-  for (const line of lines) {
-    const column = columnOf(line);
-    widest.set(column, Math.max(widest.get(column) ?? 0, line.right - line.left));
-  }
-  return widest;
+  const columns = Map.groupBy(new Set(lines), columnOf);
+  return new Map(
+    Array.from(columns, ([column, own]) => {
+      const widths = own.map(({ left, right }) => right - left).sort((a, b) => b - a);
+      const [widest = 0] = widths;
+      // A title may go over several columns. Most lines of a text are about as wide as theirs.
+      const usual = widths[Math.floor(widths.length / 8)] ?? 0;
+      const alike = widths.filter((width) => width <= usual && width > 0.85 * usual);
+      return [column, alike.length >= widths.length / 2 ? usual : widest];
+    }),
+  );
 }
