@@ -256,7 +256,7 @@ it('cells have their lines, and footnotes their words alone', async () => {
 it('an attached file shows the cited passage; a copied part of an answer has only its sentences', async () => {
   const body = `${'Opening words. '.repeat(40)}The pier closes for 12.5 weeks, i.e. 4 tides, for repairs. More.`;
   const file = { title: 'Pier.txt', uuid: 'pier', index: '1', body, transient: true };
-  const text = 'Repairs close the pier for 12.5 weeks, i.e. 4 tides [1]. The rest stays open.';
+  const text = 'Repairs close the pier for 12.5 weeks, i.e. 4 tides [1]. Le reste : ouvert !';
   await render(<ConversationMessageList messages={[answer({ text, cited: [file] })]} />);
   await page.getByRole('article').getByRole('button', { name: 'Pier.txt' }).first().click();
   await expect.element(page.getByText(/^The pier closes for 12.5 weeks/)).toBeVisible();
@@ -264,7 +264,7 @@ it('an attached file shows the cited passage; a copied part of an answer has onl
 
   const [sentences] = document.querySelectorAll('article p');
   const { plain } = copyBetween(sentences, sentences);
-  expect(plain).toBe('Repairs close the pier for 12.5 weeks, i.e. 4 tides. The rest stays open.');
+  expect(plain).toBe('Repairs close the pier for 12.5 weeks, i.e. 4 tides. Le reste : ouvert !');
 });
 
 /** As the keyboard does it. */

@@ -29,7 +29,7 @@ function readLines(copy: HTMLElement): string {
   Object.assign(copy.style, { position: 'fixed', insetInlineStart: '-9999px', width: '600px' });
   document.body.append(copy);
   // biome-ignore lint/performance/useDomNodeTextContent: paragraphs and items have lines of their own
-  const text = copy.innerText.replace(/[ \u00a0]+(?=[\n.,;:!?]|$)/g, '').trim();
+  const text = copy.innerText.replace(/[ \u00a0]+$/gm, '').trim();
   copy.remove();
   return text;
 }
