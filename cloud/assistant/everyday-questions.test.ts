@@ -192,6 +192,7 @@ it.each([
   ['Annule la réunion de demain', 'Cancel my meeting'],
   ['エリーズさんに納品が遅れると伝えるメールを書いて', 'Write an e-mail to Élise'],
   ['チームのタスクを教えて', 'What are the tasks of the team?'],
+  ['Atlas以外のリスクは？', 'What are the risks of my projects except Atlas?'],
   ['Écris un courriel formel à Oliver sur le budget', 'Write an e-mail to Oliver about budget'],
   ['Crée un dossier Réunions', 'Create a folder called "Réunions"'],
   ['リスクについての段落を追加して', 'Add a paragraph about risks'],

@@ -283,6 +283,15 @@ const questions: Readonly<Record<OtherLanguage, Rules>> = {
       '(?<topic>.+?)(?:について|に関する)の?(?:段落|文|文章|部分|節)を?(?:追加|書き足|書き加え|付け加え|入れ).*',
       'Add a paragraph about {topic}',
     ),
+    // Else it would be about nothing but what it leaves out.
+    ja(
+      '(?<topic>.+?)(?:以外|を除[くい]\\S?)の?.*(?:リスク|懸念|問題).*',
+      'What are the risks of my projects except {topic}?',
+    ),
+    ja(
+      '(?<topic>.+?)(?:以外|を除[くい]\\S?)の?.*(?:プロジェクト|最新|状況|進捗|ニュース|近況).*',
+      'What is new in my projects except {topic}?',
+    ),
     ja('.*(?:リマインド|思い出させ|アラーム).*', 'Remind me'),
     ja('(?:うちの|私たちの)?(?:チーム|みんな|全員)の.*タスク.*', 'What are the tasks of the team?'),
     ja('(?<who>[^のは]+?)(?:さん|様)の.*タスク.*', 'What is {who} working on?'),
