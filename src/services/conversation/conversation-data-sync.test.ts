@@ -227,6 +227,21 @@ test('whoever goes on at this machine at once finds the draft as the other one h
   expect(updateConversationDraft).not.toHaveBeenCalled();
 });
 
+test('what the cloud has of a stopped draft doesn’t come back over the one before', async () => {
+  const messages = [said('1'), said('2')];
+  inCloud(chat(messages, { markdownDraft: 'One. Two.' }));
+  await open('a', { serverId: 'chat' }).get();
+  const endTurn = sync.beginTurn();
+  const response = { serverConversationId: 'chat', markdownDraft: 'On' };
+  await sync.updateMessages(messages, { response });
+  sync.hasStoppedAnswer = true;
+  inCloud(chat(messages, { markdownDraft: 'One.' }));
+  endTurn();
+  await sync.updateDraft('One. Two.');
+  await eventually(async () => expect(await sync.get()).toMatchObject({ isDirty: false }));
+  expect(updateConversationDraft.mock.calls).toEqual([['chat', 'One. Two.']]);
+});
+
 test('where two windows have changed the same words of a draft, both lines are there', async () => {
   const draft = '- Who';
   inCloud(chat([], { markdownDraft: draft }));

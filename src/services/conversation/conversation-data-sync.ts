@@ -116,6 +116,7 @@ export class ConversationDataSync {
       change: (change) => this.#change(change),
       note: (change) => this.#note(change),
       isAnswering: () => this.#turnCount > 0,
+      isDraftStopped: () => !this.#isSettled && this.#isInterrupted,
       getFormerDraft: () => (this.#isSettled ? undefined : (this.#formerDraft ?? '')),
     });
     this.#unsubscribe = around.broadcaster.subscribe(id, (update) => this.#receive(update));
@@ -192,6 +193,10 @@ export class ConversationDataSync {
   /** The cloud has no such conversation any more. One that has just begun may not be stored yet. */
   #isGone(error: unknown): boolean {
     return this.#isSettled && isApiResponseError(error) && error.status === 404;
+  }
+
+  get #isInterrupted(): boolean {
+    return this.hasStoppedAnswer || this.#current?.messages.at(-1)?.status === 'error';
   }
 
   get #isSettled(): boolean {

@@ -59,6 +59,7 @@ function startMachine() {
     change: async (next) => change(next),
     note: change,
     isAnswering: () => false,
+    isDraftStopped: () => false,
     getFormerDraft: () => undefined,
   });
   machines.push(sync);

@@ -24,6 +24,8 @@ export interface DraftSurroundings {
   /** The same for what the cloud has only confirmed. */
   note: (change: (old: Conversation) => Conversation) => void;
   isAnswering: () => boolean;
+  /** The cloud may still write a draft that the user has stopped. */
+  isDraftStopped: () => boolean;
   /** The draft before the last answer, empty when there was none. Undefined when the cloud surely has the answer. */
   getFormerDraft: () => string | undefined;
 }
@@ -163,11 +165,11 @@ export class DraftSync {
 
   /** Joins the draft with what another machine has written there. */
   async #takeIn(serverId: string): Promise<void> {
-    const { server, get, change, note, getFormerDraft } = this.#around;
+    const { server, get, change, note, getFormerDraft, isDraftStopped } = this.#around;
     const { messages, isDirty: isChanged, markdownDraft, draftBase } = await get();
     const begun = draftBase ?? (isChanged ? undefined : markdownDraft);
     // One that was emptied comes back with the cloud's answers.
-    if (!begun?.trim()) return;
+    if (!begun?.trim() || isDraftStopped()) return;
     this.#seen.beginWith(begun);
     const startedAt = performance.now();
     const present = await server.getDraft(serverId);
