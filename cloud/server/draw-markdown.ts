@@ -6,6 +6,8 @@ export async function drawMarkdown(text: string): Promise<string> {
     { default: Markdown },
     { markdownPlugins },
     { prepareMarkdown },
+    { readTags },
+    { formatTags },
     { default: nameHeadings },
   ] = await Promise.all([
     import('react'),
@@ -13,10 +15,15 @@ export async function drawMarkdown(text: string): Promise<string> {
     import('react-markdown'),
     import('#runtime/text/markdown/plugins.ts'),
     import('#runtime/text/markdown/keep-as-written.ts'),
+    import('#runtime/text/markdown/read-tags.ts'),
+    import('#runtime/text/markdown/line-runs.ts'),
     import('rehype-slug'),
   ]);
+  // Drafts have tags where signs wouldn't do, such as within words.
+  const tags = formatTags.map(([, tag]) => tag);
+  const remarkPlugins = [...markdownPlugins, [readTags, tags] as [typeof readTags, string[]]];
   // Links within a text lead to its headings.
-  const plugins = { remarkPlugins: markdownPlugins, rehypePlugins: [nameHeadings] };
+  const plugins = { remarkPlugins, rehypePlugins: [nameHeadings] };
   return renderToStaticMarkup(
     createElement(Markdown, { ...plugins, children: prepareMarkdown(text) }),
   );
