@@ -185,7 +185,7 @@ export interface CoworkFileText {
   /** The file's text, with its byte order mark if it has one. */
   text: string;
   metadata: CoworkFileMetadata;
-  /** Otherwise the text shows only some of the file, and must not be written back. */
+  /** Otherwise it was guessed how the text is written, and it must not be written back. */
   isUtf8: boolean;
 }
 

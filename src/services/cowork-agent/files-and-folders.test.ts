@@ -35,7 +35,8 @@ it('a file is read and saved as it is, unless somebody was quicker', async () =>
     contents: latin,
     mode: { '.tag': 'overwrite' },
   });
-  expect(await cowork.fileReadWithMetadata('/Texts/latin.txt')).toMatchObject({ isUtf8: false });
+  const old = await cowork.fileReadWithMetadata('/Texts/latin.txt');
+  expect(old).toMatchObject({ text: 'Début', isUtf8: false });
   const entries = await cowork.fileGetMetadataBatch([path, '/Texts', '/Texts/none']);
   expect(Array.from(entries.values(), ({ tag }) => tag)).toEqual(['file', 'folder', 'not_found']);
   await expect(cowork.fileGetMetadata('/Texts')).rejects.toThrow('Path is a folder, not a file');

@@ -1,5 +1,6 @@
 import type { FileEntry, FileRecord } from '#api/records/file.ts';
 import { tagged } from '#runtime/logging/logger.ts';
+import { detectEncoding } from '#runtime/text/detect-encoding.ts';
 import { callFiles } from './call-files.ts';
 import type {
   CoworkAgentService,
@@ -58,13 +59,14 @@ export const files: FileMethods = {
   async fileReadText(path, revision) {
     log.debug('Downloading file content for preview');
     const { bytes } = await download(revision ? `rev:${revision}` : path);
-    return new TextDecoder().decode(bytes);
+    const { text } = await decode(bytes);
+    return text.replace(/^\uFEFF/, '');
   },
 
   async fileReadWithMetadata(path) {
     log.debug('Downloading file with metadata');
     const { bytes, record } = await download(path);
-    return { ...decode(bytes), metadata: toMetadata(path, record) };
+    return { ...(await decode(bytes)), metadata: toMetadata(path, record) };
   },
 
   async fileWriteText(path, text, revision) {
@@ -79,7 +81,7 @@ export const files: FileMethods = {
     } catch (error) {
       // The text may have arrived, and only the answer was lost. Sent again, it is in conflict with itself.
       const present = await download(path).catch(() => undefined);
-      if (!present || decode(present.bytes).text !== text) throw error;
+      if (!present || (await decode(present.bytes)).text !== text) throw error;
       return toMetadata(path, present.record);
     }
   },
@@ -93,14 +95,15 @@ async function download(path: string) {
   return { bytes: await fileBlob.arrayBuffer(), record };
 }
 
-/** Letters of other encodings can't be told: written back, they would be lost. */
-function decode(bytes: ArrayBuffer): { text: string; isUtf8: boolean } {
-  try {
-    const decoder = new TextDecoder('utf-8', { fatal: true, ignoreBOM: true });
-    return { text: decoder.decode(bytes), isUtf8: true };
-  } catch {
-    return { text: new TextDecoder().decode(bytes), isUtf8: false };
+/** Banks and old programs write in other encodings, which can only be guessed. */
+async function decode(bytes: ArrayBuffer): Promise<{ text: string; isUtf8: boolean }> {
+  const all = new Uint8Array(bytes);
+  const encoding = detectEncoding(all);
+  if (encoding === 'utf-8') {
+    return { text: new TextDecoder(encoding, { ignoreBOM: true }).decode(all), isUtf8: true };
   }
+  const { guessEncoding } = await import('#runtime/text/guess-encoding.ts');
+  return { text: new TextDecoder(encoding ?? guessEncoding(all)).decode(all), isUtf8: false };
 }
 
 async function findEntry(path: string): Promise<CoworkMetadataEntry> {
