@@ -360,18 +360,20 @@ it('who has chosen sources can go on asking about them', async () => {
   expect(await goOn('Who leads Atlas pricing?')).toContain('Your sources say nothing');
 });
 
-it('takes what was written along to another template', async () => {
-  const table = '| Item | Price |\n| --- | --- |\n| Crane | €1,200 |';
+it.each([
+  ['status_report', 'Status report', /^# Atlas pricing: status report\n\n/],
+  ['follow_up_email', 'Follow-up email', /^\*\*Subject:.+Atlas pricing\n\nHi Anna,\n\n/],
+])('takes what was written along to another template: %s', async (templateId, name, start) => {
+  const written = 'We met on Tuesday.\n\n| Item | Price |\n| --- | --- |\n| Crane | €1,200 |\n';
   const agentPayload = JSON.stringify({
-    markdownContent: `# Cranes\n\nWe met on Tuesday.\n\n${table}`,
-    templateId: 'status_report',
-    templateDisplayName: 'Status report',
+    markdownContent: `# Atlas pricing\n\nDear Anna,\n\n${written}`,
+    templateId,
+    templateDisplayName: name,
   });
-  const text = 'Write a new draft using the Status report Template';
+  const text = `Write a new draft using the ${name} Template`;
   const answer = (await ask({ userMessage: { text, agentIds: ['write'], agentPayload } })).at(-1);
-  expect(answer?.draft?.content).toContain(
-    `# Cranes: status report\n\nWe met on Tuesday.\n\n${table}\n`,
-  );
+  expect(answer?.draft?.content).toMatch(start);
+  expect(answer?.draft?.content).toContain(written);
 });
 
 it('greets by a team’s template whom a letter goes to', async () => {

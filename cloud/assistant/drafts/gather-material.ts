@@ -22,7 +22,8 @@ export function gatherMaterial(
     return { ...material, addressee };
   }
   // What the user has written comes along to the new template.
-  const { markdownContent, customTemplateContent = '' } = readPayload(question.message);
+  const payload = readPayload(question.message);
+  const { markdownContent, customTemplateContent = '', templateId = '' } = payload;
   const { goal, news, decisions, risks, tasks } = material;
   const found = [...(goal ? [goal] : []), ...news, ...decisions, ...risks, ...tasks];
   const earlier = question.history.flatMap(({ messageType }) => {
@@ -32,7 +33,10 @@ export function gatherMaterial(
   const known = [...earlier, ...knownTemplates(context), ...found.map(({ text }) => text)];
   const draft = markdownContent || question.draft;
   const written = findWritten(draft, customTemplateContent, known);
-  return { ...material, ...(written && { written }), addressee: findAddressee(draft) };
+  // Our own letters would be written anew from what is known, without it.
+  const isLetter = templateId.endsWith('_email');
+  const left = written && isLetter ? { news: [], decisions: [], risks: [], tasks: [] } : material;
+  return { ...left, ...(written && { written }), addressee: findAddressee(draft) };
 }
 
 /** "A letter to Ms Brandt about the pumps", but no companies of several words. */
@@ -45,6 +49,7 @@ const asksForTemplate = /^write a new draft using\b/i;
 function readPayload({ agentPayload }: Pick<Question['message'], 'agentPayload'>): {
   markdownContent?: string;
   customTemplateContent?: string;
+  templateId?: string;
 } {
   try {
     return JSON.parse(agentPayload || '{}') ?? {};

@@ -19,23 +19,25 @@ export function findWritten(draft: string, template: string, known: readonly str
     return !knownParts.has(lettersOf(part)) && !ownWords.some((other) => isNear(words, other));
   };
   const paragraphs = splitParagraphs(draft);
-  const start = /^(?:#|\*\*[^*]+\*\*$)/.test(paragraphs[0] ?? '') ? 1 : 0;
+  const isTitled = /^(?:#|\*\*[^*]+\*\*$|\*\*(?:subject|objet|件名).*$)/i.test(paragraphs[0] ?? '');
   const end = paragraphs.findLastIndex((one) => closing.test(one) || otherClosing.test(one));
   // Who types a letter has each line of the signature in a paragraph of its own.
   const isEnd =
     end > 0 && paragraphs.slice(end + 1).every((one) => /^.{1,60}(?<![.!?])$/.test(one));
-  const written = paragraphs.slice(start, isEnd ? end : undefined).flatMap((paragraph) => {
-    if (isGreeting(paragraph)) return [];
-    if (/^#/.test(paragraph)) return paragraph;
-    // Rows say nothing without their head.
-    if (isWhole(paragraph)) return partsOf(paragraph).some(isOwn) ? paragraph : [];
-    const lines = paragraph.split('\n').flatMap((line) => {
-      const [sign = ''] = listSign.exec(line) ?? [];
-      const own = splitSentences(line.slice(sign.length)).filter(isOwn).join(' ');
-      return own ? sign + own : [];
+  const written = paragraphs
+    .slice(isTitled ? 1 : 0, isEnd ? end : undefined)
+    .flatMap((paragraph) => {
+      if (isGreeting(paragraph)) return [];
+      if (/^#/.test(paragraph)) return paragraph;
+      // Rows say nothing without their head.
+      if (isWhole(paragraph)) return partsOf(paragraph).some(isOwn) ? paragraph : [];
+      const lines = paragraph.split('\n').flatMap((line) => {
+        const [sign = ''] = listSign.exec(line) ?? [];
+        const own = splitSentences(line.slice(sign.length)).filter(isOwn).join(' ');
+        return own ? sign + own : [];
+      });
+      return lines.join('\n') || [];
     });
-    return lines.join('\n') || [];
-  });
   // Nor does a heading with nothing below.
   return written
     .filter((one, place) => !/^#/.test(one) || !/^(?:#|$)/.test(written[place + 1] ?? ''))
