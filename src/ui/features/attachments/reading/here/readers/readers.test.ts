@@ -66,6 +66,18 @@ it.each<[name: string, content: BlobPart, text: string]>([
   ['changed.doc', changedWordDocument, 'Fee 14\nLow\t2\nHigh\t6\nEnd'],
   ['stations.xlsx', workbook, 'Stations\nName,,6.25\nFarrow “Point”,2023-03-15\n,12.5%,0.3,=B3&C3'],
   ['stations.xls', oldWorkbook, 'Stations\nName,,6.25\n\nFarrow “Point”,2023-03-15'],
+  ['renamed.xls', workbook, 'Stations\nName,,6.25\nFarrow “Point”,2023-03-15\n,12.5%,0.3,=B3&C3'],
+  [
+    'page.xls',
+    '<html><style>td{}</style><table><tr><th colspan=2>Steel &amp; glass<th>2026<tr><td rowspan=2>a</td><td>b</td><td><b>5</b></td></tr><tr><td>c<td>6</table>',
+    'Steel & glass,,2026\na,b,5\n,c,6',
+  ],
+  [
+    'markup.xls',
+    '<Workbook><Worksheet ss:Name="Hall"><Table><Row><Cell><Data>Steel</Data></Cell><Cell ss:Index="3"><Data>5</Data></Cell></Row></Table></Worksheet></Workbook>',
+    'Hall\nSteel,,5',
+  ],
+  ['table.xls', 'Steel\t5\n', 'Steel\t5\n'],
 ])('reads %s', async (name, content, text) => {
   expect(await readFileText(new File([content], name))).toEqual({ content: text });
 });
