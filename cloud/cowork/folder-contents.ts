@@ -1,3 +1,5 @@
+import { isUtf8 } from 'node:buffer';
+import { decodeText } from '../assistant/uploads/decode-text.ts';
 import { CloudFiles, type StoredEntry } from '../files/cloud-files.ts';
 import type { Store } from '../store/store.ts';
 
@@ -17,7 +19,13 @@ export function readText(path: string, store: Store): string | undefined {
   const files = new CloudFiles(store);
   const entry = files.find(path);
   if (entry?.['.tag'] !== 'file' || !isText(entry)) return undefined;
-  return Buffer.from(files.read(entry)).toString();
+  const bytes = files.read(entry);
+  return isUtf8(bytes) ? Buffer.from(bytes).toString() : decodeText(bytes);
+}
+
+/** Texts in old encodings can be read, but not written as they were. */
+export function isRewritable(entry: StoredEntry, store: Store): boolean {
+  return isText(entry) && isUtf8(new CloudFiles(store).read(entry));
 }
 
 /** A line for each entry: size in bytes, day of the last change and name. */

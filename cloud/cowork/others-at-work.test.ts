@@ -99,6 +99,21 @@ it('doesn’t claim to have moved what had gone when it came there', async () =>
   expect((await session.items()).at(-1)?.text).toContain('no longer there:\n\n- a.md');
 });
 
+it('leaves texts alone that it couldn’t write as they were', async () => {
+  const folder = `/Old ${crypto.randomUUID()}`;
+  const session = await TestSession.create(maya, folder);
+  const contents = Buffer.from('Café, then a taxi', 'latin1');
+  const { result } = await maya.callRoute('filesUpload', {
+    path: `${folder}/a.txt`,
+    contents,
+    mode: { '.tag': 'overwrite' },
+  });
+  await session.work('Replace taxi with bus in a.txt');
+  const { result: present } = await maya.callRoute('filesGetMetadata', { path: result.id ?? '' });
+  expect(present.rev).toBe(result.rev);
+  expect((await session.items()).at(-1)?.text).toContain('changed nothing');
+});
+
 it('changes no file outside of its folder, also when the user looks at one', async () => {
   const session = await TestSession.create(maya, `/Inside ${crypto.randomUUID()}`);
   const path = `/Outside ${crypto.randomUUID()}.md`;

@@ -2,7 +2,7 @@ import { CloudFiles, type StoredEntry } from '../../files/cloud-files.ts';
 import { extensionOf } from '../../files/media-types.ts';
 import { nameOf } from '../../files/stored-entry.ts';
 import { askAssistant } from '../ask-assistant.ts';
-import { filesIn, isText, readText } from '../folder-contents.ts';
+import { filesIn, isRewritable, isText, readText } from '../folder-contents.ts';
 import type { CoworkSession } from '../sessions.ts';
 import type { Step } from '../steps.ts';
 import { namedFiles } from './named-files.ts';
@@ -62,7 +62,7 @@ export const changeFile: TaskMaker = (wish) => {
   if (named.length > 1) return undefined;
   const path = entry.path_display;
   const read: Task['parts'][number] = { name: words.readStep(1), steps: [{ does: 'read', path }] };
-  if (isTable(entry) && !replacesWords.test(text)) {
+  if ((isTable(entry) && !replacesWords.test(text)) || !isRewritable(entry, context.store)) {
     return { parts: [read], answer: words.cannotDo, isRefused: true };
   }
   const before = readText(path, context.store);
