@@ -153,6 +153,18 @@ Content-Transfer-Encoding: quoted-printable
   expect(await readWordText(file)).toBe('Türen\n\n5\u00a0€ < 6\u00a0€\n\nSteel\t4\n\n');
 });
 
+it('has the words of a diagram', async () => {
+  const file = makeFile(
+    '<w:p><w:r><w:drawing><dgm:relIds r:dm="data" r:lo="looks"/></w:drawing></w:r></w:p>',
+    {
+      'word/_rels/document.xml.rels': relations(['data', 'diagrams/data1.xml']),
+      'word/diagrams/data1.xml':
+        '<a:p><a:r><a:t>Owner</a:t></a:r></a:p><a:p/><a:p><a:r><a:t>Archi</a:t></a:r><a:r><a:t>tect</a:t></a:r></a:p>',
+    },
+  );
+  expect(await readWordText(file)).toBe('Owner\nArchitect\n\n');
+});
+
 it('has the figures of a chart, as it shows them', async () => {
   const points = (kind: string, ...values: (string | number)[]) =>
     `<c:${kind}Cache>${kind === 'num' ? '<c:formatCode>0%</c:formatCode>' : ''}${values

@@ -6,7 +6,7 @@ import { withMargins } from './word-margins.ts';
 import { splitNumber, writeNumbers } from './word-numbers.ts';
 import { findWordText, readRelations } from './word-relations.ts';
 import { RowBuilder, type WordCell } from './word-row.ts';
-import { writeCharts, writeFormulas } from './word-signs.ts';
+import { writeDrawings, writeFormulas } from './word-signs.ts';
 import { toPlainMarkup } from './word-wording.ts';
 
 export type WordBlock =
@@ -92,7 +92,7 @@ function unpackWords(bytes: Uint8Array, withPictures: boolean) {
     const numbering = read(ofKind('numbering') ?? 'word/numbering.xml');
     const styles = read(ofKind('styles') ?? 'word/styles.xml');
     const numbered = writeNumbers({
-      document: writeCharts(document, (id) => read(byId(id))),
+      document: writeDrawings(document, (id) => read(byId(id))),
       numbering,
       styles,
     });

@@ -1,18 +1,23 @@
 import { readChart } from './read-chart.ts';
 
 /**
- * The figures of charts, in place of what only their program draws.
+ * The figures of charts and the words of diagrams, in place of what only their program draws.
  *
  * @param read gives the part of the file that the document calls by this id.
  */
-export const writeCharts = (document: string, read: (id: string) => string) =>
+export const writeDrawings = (document: string, read: (id: string) => string) =>
   document.replace(
-    /<w:drawing(?:\s[^>]*)?>(?:(?!<\/w:drawing>)[\s\S])*?<c:chart\s[^>]*?r:id="([^"]*)"[\s\S]*?<\/w:drawing>/g,
-    (_, id: string) =>
-      readChart(read(id))
+    /<w:drawing(?:\s[^>]*)?>(?:(?!<\/w:drawing>)[\s\S])*?<(?:c:chart\s[^>]*?r:id|dgm:relIds\s[^>]*?r:dm)="([^"]*)"[\s\S]*?<\/w:drawing>/g,
+    (drawing, id: string) =>
+      (drawing.includes('<dgm:relIds') ? readDiagram(read(id)) : readChart(read(id)))
         .map((line) => `<w:t xml:space="preserve">${line}</w:t>`)
         .join('<w:br/>'),
   );
+
+const readDiagram = (markup: string) =>
+  Array.from(markup.matchAll(/<a:p>([\s\S]*?)<\/a:p>/g), ([, paragraph = '']) =>
+    Array.from(paragraph.matchAll(/<a:t>([^<]*)<\/a:t>/g), ([, words = '']) => words).join(''),
+  ).filter(Boolean);
 
 /** Formulas as they are typed in a line, "(a+b)/c", in place of what only their program draws. */
 export function writeFormulas(document: string): string {
