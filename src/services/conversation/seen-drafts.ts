@@ -4,7 +4,7 @@ import { toWords } from '#runtime/text/merge-lines.ts';
 /** Milliseconds after which no other machine sends a draft any more that it has begun without seeing this one. */
 const unseenMs = 10_000;
 /** A draft may be as long as a book. */
-const mostTexts = 50;
+const mostTexts = 20;
 
 interface SeenDraft {
   text: string;
