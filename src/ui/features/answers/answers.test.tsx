@@ -355,6 +355,16 @@ it('a copied answer has what was found, wherever it stands and however much of i
   expect(rich?.split('The plan')).toHaveLength(3);
 });
 
+it('a copied answer names its pictures, and where they come from', async () => {
+  const images = [{ image_url: 'https://example.com/a.png', search_result: plan }];
+  const component = { '.tag': 'image_set', title: 'Pictures', images } as never;
+  const payload = { '.tag': 'payload' as const, component };
+  const flair = [{ envelope_id: 'e', payload_or_empty: payload }];
+  await render(<ConversationMessageList messages={[answer({ text: 'These:', flair })]} />);
+  await page.getByRole('button', { name: 'Copy answer' }).click();
+  await expect.poll(() => copied[0]?.[0]).toBe(`These:\n\n- [The plan](${plan.url})`);
+});
+
 const prompt = (state: string, result = ''): FlairEnvelope => ({
   envelope_id: 'e',
   type_uri: 'flair.component.confirm_prompt.v1',

@@ -1,5 +1,5 @@
 import type { AssistantMessage, ConversationMessage } from '#chat-model/conversation.ts';
-import { type FlairEnvelope, splitAnswerText } from '#chat-model/flair.ts';
+import { type FlairComponent, type FlairEnvelope, splitAnswerText } from '#chat-model/flair.ts';
 import { readOrchestratorResponse } from '#chat-model/orchestrator-response.ts';
 import { getp } from '#mesh/services.ts';
 import { keepDirection } from '#runtime/text/keep-direction.ts';
@@ -9,9 +9,13 @@ import { toHtmlTable, toMarkdownTable } from '../cards/chart/copy-chart.ts';
 import { resultList, toShownResults } from '../cards/shown-results.ts';
 import { indexCitations } from '../citations/citation-keys.ts';
 
+type Images = NonNullable<Extract<FlairComponent, { '.tag': 'image_set' }>['images']>;
+
+type CopiedLink = Pick<ShownResult, 'title' | 'url'>;
+
 /** What is copied beside the text of an answer. */
 export interface CopiedWork {
-  found: readonly ShownResult[];
+  found: readonly CopiedLink[];
   charts: readonly CopiedChart[];
 }
 
@@ -32,16 +36,34 @@ export async function copyAnswer(
   );
 }
 
-/** All results that an answer shows, also those that come only when the user asks for more. */
+/** All results and pictures that an answer shows, also those that come only when the user asks for more. */
 export function findResults(
   { jsonContent }: ConversationMessage,
   cards: readonly FlairEnvelope[],
-): ShownResult[] {
-  const inCards = cards.flatMap(({ payload_or_empty: content }) => {
+): CopiedLink[] {
+  const inCards = cards.flatMap(({ payload_or_empty: content }): CopiedLink[] => {
     const component = content?.['.tag'] === 'payload' ? content.component : undefined;
-    return component?.['.tag'] === 'search_results' ? (component.search_results ?? []) : [];
+    switch (component?.['.tag']) {
+      case 'search_results':
+        return toShownResults(component.search_results ?? []);
+      case 'image_card':
+        return toLinks([component], component.title);
+      case 'image_set':
+        return toLinks(component.images ?? [], component.title);
+      case 'video_card':
+        return [{ title: component.title ?? '', url: component.video_url ?? '' }];
+      default:
+        return [];
+    }
   });
-  return toShownResults([...(readOrchestratorResponse(jsonContent)?.results ?? []), ...inCards]);
+  return [...toShownResults(readOrchestratorResponse(jsonContent)?.results ?? []), ...inCards];
+}
+
+function toLinks(images: Images, name = ''): CopiedLink[] {
+  return images.map(({ search_result: source, alt_text: text, image_url }) => ({
+    title: source?.title || text || name,
+    url: source?.url || image_url || '',
+  }));
 }
 
 /** Brackets in code are no marks. */
@@ -66,14 +88,14 @@ export function toPlainText({ text, cited }: AssistantMessage): string {
   );
 }
 
-function toMarkdownItem({ title, url }: ShownResult): string {
+function toMarkdownItem({ title, url }: CopiedLink): string {
   const name = title.replace(/\s+/g, ' ').replace(/[\\[\]]/g, '\\$&');
   if (!isWebAddress(url)) return `- ${name}`;
   const target = url.replace(/\s/g, '%20').replaceAll('(', '%28').replaceAll(')', '%29');
   return `- [${name}](${target})`;
 }
 
-function toHtmlList(found: readonly ShownResult[]): string {
+function toHtmlList(found: readonly CopiedLink[]): string {
   if (found.length === 0) return '';
   const list = document.createElement('ul');
   for (const { title, url } of found) {
