@@ -150,11 +150,12 @@ it('plans what a wish says about time, and plans it anew instead of twice', asyn
   expect(await list()).toEqual([['0 8 * * 2', true]]);
   await build(appId, 'やっぱり毎週金曜日の9時にしてください。');
   expect(await list()).toEqual([['0 9 * * 5', true]]);
-  await build(appId, 'Run it every Friday at 7');
+  await build(appId, 'Tous les jours à 7h05');
+  expect(await list()).toEqual([['5 7 * * *', true]]);
   await build(appId, 'Plutôt le jeudi');
-  expect(await list()).toEqual([['0 7 * * 4', true]]);
+  expect(await list()).toEqual([['5 7 * * 4', true]]);
   await build(appId, 'Run it on the last Friday of every month');
-  expect(await list()).toEqual([['0 7 * * 4', true]]);
+  expect(await list()).toEqual([['5 7 * * 4', true]]);
   const lastWords = async () => JSON.stringify((await historyOf(appId)).messages?.at(-1));
   expect(await lastWords()).toContain('I changed nothing. It can’t start by itself');
   // A rule that says so would be taken for a promise.
@@ -162,8 +163,8 @@ it('plans what a wish says about time, and plans it anew instead of twice', asyn
   expect(await lastWords()).toContain('I changed nothing. You can choose under “Schedule”');
   await build(appId, 'Exécute-le aussi le samedi');
   expect((await list())?.toSorted()).toEqual([
-    ['0 7 * * 4', true],
-    ['0 7 * * 6', true],
+    ['5 7 * * 4', true],
+    ['5 7 * * 6', true],
   ]);
   await build(appId, 'Cite les tâches de chaque semaine');
   expect((await instructionsOf(appId))[0]).toContain('- Cite les tâches de chaque semaine.');

@@ -14,6 +14,9 @@ interface Template {
 /** A template with fewer letters between its values would fit any text. */
 const fewestLetters = 6;
 
+/** Wishes of users begin like such labels: "Tous les jours à 18h30, liste mes tâches". */
+const tellsTime = /^(?:schedule_desc_|today_at_time$)/;
+
 /**
  * In signs, with its values. Looking for several values takes a time that grows with the cube of the length: a
  * pasted report would hold up everybody for a minute.
@@ -55,7 +58,7 @@ function collect(catalogs: readonly Catalog[]) {
   for (const catalog of catalogs) {
     for (const [key, text] of Object.entries(catalog)) {
       const meaning = meanings[key];
-      if (!text || !meaning || text === meaning) continue;
+      if (!text || !meaning || text === meaning || tellsTime.test(key)) continue;
       if (!text.includes('{{')) texts.set(text.trim(), meaning.trim());
       else if (countLetters(text) >= fewestLetters) {
         templates.push(toTemplate(text.trim(), meaning.trim()));
