@@ -33,11 +33,11 @@ test.each([
 
 test('what was edited in a list or table leaves the signs of other items and the alignment alone', () => {
   const accounts =
-    '- 42.50 taxi\n+ 100.00 refund\n* 3.00 tip\n\n|Shop|Sum|\n|:--|--:|\n|Ink|19.90|\n';
+    '- 42.50 taxi\n+ 100.00 refund\n* 3.00 tip\n\n|Shop|Sum|\n|:--|--:|\n|Ink|19.90|\n|9|\n';
   const edited =
-    '+ 7.00 tea\n+ 42.50 taxis\n+ 100.00 refund\n+ 3.00 tip\n\n| Shop | Sum |\n| --- | --- |\n| Ink | 20.90 |';
+    '+ 7.00 tea\n+ 42.50 taxis\n+ 100.00 refund\n+ 3.00 tip\n\n| Shop | Sum |\n| --- | --- |\n| Ink | 20.90 |\n\n| 9 |';
   expect(keepSpelling(accounts, edited)).toBe(
-    '- 7.00 tea\n- 42.50 taxis\n+ 100.00 refund\n* 3.00 tip\n\n|Shop|Sum|\n|:--|--:|\n| Ink | 20.90 |\n',
+    '- 7.00 tea\n- 42.50 taxis\n+ 100.00 refund\n* 3.00 tip\n\n|Shop|Sum|\n|:--|--:|\n| Ink | 20.90 |\n|9|\n',
   );
   expect(keepSpelling('```\n- a\n```', '```\n+ a\n```')).toBe('```\n+ a\n```');
 });

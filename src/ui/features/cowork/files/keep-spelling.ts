@@ -26,10 +26,12 @@ export function keepSpelling(original: string, edited: string): string {
     const known = origin === undefined ? undefined : before.lines[origin]?.gap;
     const isSamePlace = known !== undefined && origins[index + 1] === (origin ?? 0) + 1;
     const isSameKind = known !== undefined && countLineEnds(known) > 1 === countLineEnds(gap) > 1;
+    // The editor parts a table before a row with fewer cells, such as one with a total.
+    const isInTable = [index, index + 1].every((row) => isRow(after.lines[row]?.text));
     // Blank lines in code are a part of it.
     const isKept =
       isSamePlace &&
-      isSameKind &&
+      (isSameKind || isInTable) &&
       (!isInCode[index] || countLineEnds(known) === countLineEnds(gap));
     return text + (isKept ? known : gap.replaceAll('\n', lineEnd));
   });
@@ -142,6 +144,8 @@ function keysOf(lines: readonly Line[], isInCode: readonly boolean[]): string[] 
     return itemSign.test(text) ? text.trim().replace(itemSign, '-') : (rowKeyOf(text) ?? text);
   });
 }
+
+const isRow = (text = '') => rowKeyOf(text) !== undefined;
 
 /** The cells of a row; of the line below a header only how many there are. */
 function rowKeyOf(text: string): string | undefined {
