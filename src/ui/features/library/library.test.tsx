@@ -194,8 +194,16 @@ test('a tone is made from a text that has it, and stays in the builder until it 
   saveVoice.mockRejectedValueOnce(new Error('refused'));
   await button('Save').click();
   await expect.element(button('Save')).toBeEnabled();
+  const saving = Promise.withResolvers<void>();
+  saveVoice.mockImplementationOnce(async (voice) => {
+    await saving.promise;
+    voices = [voice];
+  });
   await button('Save').click();
+  // Whoever doesn't wait for a slow cloud isn't asked whether to delete it.
+  await userEvent.keyboard('{Escape}');
   await expect.element(button('Save')).not.toBeInTheDocument();
+  saving.resolve();
 
   await card(/^Maritime/).click();
   await button('Edit tone').click();

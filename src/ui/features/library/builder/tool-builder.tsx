@@ -119,6 +119,8 @@ function OpenBuilder<Item extends BuiltRecord>({
 
   /** A key that is pressed by mistake throws away nothing that was made or written. */
   const close = () => {
+    // It gets into the list, or is here again when the cloud refuses it.
+    if (isSaving) return onClose();
     // Unreadable sources go by themselves.
     const isAsBefore = deepEqual({ ...item, sources: [] }, { ...blank, sources: [] });
     const hasWork = saved ? kind.asksForSaved && !isAsBefore : !kind.isBlank(item);
@@ -208,7 +210,9 @@ function OpenBuilder<Item extends BuiltRecord>({
           onDescribe={builder.describe}
           onShare={(accessType) => change({ accessType } as Partial<Item>)}
           onBack={() => setStep('preview')}
-          onCancel={saved && !kind.asksForSaved ? leave : () => setIsLeaving(true)}
+          onCancel={
+            isSaving ? onClose : saved && !kind.asksForSaved ? leave : () => setIsLeaving(true)
+          }
           onSave={() => void save()}
           isSaving={isSaving}
         />
