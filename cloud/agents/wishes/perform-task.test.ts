@@ -154,6 +154,9 @@ test('an agent speaks its user’s language when it runs by itself, and so does 
   expect(fromEnglish('It runs every Monday and Friday at 9:30 AM.', 'fr')).toBe(
     'Il s’exécute chaque lundi et vendredi à 9 h 30.',
   );
+  expect(fromEnglish('It runs on weekdays at 8:00 AM.', 'fr')).toBe(
+    'Il s’exécute en semaine à 8 h.',
+  );
   expect(fromEnglish('It runs every 2 hours as soon as it is published.', 'ja')).toBe(
     '公開すると実行されます：2 時間ごと。',
   );

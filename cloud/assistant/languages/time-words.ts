@@ -4,7 +4,7 @@ import type { OtherLanguage } from './language.ts';
 export function sayTime(english: string, language: OtherLanguage): string {
   const { words, day, date, hour, since, interval, monthDays, and } = speech[language];
   return english
-    .replace(/\bon (\w+day)s\b/g, 'every $1')
+    .replace(/\bon (?!week)(\w+day)s\b/g, 'every $1')
     .replace(/,? and (?=\p{Lu}[^,]*$)/u, and)
     .replace(/\bevery (\d+) (hour|minute)s\b/g, (_, count, unit) => interval(count, unit))
     .replace(/\bon the (\d[^()]*) of every month\b/g, (_, days) => monthDays(days.match(/\d+/g)))
