@@ -1,11 +1,12 @@
 import { useAtomValue } from 'jotai';
 import { MemoryRouter } from 'react-router';
-import { NEVER, type Observable, of, Subject } from 'rxjs';
+import { NEVER, type Observable, of, Subject, throwError } from 'rxjs';
 import { expect, test } from 'vitest';
 import type { SearchHit } from '#api/records/search-hit.ts';
 import { toCalendarEvent } from '#meeting-model/calendar-event.ts';
 import { startTestProcess } from '#runtime/test-process.ts';
 import { renderInTheme } from '#ui/design/testing/render-in-theme.tsx';
+import { cloudIsBack$ } from '#ui/page/queries/cloud-is-back.ts';
 import { calendarEventsAtom } from '../events/calendar-events.ts';
 import { MeetingBriefPanel } from './meeting-brief-panel.tsx';
 
@@ -91,6 +92,16 @@ test('a wish that leaves no brief can be taken back', async () => {
   await expect.element(screen.getByRole('button', { name: 'When?' })).toBeVisible();
   await expect.element(screen.getByText(/^Saved!/)).toBeVisible();
   await expect.element(screen.getByRole('button', { name: 'Tune prompt' })).toBeVisible();
+});
+
+test('what the cloud could not prepare comes by itself once it is back', async () => {
+  wish = '';
+  answer = throwError(() => new Error('away'));
+  const screen = await openPanel(meeting({ uuid: 'b', title: 'Planning' }));
+  await expect.element(screen.getByRole('alert')).toBeVisible();
+  answer = saying('{"predictedQuestions": [{"question": "Where?", "answer": "Here"}]}');
+  cloudIsBack$.next();
+  await expect.element(screen.getByRole('button', { name: 'Where?' })).toBeVisible();
 });
 
 test('a meeting that was changed and then called off stays as it was last', async () => {

@@ -1,4 +1,4 @@
-import { type ReactNode, useEffect, useRef } from 'react';
+import { type ReactNode, useCallback, useEffect, useRef, useState } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { type CalendarEvent, getCalendarEventKey } from '#meeting-model/calendar-event.ts';
 import { eventTitle } from '#meeting-model/event-title.ts';
@@ -10,6 +10,7 @@ import { Sparkles, Warning } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { ShimmerText } from '#ui/design/shimmer-text/shimmer-text.tsx';
 import { Skeleton } from '#ui/design/skeleton/skeleton.tsx';
+import { useWhenCloudIsBack } from '#ui/page/queries/cloud-is-back.ts';
 import type { MeetingPrepStatus } from '../prep/meeting-prep-states.ts';
 import { shouldStartPanelPrep } from '../prep/should-start-panel-prep.ts';
 import { useMeetingPrep } from '../prep/use-meeting-prep.ts';
@@ -59,6 +60,15 @@ export function MeetingPrepView({
     if (shouldStartPanelPrep({ status, request, expectedRequest })) fetchPrep(event);
   }, [isReady, customPrompt, event, status, request, fetchPrep]);
 
+  const hasFailed = status === 'error';
+  // Once: of some wishes no brief ever comes, and each attempt is a whole answer of the assistant.
+  const [triedAgain, setTriedAgain] = useState<string>();
+  const tryAgain = useCallback(() => {
+    setTriedAgain(cacheKey);
+    fetchPrep(event);
+  }, [cacheKey, event, fetchPrep]);
+  useWhenCloudIsBack(hasFailed && triedAgain !== cacheKey ? tryAgain : undefined);
+
   // The same when it was there already.
   useAnnounced(status === 'done' ? t('calendar_prep_for_meeting_done') : undefined);
 
@@ -66,7 +76,6 @@ export function MeetingPrepView({
     <h2 className={styles.title}>{t('meeting_prep_header', { title: eventTitle(event) })}</h2>
   );
   if (isReady && briefData) return renderBrief({ briefData, cacheKey, status, title });
-  const hasFailed = status === 'error';
   return (
     <MeetingBriefFrame title={title} action={hasFailed && failureAction} footer={footer}>
       {hasFailed ? (
