@@ -5,7 +5,12 @@ export interface NumberFormat {
 }
 
 /** What a number is shown as, where that is more than a number. */
-export type NumberLook = 'date' | 'time' | 'hours' | 'percent' | Currency | undefined;
+export type NumberLook = 'date' | 'time' | 'hours' | 'percent' | Figures | Currency | undefined;
+
+/** Postal codes and numbers of articles may begin with zeros. */
+interface Figures {
+  figures: number;
+}
 
 /** "€" or "USD", as it stands before or behind the number. */
 interface Currency {
@@ -25,6 +30,7 @@ export function readLook({ id, code }: NumberFormat): NumberLook {
   if (/\[[hms]+\]/i.test(signs)) return 'hours';
   if (/[hs]/i.test(signs) && !/[yd]/i.test(signs)) return 'time';
   if (/[ymdhs]/i.test(signs)) return 'date';
+  if (/^00+$/.test(signs)) return { figures: signs.length };
   return signs.includes('%') ? 'percent' : readCurrency(code);
 }
 
@@ -50,6 +56,7 @@ export function toNumberText(value: number, look: NumberLook, countsFrom1904: bo
   // Workbooks have no more digits.
   const round = (number: number) => Number(number.toPrecision(15));
   if (look === 'percent') return `${round(value * 100)}%`;
+  if (look && 'figures' in look) return String(round(value)).padStart(look.figures, '0');
   const { before = '', behind = '' } = look ?? {};
   return `${value < 0 ? '-' : ''}${before}${round(Math.abs(value))}${behind}`;
 }

@@ -92,6 +92,10 @@ it.each([
   expect(toNumberText(-9500.5, readLook({ id: 164, code }), false)).toBe(text);
 });
 
+it('a postal code keeps its zeros', () => {
+  expect(toNumberText(1067, readLook({ id: 164, code: '00000' }), false)).toBe('01067');
+});
+
 it.each([
   ['[h]:mm', 30.5, '30:30:00'],
   ['[h]:mm;[Red]-[h]:mm', -6.25, '-06:15:00'],
