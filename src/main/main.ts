@@ -1,6 +1,7 @@
 import { openSync } from 'node:fs';
 import { homedir } from 'node:os';
 import { join, resolve } from 'node:path';
+import { setFlagsFromString } from 'node:v8';
 import { createHost } from '#host/create-host.ts';
 import { applicationVersion } from '#runtime/application-build.ts';
 import { buildSettings } from '#runtime/build-settings.ts';
@@ -15,6 +16,9 @@ const userDataPath =
   chosenFolder || join(process.env.XDG_CONFIG_HOME ?? join(homedir(), '.config'), 'vesk');
 
 keepCompiledCode();
+// The threads share one process. When one of them frees WebAssembly code, the engine may miss the page of another
+// and end the process. What each thread compiles is small.
+setFlagsFromString('--no-wasm-code-gc');
 // Further parts are loaded when they are needed. Newer builds leave one whose file is open.
 if (applicationFiles.isBuilt) openSync(import.meta.filename, 'r');
 await followMachineProxy();
