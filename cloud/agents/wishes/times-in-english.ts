@@ -154,6 +154,9 @@ const onMonthDays = (_: string, said = '') => {
 
 const onFirst = () => onMonthDays('', '1');
 
+/** "月曜日以外の会議" says which meetings are meant, "月曜日以外の9時" when to start. */
+const japaneseExcept = `(?:(?:以外[はに]?(?![のを])|[をは]除(?:いて|き))[)）]?|(?:以外の|[をは]除(?:く|いた))[)）]?の?(?=毎日|平日|毎[朝晩夕]|(?:${japanesePart})?の?${digits}[時:：]))`;
+
 const englishClock = 'at \\d{1,2}:\\d{2}(?: PM)?';
 /** Whose clocks are meant by "heure de l’Est" and "日本時間", where their own names say nothing in English. */
 const places: Readonly<Record<string, string>> = {
@@ -405,7 +408,7 @@ const words: Readonly<Record<OtherLanguage, Words>> = {
     [new RegExp(`${japaneseTwoWeeks}[のにで]?、?`, 'g'), ' every two weeks '],
     [
       new RegExp(
-        `(毎週の?)?[（(]?((?:${japaneseDay}(?:曜日?)?[と、・や]?)*${japaneseDay}曜日?)(?:以外|[をは]除[くい][てた]?)[)）]?[のはに]?、?`,
+        `(毎週の?)?[（(]?((?:${japaneseDay}(?:曜日?)?[と、・や]?)*${japaneseDay}曜日?)${japaneseExcept}、?`,
         'g',
       ),
       (all, every, said = '', ...where) => {
@@ -414,7 +417,10 @@ const words: Readonly<Record<OtherLanguage, Words>> = {
         return every && !hasOthers ? ` every day${days}` : days;
       },
     ],
-    [/土日(?:祝日?)?(?:以外|を除[くい]た?)の?(?:毎日)?[のに]?、?/g, ' every weekday '],
+    [
+      /土日(?:祝日?)?(?:以外|を除[くい]た?)[のは]?(?:毎日|毎([朝晩夕]))?[のに]?、?/g,
+      (_, part = '') => ` every weekday ${partsOfDay[part] ?? ''} `,
+    ],
     [/毎週末[のに]?、?/g, ' every weekend '],
     [/毎月の?(?:末|月末|最終日)[のに]?、?/g, ' at the end of every month '],
     [/毎月の?((?:[\d０-９]+日?[と、・])*[\d０-９]+)日[のに]?、?/g, onMonthDays],

@@ -59,7 +59,7 @@ export const everyOtherWeekPattern = new RegExp(
 
 /** "Except Fridays", wherever it is said. "But Friday" belongs to the days right before it. */
 const exceptPattern = new RegExp(
-  `(?:,? (?:except|excluding|but not)|(?<=\\b(?:every|each) (?:single )?(?:\\w*day|${partOfDay}))s? but)(?: for)?(?: on)?(?: the| every)? (weekends?|${shortDay}${further})(?!\\w)`,
+  `(?:,? (?:except|excluding|but not)|(?<=\\b(?:every|each) (?:single )?(?:\\w*day|${partOfDay}))s? but)(?: for)?(?: on)?(?: the| every)? (weekends?|${shortDay}${further})(?!\\w|[’']s)`,
   'i',
 );
 
