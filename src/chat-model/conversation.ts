@@ -35,7 +35,7 @@ export interface Conversation {
    * has had the draft for a while, and nobody can overwrite it unseen any more.
    */
   draftBase?: string | undefined;
-  /** The draft as it has last come from another machine, until it is changed here. */
+  /** The draft as it has last come from another machine or window. */
   arrivedDraft?: string | undefined;
 }
 

@@ -249,7 +249,9 @@ test('where two windows have changed the same words of a draft, both lines are t
   const basis = { owned: draft, text: draft };
   await sync.updateDraft('- Who comes', basis);
   await sync.updateDraft('- Who pays', basis);
-  expect(await sync.get()).toMatchObject({ markdownDraft: '- Who pays\n\n- Who comes' });
+  const both = '- Who pays\n\n- Who comes';
+  // Steps back in either window leave what was written in the other one.
+  expect(await sync.get()).toMatchObject({ markdownDraft: both, arrivedDraft: both });
 });
 
 test('a draft that the cloud has refused goes out when the history loads again', async () => {

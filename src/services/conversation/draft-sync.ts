@@ -57,12 +57,14 @@ export class DraftSync {
       const { markdownDraft: draft = '', isDirty, draftBase } = old;
       // Another window may have changed it before this one could show that.
       const isSeen = !basis || basis.owned === draft;
+      const changed = isSeen ? markdown : joinDrafts(basis.text, markdown, draft);
       return {
         ...old,
-        markdownDraft: isSeen ? markdown : joinDrafts(basis.text, markdown, draft),
+        markdownDraft: changed,
         isDirty: true,
         draftBase: isDirty ? draftBase : (draftBase ?? draft),
-        arrivedDraft: undefined,
+        // What is written in one window comes to all others.
+        arrivedDraft: basis && changed,
       };
     });
     if (this.#restMs > 0) this.#lookAgain(this.#restMs);

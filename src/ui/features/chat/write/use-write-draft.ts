@@ -28,7 +28,7 @@ export const writeSelectionAtom = stateByConversation<WriteSelection>({});
 export interface WriteDraft {
   /** Markdown; empty when there is none. */
   draft: string;
-  /** The same, where it has come from another machine. */
+  /** The same, where it has come from another machine or window. */
   arrivedDraft: string | undefined;
   isShown: boolean;
   setIsShown: (isShown: boolean) => void;
