@@ -23,6 +23,66 @@ const inWords = new RegExp(
 );
 const byName = /\b(?:at|by|around) (noon|midnight)\b/i;
 
+const minutes = [
+  'five',
+  'ten',
+  'fifteen',
+  'twenty',
+  'twenty-five',
+  'thirty',
+  'thirty-five',
+  'forty',
+  'forty-five',
+  'fifty',
+  'fifty-five',
+];
+const minuteOf = (said: string) =>
+  ({ quarter: 15, half: 30 })[said.toLowerCase()] ?? 5 * (minutes.indexOf(said.toLowerCase()) + 1);
+const hourOf = (said: string) => numbers.indexOf(said.toLowerCase()) + 1 || Number(said);
+const hours = String.raw`(\d{1,2}|${numbers.join('|')})`;
+const lastWord = String.raw`(?=$|[,.;!?)]| (?:every|each|on|in|at|sharp|[ap]\.?m\b|\p{L}+ time)\b)`;
+
+/** "At ten to nine", "at nine thirty", "at half eight", "at 1730" and "at 17h" in the way that is read below. */
+const spoken: readonly (readonly [pattern: RegExp, read: (...found: string[]) => number[]])[] = [
+  [
+    new RegExp(
+      String.raw`(?<=\b(?:at|by|around) )(?:a )?(quarter|${minutes.join('|')})(?: minutes)? to ${hours}${lastWord}`,
+      'giu',
+    ),
+    (_, before = '', hour = '') => [(hourOf(hour) + 11) % 12 || 12, 60 - minuteOf(before)],
+  ],
+  [
+    new RegExp(
+      String.raw`(?<=\b(?:at|by|around) )(?:a )?(half|(?:quarter|${minutes.join('|')})(?=(?: minutes)? past))(?: minutes)?(?: past)? ${hours}${lastWord}`,
+      'giu',
+    ),
+    (_, after = '', hour = '') => [hourOf(hour), minuteOf(after)],
+  ],
+  [
+    new RegExp(
+      String.raw`(?<=\b(?:at|by|around) )${hours} (${minutes.join('|')})${lastWord}`,
+      'giu',
+    ),
+    (_, hour = '', after = '') => [hourOf(hour), minuteOf(after)],
+  ],
+  [
+    new RegExp(String.raw`(?<=\bat )([01]\d|2[0-3])h?([0-5]\d)${lastWord}`, 'giu'),
+    (_, hour, after) => [Number(hour), Number(after)],
+  ],
+  [new RegExp(String.raw`(?<=\bat )(\d{1,2})h${lastWord}`, 'giu'), (_, hour) => [Number(hour), 0]],
+];
+
+export function clocksInDigits(wish: string): string {
+  return spoken.reduce(
+    (text, [pattern, read]) =>
+      text.replace(pattern, (...found) => {
+        const [hour, minute = 0] = read(...found);
+        return `${hour}:${minute.toString().padStart(2, '0')}`;
+      }),
+    wish,
+  );
+}
+
 /** @param partOfDay in which it is, as far as other words of the wish tell: "every evening at 8". */
 export function findClock(wish: string, partOfDay = ''): Clock | undefined {
   const named = byName.exec(wish);

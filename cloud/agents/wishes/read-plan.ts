@@ -1,7 +1,7 @@
 import type { OtherLanguage } from '../../assistant/languages/language.ts';
 import { findTimeZone, type NamedPlace } from './find-time-zone.ts';
 import { monthDaysPattern, movingDayPattern, readMonthDays, tellMonthDays } from './month-days.ts';
-import { findClock, findSecondHour } from './read-clock.ts';
+import { clocksInDigits, findClock, findSecondHour } from './read-clock.ts';
 import { irregularPattern, timesInEnglish } from './times-in-english.ts';
 import {
   dayName,
@@ -47,11 +47,12 @@ export function readPlan(whole: string, timeZone: string, language?: OtherLangua
   return { task: restore(task), ...planned };
 }
 
-function readEnglishPlan(whole: string, timeZone: string): PlannedWish {
+function readEnglishPlan(english: string, timeZone: string): PlannedWish {
+  const whole = clocksInDigits(english);
   const [another, further] = furtherStartPattern.exec(whole) ?? [];
   const one = another ? whole.replace(another, '') : whole;
   const { wish, repeated } = findDays(one);
-  if (!repeated) return { task: tidy(wish) };
+  if (!repeated) return { task: tidy(english) };
   const { said, repetition } = repeated;
   const [part = ''] = new RegExp(partOfDay, 'i').exec(said) ?? [];
   const clock = findClock(wish, part);

@@ -219,6 +219,31 @@ const intervals: Readonly<Record<OtherLanguage, Words>> = {
 const frenchHour = `(?:(?:${frenchNumber}) ?(?:h|heures?)(?: ?\\d{2})?|\\d{1,2}:\\d{2}|midi|minuit)`;
 const frenchRepeated = `(?:jour|matin|après-midi|soir|semaine|mois|week-end|${frenchDay.slice(0, -2)})s?`;
 
+/** Beyond eleven. Longer ones go first: "vingt-cinq" begins with "vingt". */
+const amounts: Readonly<Record<string, number>> = {
+  'cinquante-cinq': 55,
+  cinquante: 50,
+  'quarante-cinq': 45,
+  quarante: 40,
+  'trente-cinq': 35,
+  trente: 30,
+  'vingt-cinq': 25,
+  'vingt-trois': 23,
+  'vingt-deux': 22,
+  'vingt et une': 21,
+  vingt: 20,
+  'dix-neuf': 19,
+  'dix-huit': 18,
+  'dix-sept': 17,
+  seize: 16,
+  quinze: 15,
+  quatorze: 14,
+  treize: 13,
+  douze: 12,
+};
+const frenchAmounts = [...Object.keys(amounts), ...frenchNumbers.toReversed()];
+const amountOf = (said: string) => amounts[said.toLowerCase()] ?? toNumber(said);
+
 /** Times that tell of something else than when to start: "depuis le 1er du mois", "la réunion qui commence à 10 h". */
 const described: Readonly<Record<OtherLanguage, RegExp>> = {
   fr: new RegExp(
@@ -245,6 +270,24 @@ const normal: Readonly<Record<OtherLanguage, Words>> = {
       new RegExp(`(?<!\\p{L})aux (?=(?:${frenchNumber}) (heure|minute|semaine|jour|mois))`, 'giu'),
       (_, unit = '') => (/^(?:jour|mois)/i.test(unit) ? 'tous les ' : 'toutes les '),
     ],
+    // Hours and minutes in words: "à quinze heures trente", "à 9 h moins dix".
+    [
+      new RegExp(`(?<=(?:à|vers|dès) )(${frenchAmounts.join('|')})(?= heures?(?!\\p{L}))`, 'giu'),
+      (_, hour = '') => `${amountOf(hour)}`,
+    ],
+    [
+      new RegExp(
+        `(?<=(?:à|vers|dès) )(\\d{1,2}|midi|minuit)(?: ?(?:h|heures?))? (moins |et )?(${frenchAmounts.join('|')})(?! heures?|-?\\p{L}| \\p{L})`,
+        'giu',
+      ),
+      (_, hour = '', sign = '', minutes = '') => {
+        const whole = { midi: 12, minuit: 24 }[hour.toLowerCase()] ?? Number(hour);
+        const isBefore = /^moins/i.test(sign);
+        const minute = isBefore ? 60 - amountOf(minutes) : amountOf(minutes);
+        return `${(whole - Number(isBefore)) % 24} h ${`${minute}`.padStart(2, '0')}`;
+      },
+    ],
+    [/(?<=(?:à|vers|dès) )midi et quart(?!\p{L})/giu, '12 h 15'],
     // Right behind the days it is when to start.
     [
       new RegExp(`(?<=${frenchRepeated},? )entre (${frenchHour}) et ${frenchHour}`, 'giu'),
@@ -253,6 +296,11 @@ const normal: Readonly<Record<OtherLanguage, Words>> = {
   ],
   ja: [
     [kanjiTime, kanjiToDigits],
+    // "Five to nine"
+    [
+      new RegExp(`(${digits})時(${digits})分前`, 'g'),
+      (_, hour = '', minutes = '') => `${toNumber(hour) - 1}時${60 - toNumber(minutes)}分`,
+    ],
     [new RegExp(`毎(?=${japaneseDay}曜)`, 'g'), '毎週'],
     [
       new RegExp(`(${japaneseDay}曜日?)(?:ごと|毎)(?=[にの、])`, 'g'),
