@@ -189,9 +189,8 @@ export class DraftSync {
     const { markdownDraft: theirs = '' } = copy;
     const last = messages.findLast((message) => !isFromHere(message));
     const former = getFormerDraft();
-    const isOlder =
-      (last && !copy.messages.some(({ id }) => id === last.id)) ||
-      (former !== undefined && !theirs.trim());
+    const hasAnswer = !last || copy.messages.some(({ id }) => id === last.id);
+    const isOlder = former !== undefined && (!hasAnswer || !theirs.trim());
     if (isOlder || this.#isDisposed) return;
     const original = this.#seen.findOriginal(theirs, former);
     this.#seen.beginWith(theirs);
