@@ -5,6 +5,8 @@ import { useTranslation } from '#i18n/use-translation.ts';
 import { IconButton } from '#ui/design/button/icon-button.tsx';
 import { Grid, List } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
+import { isDesktopLocalFileResult } from '#ui/features/results/entry.ts';
+import { openResult } from '../actions/open-result.ts';
 import type { PageResult } from '../driver/page-result.ts';
 import { SearchResultSectionHeader } from '../list/result-list-section.tsx';
 import { useMultimediaSearchResult } from '../preview/media-preview-state.ts';
@@ -89,7 +91,10 @@ function MediaTiles({
           {...tileProps}
           thumbScrubberVttUrl={thumbs[result.url ?? '']}
           onOpen={(opened, options) => {
-            openMultimediaSearchResult(opened, results, tileProps.query, options);
+            // Only the cloud makes the previews that are shown there.
+            if (isDesktopLocalFileResult(opened)) return void openResult(opened);
+            const others = results.filter((it) => !isDesktopLocalFileResult(it));
+            openMultimediaSearchResult(opened, others, tileProps.query, options);
             setIsOpen(true);
           }}
         />

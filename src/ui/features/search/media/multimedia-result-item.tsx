@@ -10,6 +10,7 @@ import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import {
   HighlightedTitle,
   handleResultKeys,
+  isDesktopLocalFileResult,
   moveBetweenResults,
   ResultActions,
   ResultConnectorIcon,
@@ -88,6 +89,8 @@ export function MultimediaResultItem({
     />
   );
   const { relatedDocuments = [] } = result;
+  // A stack holds links that others can open as well.
+  const addToStack = isDesktopLocalFileResult(result) ? undefined : actions.addToStack;
 
   return (
     // biome-ignore lint/a11y/noStaticElementInteractions: only shows what can be done
@@ -121,9 +124,8 @@ export function MultimediaResultItem({
               // With another key, they lead back to the last page.
               const step = event.altKey ? undefined : steps.get(event.key);
               if (step) moveBetweenResults(step);
-              const { copyLink, addToStack } = actions;
               handleResultKeys(event, {
-                copy: () => void copyLink(result),
+                copy: () => void actions.copyLink(result),
                 addToStack: addToStack && (() => addToStack(result)),
               });
             }}
@@ -179,8 +181,8 @@ export function MultimediaResultItem({
                 key: 'stack',
                 title: t('add_to_stack'),
                 icon: <UIIcon src={Stack} />,
-                hidden: !actions.addToStack,
-                onClick: () => actions.addToStack?.(result),
+                hidden: !addToStack,
+                onClick: () => addToStack?.(result),
               },
             ]}
           />
