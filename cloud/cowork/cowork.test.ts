@@ -180,13 +180,20 @@ it.each([
 it.each([
   [
     'elise.gagnon@brightwater.example',
-    ['Supprimez a.md et b.md', 'Renommez c.md en Reçus.md', 'Résumez les fichiers de ce dossier'],
+    [
+      'Supprimez a.md et b.md',
+      // Two wishes at once are not the name of a file.
+      'Renommez c.md en Notes.md et supprimez b.md',
+      'Renommez c.md en Reçus.md',
+      'Résumez les fichiers de ce dossier',
+    ],
     ['Reçus.md', 'Résumé.md'],
   ],
   [
     'haruka.ishida@brightwater.example',
     [
       'a.md と b.md を削除してください',
+      'c.mdを削除しないで',
       'c.md の名前を 領収書.md に変更してください',
       'このフォルダーのファイルを要約してください',
     ],

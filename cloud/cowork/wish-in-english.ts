@@ -7,6 +7,11 @@ import { intoEnglish } from '../assistant/into-english.ts';
 const phrases: readonly (readonly [pattern: RegExp, english: string])[] = [
   // French
   [/^\s*(?:supprime|efface)[rz]?\s+(.+)$/i, 'Delete $1'],
+  // "…et supprime plan.md" is no part of the name.
+  [
+    /^\s*renomme[rz]?\s+(.+)\s+en\s+(.+\.\w+),?\s+(?:et|puis|mais)\s+(.+)$/i,
+    'Rename $1 to $2 and $3',
+  ],
   [/^\s*renomme[rz]?\s+(.+)\s+en\s+(.+)$/i, 'Rename $1 to $2'],
   [/^\s*raccourci\S*\s+(.+\.\w+)\W*$/i, 'Make $1 shorter'],
   [
@@ -23,8 +28,11 @@ const phrases: readonly (readonly [pattern: RegExp, english: string])[] = [
 ];
 
 export function wishInEnglish(text: string): string {
+  const known = intoEnglish(text);
+  // "notes.mdを削除しないで" must not delete it.
+  if (/^Never\b/.test(known)) return known;
   for (const [pattern, english] of phrases) {
     if (pattern.test(text)) return text.replace(pattern, english);
   }
-  return intoEnglish(text);
+  return known;
 }
