@@ -186,3 +186,15 @@ it('a picture tells of others that look the same, each once and never of itself'
   await screen.getByRole('button', { name: /Copy.png/ }).click();
   await expect.poll(() => opened).toEqual([copy.url]);
 });
+
+it('a picture of this machine opens in its program', async () => {
+  const { screen } = await openResultsPage(mediaPage('image'));
+  await expect.poll(() => searches.length).toBe(1);
+  const recordType = { '.tag': 'vesk_desktop_local_file' };
+  const url = '/home/zoe/Okapi.png';
+  const desktopLocalFileMetadata = { type: 'png', itemTypes: [], pathSegments: [] };
+  const picture = foundResult('Okapi.png', { recordType, url, desktopLocalFileMetadata });
+  searches[0]?.batches.next(foundBatch([picture]));
+  await screen.getByText('Can’t load preview').click();
+  await expect.poll(() => opened).toContain(url);
+});
