@@ -18,6 +18,7 @@ test.each([
   ['Remove the lake', `The lake. The river.\n\nA lake\n\n${code}`, `The river.\n\n${code}`],
   ['Remove Ann', 'Ann asks. It is planned.', 'It is planned.'],
   ['Replace Ann with Bo', 'Ann and Hannah, Ann’s friend', 'Bo and Hannah, Bo’s friend'],
+  ['Fix the typos', 'The the plan , is good.', 'The plan, is good.'],
   ['Replace 猫 with 犬', '黒い猫です。', '黒い犬です。'],
 ])('"%s" leaves code, sentences and what is to be filled in whole', (text, before, draft) => {
   expect(changeDraft(before, { text })?.draft).toBe(draft);

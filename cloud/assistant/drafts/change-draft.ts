@@ -65,7 +65,8 @@ export function changeDraft(before: string, wish: DraftWish): Answer | undefined
   if (replaced && replaced !== before) return answer(`“${old}” is “${next}” now.`, replaced);
   const tone = findTone({ text, voiceId: wish.voiceId, samples: wish.voiceSamples });
   if (!tone) {
-    if (!/\b(?:improv(?:e|ing)|polish|reword)\b/i.test(text)) return undefined;
+    if (!/\b(?:improv(?:e|ing)|polish|reword|typos?|spelling|proofread)\b/i.test(text))
+      return undefined;
     const improved = paragraphs.map(improveWriting).join('\n\n');
     return improved === paragraphs.join('\n\n')
       ? { text: 'It reads well, so I left it as it is.', agentId: 'write' }
