@@ -122,7 +122,7 @@ export const importRules: readonly ImportRule[] = [
     folder: 'cloud',
     from: [
       ...['cloud', 'src/schemas', 'src/api', 'src/i18n/languages'],
-      ...['src/runtime/local-connections.ts', 'src/runtime/text/markdown'],
+      ...['src/runtime/local-connections.ts', 'src/runtime/text'],
     ],
     message:
       'The stand-in cloud is a peer: it shares schemas, routes, texts and how those are read with the client, nothing else.',

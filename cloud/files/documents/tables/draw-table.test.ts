@@ -57,6 +57,21 @@ it('shows neither rows nor columns that a workbook hides, and formulas that noth
   ]);
 });
 
+it('leaves sums that a program has not calculated as formulas, and reads texts in blocks', () => {
+  const parts = {
+    'xl/workbook.xml': `<workbook><sheets><sheet name='Invoice' x:id='r1'/></sheets><calcPr fullCalcOnLoad="1"/></workbook>`,
+    'xl/_rels/workbook.xml.rels': `<Relationship Id='r1' Target='worksheets/sheet1.xml'/>`,
+    'xl/worksheets/sheet1.xml': `<sheetData>
+      <row><c r='A1' t='inlineStr'><is><t><![CDATA[Rent & heating]]></t></is></c><c r='B1'><f t='shared' si='0'>A1*$A$9+'June 1'!A1</f><v>0</v></c></row>
+      <row><c r='A2'><v>0</v></c><c r='B2'><f t='shared' si='0'/><v>0</v></c><c r='C2'><f>1+1</f><v>2</v></c></row>
+      </sheetData>`,
+  };
+  expect(rowsOf(drawTable('xlsx', pack(parts))).slice(2, -1)).toEqual([
+    '<tr><td>Rent &#38; heating<td>=A1*$A$9+&#39;June 1&#39;!A1',
+    '<tr><td>0<td>=A2*$A$9+&#39;June 1&#39;!A2<td>2',
+  ]);
+});
+
 it('reads tables of other countries', () => {
   const text = Buffer.from('sep=;\r\nArtikel;Größe\nTür;"groß; schwer"\n', 'latin1');
   expect(rowsOf(drawTable('csv', text))).toEqual([

@@ -1,5 +1,7 @@
-import { strFromU8 } from 'fflate';
 import { format, getFormatDateInfo, getFormatFromId } from 'numfmt';
+import { decodeReferences } from '#runtime/text/decode-references.ts';
+import { readOfficeMarkup } from '#runtime/text/office-markup.ts';
+import { createFormulaReader, type ReadOpenFormula } from '#runtime/text/open-formulas.ts';
 import { unpack } from '../../unpack.ts';
 import { moveSigns, strike } from '../looks-in-text.ts';
 import type { Cell, TablePage } from './table-page.ts';
@@ -19,10 +21,7 @@ export function readWorkbook(archive: Uint8Array, page: TablePage): void {
       part,
     ]),
   );
-  const read = (name: string) => {
-    const part = parts.get(name.toLowerCase());
-    return part ? strFromU8(part) : '';
-  };
+  const read = (name: string) => readOfficeMarkup(parts.get(name.toLowerCase()));
   const book = read('xl/workbook.xml');
   if (!book) throw new Error('This is no workbook');
   const paths = new Map(
@@ -42,17 +41,19 @@ export function readWorkbook(archive: Uint8Array, page: TablePage): void {
   for (const { attributes } of elementsOf(book, 'sheet')) {
     if (/hidden/i.test(attributeOf(attributes, 'state'))) continue;
     page.beginTable(attributeOf(attributes, 'name'));
-    const sheet = read(paths.get(attributeOf(attributes, 'r:id')) ?? '');
+    const sheet = read(paths.get(attributeOf(attributes, '\\w+:id')) ?? '');
     const merged = readMerged(sheet);
     const shownBefore = readHiddenColumns(sheet);
+    const readFormula = createFormulaReader(book);
+    const look = { merged, shownBefore, texts, writeNumber, isStruck, readFormula };
     let isFirst = true;
     for (const { attributes: ofRow, content: row } of eachElement(sheet, 'row')) {
       // By its author, or by a filter.
       if (isSet(ofRow, 'hidden')) continue;
-      const cells = readRow(row, { merged, shownBefore, texts, writeNumber, isStruck });
+      const cells = readRow(row, look);
       if (cells.length === 0) continue;
       // The names of columns are words, all of them.
-      const isNamed = (cell: Cell) => typeof cell === 'string' && /\p{L}/u.test(cell);
+      const isNamed = (cell: Cell) => typeof cell === 'string' && /^[^=]*\p{L}/u.test(cell);
       const isHead = isFirst && cells.length > 1 && cells.every(isNamed);
       if (!page.writeRow(cells, isHead)) return;
       isFirst = false;
@@ -69,10 +70,11 @@ interface Sheet {
   texts: readonly string[];
   writeNumber: WriteNumber;
   isStruck: (look: number) => boolean;
+  readFormula: ReadOpenFormula;
 }
 
 function readRow(row: string, sheet: Sheet): Cell[] {
-  const { merged, shownBefore, texts, writeNumber, isStruck } = sheet;
+  const { merged, shownBefore, isStruck } = sheet;
   const cells: Cell[] = [];
   let next = 0;
   /** Cells that go on over others stand for them, so there are fewer of them than columns. */
@@ -85,7 +87,7 @@ function readRow(row: string, sheet: Sheet): Cell[] {
     const start = shownBefore(own);
     const columns = shownBefore(next) - start;
     if (columns === 0) continue;
-    const value = readValue(attributes, content, texts, writeNumber);
+    const value = readValue(attributes, content, sheet);
     const text = isStruck(Number(attributeOf(attributes, 's'))) ? strike(value) : value;
     // What only has a look, such as a colour, would make most rows as wide as they can be.
     if (!text && columns === 1) continue;
@@ -99,16 +101,14 @@ function readRow(row: string, sheet: Sheet): Cell[] {
 function readValue(
   attributes: string,
   content: string,
-  texts: readonly string[],
-  writeNumber: WriteNumber,
+  { texts, writeNumber, readFormula }: Sheet,
 ): string {
   const kind = attributeOf(attributes, 't') || 'n';
   if (kind === 'inlineStr') return textOf(content);
-  const value = decode(elementsOf(content, 'v')[0]?.content ?? '');
+  const value = decodeReferences(elementsOf(content, 'v')[0]?.content ?? '');
   if (kind === 's') return texts[Number(value)] ?? '';
-  // Nobody has opened it since another program wrote it, so nothing is calculated yet.
-  const formula = value || kind !== 'n' ? '' : decode(elementsOf(content, 'f')[0]?.content ?? '');
-  if (formula) return `=${formula}`;
+  const formula = kind === 'n' && readFormula(attributeOf(attributes, 'r'), content, value);
+  if (formula) return formula;
   if (kind === 'b') return value === '1' ? 'TRUE' : 'FALSE';
   if (kind === 'd') return value.replace(/T00:00:00.*$|(?:\.\d+)?Z?$/, '').replace('T', ' ');
   return kind === 'n' && value ? writeNumber(value, Number(attributeOf(attributes, 's'))) : value;
@@ -247,7 +247,7 @@ function* eachElement(markup: string, name: string): Generator<Element> {
 const elementsOf = (markup: string, name: string) => [...eachElement(markup, name)];
 
 function attributeOf(attributes: string, name: string): string {
-  return decode(new RegExp(`(?:^|\\s)${name}="([^"]*)"`).exec(attributes)?.[1] ?? '');
+  return decodeReferences(new RegExp(`(?:^|\\s)${name}="([^"]*)"`).exec(attributes)?.[1] ?? '');
 }
 
 const isSet = (attributes: string, name: string) =>
@@ -270,27 +270,10 @@ function textOf(markup: string): string {
 
 function plainTextOf(markup: string): string {
   return elementsOf(markup, 't')
-    .map(({ content }) => decode(content).replace(/_x([\dA-F]{4})_/gi, readSign))
+    .map(({ content }) => decodeReferences(content).replace(/_x([\dA-F]{4})_/gi, readSign))
     .join('');
 }
 
 /** Signs that such files can't hold are written by their numbers, such as the end of a line from another system. */
 const readSign = (_: string, code: string) =>
   String.fromCharCode(Number.parseInt(code, 16)).replace(/\r/, '');
-
-const named: Readonly<Record<string, string>> = {
-  amp: '&',
-  lt: '<',
-  gt: '>',
-  quot: '"',
-  apos: "'",
-};
-
-function decode(text: string): string {
-  if (!text.includes('&')) return text;
-  return text.replace(/&(?:#(x?)([\da-f]+)|(\w+));/gi, (whole, hex, code, name) => {
-    if (name) return named[name] ?? whole;
-    const point = Number.parseInt(code, hex ? 16 : 10);
-    return point <= 0x10ffff ? String.fromCodePoint(point) : whole;
-  });
-}

@@ -1,4 +1,6 @@
 import { decodeReferences } from '#runtime/text/decode-references.ts';
+import { createFormulaReader, type ReadOpenFormula } from '#runtime/text/open-formulas.ts';
+import { writeRaised } from '#runtime/text/write-raised.ts';
 import { elementsOf } from './markup.ts';
 import { type NumberLook, readLook, toNumberText } from './numbers.ts';
 import { toTableText } from './table-text.ts';
@@ -6,31 +8,41 @@ import { unpack } from './unpack.ts';
 
 /** The sheets of a workbook, each below its name. */
 export function readWorkbook(archive: Uint8Array): string {
-  const files = unpack(
+  const parts = unpack(
     archive,
-    /^xl\/(workbook\.xml|styles\.xml|sharedStrings\.xml|worksheets\/[^/]+\.xml|_rels\/workbook\.xml\.rels)$/,
+    /^xl\/(workbook\.xml|styles\.xml|sharedStrings\.xml|worksheets\/[^/]+\.xml|_rels\/workbook\.xml\.rels)$/i,
   );
-  const texts = elementsOf(files['xl/sharedStrings.xml'], 'si').map(({ content }) =>
+  // Some programs write "SharedStrings.xml".
+  const files = new Map(Object.entries(parts).map(([name, part]) => [name.toLowerCase(), part]));
+  const texts = elementsOf(files.get('xl/sharedstrings.xml'), 'si').map(({ content }) =>
     textOf(content),
   );
   const paths = new Map(
-    elementsOf(files['xl/_rels/workbook.xml.rels'], 'Relationship').map(
-      ({ attributes: { Id, Target = '' } }) => [Id, `xl/${Target.replace(/^\/xl\//, '')}`],
+    elementsOf(files.get('xl/_rels/workbook.xml.rels'), 'Relationship').map(
+      ({ attributes: { Id, Target = '' } }) => [
+        Id,
+        `xl/${Target.replace(/^\/?xl\//, '')}`.toLowerCase(),
+      ],
     ),
   );
-  const book = files['xl/workbook.xml'];
+  const book = files.get('xl/workbook.xml');
   const sheets = elementsOf(book, 'sheet');
   const properties = elementsOf(book, 'workbookPr')[0]?.attributes;
   const countsFrom1904 = /^(1|true)$/.test(properties?.date1904 ?? '');
-  const looks = readLooks(files['xl/styles.xml']);
-  const isStruck = readStruckLooks(files['xl/styles.xml']);
+  const looks = readLooks(files.get('xl/styles.xml'));
+  const isStruck = readStruckLooks(files.get('xl/styles.xml'));
   const toText = (value: string, look: number) =>
     toNumberText(Number(value), looks[look], countsFrom1904);
   return toTableText(
-    sheets.map(({ attributes: { name = '', 'r:id': id } }) => ({
-      name,
-      rows: readRows(files[paths.get(id) ?? ''], { texts, toText, isStruck }),
-    })),
+    sheets.map(({ attributes }) => {
+      const id = Object.entries(attributes).find(([name]) => name.endsWith(':id'))?.[1];
+      const sheet = files.get(paths.get(id) ?? '');
+      const readFormula = createFormulaReader(book ?? '');
+      return {
+        name: attributes.name ?? '',
+        rows: readRows(sheet, { texts, toText, isStruck, readFormula }),
+      };
+    }),
   );
 }
 
@@ -49,10 +61,8 @@ function readLooks(styles: string | undefined): NumberLook[] {
 
 /** Values that somebody has struck don't count any more. */
 function readStruckLooks(styles: string | undefined): (look: number) => boolean {
-  const isStruck = (markup: string) =>
-    /<(?:\w+:)?strike\s*(?:val="(?:1|true)"\s*)?\/>/.test(markup);
   const fonts = elementsOf(elementsOf(styles, 'fonts')[0]?.content, 'font').map(({ content }) =>
-    isStruck(content),
+    struck.test(content),
   );
   const looks = elementsOf(elementsOf(styles, 'cellXfs')[0]?.content, 'xf').map(
     ({ attributes }) => fonts[Number(attributes.fontId)] ?? false,
@@ -60,13 +70,19 @@ function readStruckLooks(styles: string | undefined): (look: number) => boolean 
   return (look) => looks[look] ?? false;
 }
 
+const struck = /<(?:\w+:)?strike\s*(?:val="(?:1|true)"\s*)?\/>/;
+
 interface Book {
   texts: readonly string[];
   toText: (value: string, look: number) => string;
   isStruck: (look: number) => boolean;
+  readFormula: ReadOpenFormula;
 }
 
-function readRows(sheet: string | undefined, { texts, toText, isStruck }: Book): string[][] {
+function readRows(
+  sheet: string | undefined,
+  { texts, toText, isStruck, readFormula }: Book,
+): string[][] {
   return elementsOf(sheet, 'row').map(({ content: row }) => {
     const values: string[] = [];
     for (const { attributes, content: cell } of elementsOf(row, 'c')) {
@@ -74,10 +90,12 @@ function readRows(sheet: string | undefined, { texts, toText, isStruck }: Book):
       const column = place ? columnOf(place) : values.length;
       if (column > lastColumn) continue;
       const text = decodeReferences(elementsOf(cell, 'v')[0]?.content ?? '');
+      const formula = kind === 'n' && readFormula(place ?? '', cell, text);
       if (isStruck(Number(look ?? 0))) values[column] = '';
       else if (kind === 's') values[column] = texts[Number(text)] ?? '';
       else if (kind === 'inlineStr') values[column] = textOf(cell);
-      else if (!text) values[column] = kind === 'n' ? readFormula(cell) : '';
+      else if (formula) values[column] = formula;
+      else if (!text) values[column] = '';
       else if (kind === 'b') values[column] = text === '1' ? 'TRUE' : 'FALSE';
       else if (kind === 'd') {
         values[column] = text.replace(/T00:00:00.*$|(?:\.\d+)?Z?$/, '').replace('T', ' ');
@@ -85,12 +103,6 @@ function readRows(sheet: string | undefined, { texts, toText, isStruck }: Book):
     }
     return values;
   });
-}
-
-/** Nobody has opened the workbook since another program wrote it, so nothing is calculated yet. */
-function readFormula(cell: string): string {
-  const formula = decodeReferences(elementsOf(cell, 'f')[0]?.content ?? '');
-  return formula && `=${formula}`;
 }
 
 /** What such files can name at most, from 0. */
@@ -108,7 +120,19 @@ function columnOf(place: string): number {
 function textOf(element: string): string {
   // How a word is pronounced stands beside it.
   const words = element.replace(/<(\w+:)?rPh\b[\s\S]*?<\/(\w+:)?rPh>/g, '');
-  return elementsOf(words, 't')
-    .map(({ content }) => decodeReferences(content))
+  const runs = elementsOf(words, 'r');
+  if (runs.length === 0) return plainTextOf(words);
+  return runs
+    .map(({ content }) => {
+      if (struck.test(content)) return '';
+      const text = plainTextOf(content);
+      const [, height] = /vertAlign\s+val="(su[bp])/.exec(content) ?? [];
+      return height ? writeRaised(text, height === 'sup') : text;
+    })
     .join('');
 }
+
+const plainTextOf = (markup: string) =>
+  elementsOf(markup, 't')
+    .map(({ content }) => decodeReferences(content))
+    .join('');

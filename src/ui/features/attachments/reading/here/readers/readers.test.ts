@@ -49,6 +49,17 @@ const changedWordDocument = unpack(
   '7djrShVRFADg71ieOV20FCIIETGtvHvUzO43NU3TLMuC/lQeNEgPROFz9Dq+RD6CD9BDBKMWCIaeFI7T+n7MbIa9Zthrr4GZtfGjYdOeTsnvunJuZ3CeGiFLTqKWdM8TFNIK4DTO4CzqUP+nBEII/8H7f9Quow3tuIKruIYOdKIL3ehBL/rQjyIGMIghXMcwbmAEN3ELt3EHd3EP9/EAD/EIjzGKMYzjCSYwiaeYwjSeYQazeI45vMBLzOMVXmMBb/A2yiqEv8jve2bNzgdH09apEMkLIYQsaPzXGzQdy2Wv57b+rKvVzxwXojpDCCEcqnElJS3puGhInWlla5K0q5OY8MmSZUna1UmMWbUYaQshc5oLtGw3dXoL9B+swfP9UKdVjXfp8WJbLotbHi28Y6/2wBEnImm/Fc1774PPShXF11cQk+Y/Xx3rX1D2xaJRZR99s6Jk1dd9x1+q4JmtlSYug34B',
 );
 
+/** As programs on the web write it, which leave sums to whoever opens it. */
+const invoice = pack({
+  'xl/workbook.xml':
+    '<workbook><sheets><sheet name="Invoice" r:id="r1"/></sheets><calcPr fullCalcOnLoad="1"/></workbook>',
+  'xl/_rels/workbook.xml.rels': '<Relationship Id="r1" Target="worksheets/sheet1.xml"/>',
+  'xl/SharedStrings.xml':
+    '<sst><si><r><t xml:space="preserve">Due at once</t></r><r><rPr><strike/></rPr><t> in May</t></r></si><si><r><t>m</t></r><r><rPr><vertAlign val="superscript"/></rPr><t>2</t></r></si></sst>',
+  'xl/worksheets/sheet1.xml':
+    '<sheetData><row><c t="s"><v>0</v></c><c t="s"><v>1</v></c><c><f>SUM(B2:B9)</f><v>0</v></c></row></sheetData>',
+});
+
 it.each<[name: string, content: BlobPart, text: string]>([
   ['plan.md', '# Plan', '# Plan'],
   ['old.txt', new Uint8Array([0x43, 0x61, 0x66, 0xe9]), 'Café'],
@@ -65,6 +76,7 @@ it.each<[name: string, content: BlobPart, text: string]>([
   ['tides.doc', oldWordDocument, 'Tides and winds\nLow\tHigh\t\t\ncafé α'],
   ['changed.doc', changedWordDocument, 'Fee 14\nLow\t2\nHigh\t6\nEnd'],
   ['stations.xlsx', workbook, 'Stations\nName,,6.25\nFarrow “Point”,2023-03-15\n,12.5%,0.3,=B3&C3'],
+  ['invoice.xlsx', invoice, 'Invoice\nDue at once,m²,=SUM(B2:B9)'],
   ['stations.xls', oldWorkbook, 'Stations\nName,,6.25\n\nFarrow “Point”,2023-03-15'],
   ['renamed.xls', workbook, 'Stations\nName,,6.25\nFarrow “Point”,2023-03-15\n,12.5%,0.3,=B3&C3'],
   [

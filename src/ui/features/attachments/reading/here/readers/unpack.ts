@@ -1,4 +1,5 @@
-import { strFromU8, unzipSync } from 'fflate';
+import { unzipSync } from 'fflate';
+import { readOfficeMarkup } from '#runtime/text/office-markup.ts';
 import { AttachmentError } from '../../attachment-error.ts';
 
 /** Bytes after unpacking: a small archive may hold an endless one. */
@@ -17,6 +18,6 @@ export function unpack(archive: Uint8Array, wanted: RegExp): Record<string, stri
     },
   });
   return Object.fromEntries(
-    Object.entries(files).map(([name, content]) => [name, strFromU8(content)]),
+    Object.entries(files).map(([name, content]) => [name, readOfficeMarkup(content)]),
   );
 }
