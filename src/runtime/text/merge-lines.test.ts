@@ -25,6 +25,13 @@ test.each([
     'A plan is very good.',
   ],
   ['a sentence of each', 'One.', 'One. Mine.', 'One. Yours.', 'One. Yours. Mine.'],
+  [
+    'sentences that begin with the same word',
+    'One.',
+    'One. The road is long.',
+    'One. The sea is near.',
+    'One. The sea is near. The road is long.',
+  ],
   ['a sentence that both had before', 'One.', 'One.\n\nA.\n\nB.', 'One.\n\nA.', 'One.\n\nA.\n\nB.'],
   [
     'lines of which one has become a part',

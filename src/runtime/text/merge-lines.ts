@@ -162,13 +162,21 @@ function joinWords(line: string, own: string, other: string): string | undefined
         added.join('') === others.join('') && mine.removed[place] === theirs.removed[place];
       const isNextSentence = isInBoth(place) && sentenceEnd.test(words[place - 1] ?? '');
       if (!isSame && !isNextSentence) return undefined;
-      joined.push(...(isSame ? added : joinAdded(added, others)));
+      joined.push(...(isSame ? added : joinSentences(added, others)));
     } else {
       joined.push(...others, ...added);
     }
     if (isInBoth(place) && place < words.length) joined.push(words[place] ?? '');
   }
   return joined.join('');
+}
+
+/** Many sentences begin with the same word: both had only whole ones before they parted. */
+function joinSentences(own: readonly string[], other: readonly string[]): readonly string[] {
+  let same = 0;
+  while (same < own.length && own[same] === other[same]) same += 1;
+  while (same > 0 && !sentenceEnd.test(own[same - 1] ?? '')) same -= 1;
+  return [...other, ...own.slice(same)];
 }
 
 const sentenceEnd = /[.!?…。！？]["”’)*_]*$/;
