@@ -1,4 +1,5 @@
 import type { RouteResult } from '#api/route-table.ts';
+import { readPageWords, textOfPieces } from '#runtime/text/pdf-words.ts';
 import { CloudError } from '../../cloud-error.ts';
 import { withoutStruck } from '../../files/documents/looks-in-text.ts';
 import { readWordText } from '../../files/documents/read-word-file.ts';
@@ -70,12 +71,8 @@ async function readPdf(file: Buffer): Promise<FileText> {
   try {
     const texts: string[] = [];
     for (let number = 1; number <= document.numPages; number++) {
-      const { items } = await (await document.getPage(number)).getTextContent();
-      texts.push(
-        items
-          .map((item) => ('str' in item ? `${item.str}${item.hasEOL ? '\n' : ''}` : ''))
-          .join(''),
-      );
+      const { pieces } = await readPageWords(document, await document.getPage(number));
+      texts.push(textOfPieces(pieces));
     }
     return toPages(texts);
   } finally {

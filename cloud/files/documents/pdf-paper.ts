@@ -2,6 +2,7 @@ import { createRequire } from 'node:module';
 import { dirname, join } from 'node:path';
 import { createCanvas } from '@napi-rs/canvas';
 import type { PDFDocumentProxy, PDFPageProxy } from 'pdfjs-dist';
+import { readPageWords } from '#runtime/text/pdf-words.ts';
 import { joinToLines } from './line-boxes.ts';
 import {
   type DocFont,
@@ -39,10 +40,11 @@ export async function openPdf(bytes: Uint8Array, password?: string): Promise<Pap
     dimensions,
     async read(index) {
       const page = await document.getPage(index + 1);
-      const { items, styles } = await page.getTextContent();
+      const { pieces, styles } = await readPageWords(document, page);
       const { transform, height } = page.getViewport({ scale: 1 });
-      const boxes = items.flatMap((item): DocTextBox[] => {
-        if (!('str' in item) || !item.str) return [];
+      const boxes = pieces.flatMap((item): DocTextBox[] => {
+        // Blanks without a width only part words for who reads them without their places.
+        if (!item.str || (!item.width && !item.str.trim())) return [];
         const [a, b, c, d, x, y] = Util.transform(transform, item.transform) as number[];
         const size = Math.hypot(c ?? 0, d ?? 0);
         const angle = Math.atan2(-(b ?? 0), a ?? 1);

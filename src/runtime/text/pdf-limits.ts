@@ -25,23 +25,3 @@ export async function withinPartLimit<Result>(read: () => Promise<Result>): Prom
     Object.assign(globalThis, { Uint8Array: unlimited, DecompressionStream: unpacker });
   }
 }
-
-/** What the library gives of a page. */
-export interface PdfPage {
-  streamTextContent(): ReadableStream<{ items: readonly object[] }>;
-}
-
-/** The words of a page, as far as this many characters. The rest isn't even looked at. */
-export async function readPageWords(page: PdfPage, limit: number): Promise<string> {
-  const reader = page.streamTextContent().getReader();
-  let text = '';
-  while (text.length <= limit) {
-    const { done, value } = await reader.read();
-    if (done) return text;
-    for (const item of value.items) {
-      if ('str' in item) text += `${item.str}${'hasEOL' in item && item.hasEOL ? '\n' : ''}`;
-    }
-  }
-  await reader.cancel(new Error('This is enough'));
-  return text;
-}

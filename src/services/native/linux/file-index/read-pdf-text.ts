@@ -1,4 +1,5 @@
-import { readPageWords, withinPartLimit } from '#runtime/text/pdf-limits.ts';
+import { withinPartLimit } from '#runtime/text/pdf-limits.ts';
+import { readPageWords, textOfPieces } from '#runtime/text/pdf-words.ts';
 
 /** Characters after which the rest of a document is left out. */
 const textLimit = 500_000;
@@ -22,7 +23,8 @@ export async function readPdfText(content: Uint8Array): Promise<string> {
       let text = '';
       for (let number = 1; number <= document.numPages && text.length < textLimit; number++) {
         const page = await document.getPage(number);
-        text += `${await readPageWords(page, textLimit)}\n`;
+        const { pieces } = await readPageWords(document, page, textLimit);
+        text += `${textOfPieces(pieces)}\n`;
         page.cleanup();
       }
       return text;

@@ -1,0 +1,42 @@
+import type { PDFDocumentProxy, PDFPageProxy } from 'pdfjs-dist';
+import { type PdfPiece, readPdfFields, withFields } from './pdf-fields.ts';
+import { hiddenWordsOf } from './pdf-layers.ts';
+
+export interface PdfPageWords {
+  pieces: PdfPiece[];
+  styles: Record<string, { fontFamily: string }>;
+}
+
+/**
+ * What can be read on a page, as far as this many characters: its words without those of layers that aren't shown, and
+ * what somebody has filled in. The rest isn't even looked at.
+ */
+export async function readPageWords(
+  document: PDFDocumentProxy,
+  page: PDFPageProxy,
+  limit = Number.POSITIVE_INFINITY,
+): Promise<PdfPageWords> {
+  const reader: ReadableStreamDefaultReader<Awaited<ReturnType<PDFPageProxy['getTextContent']>>> =
+    page.streamTextContent().getReader();
+  const words: PdfPageWords = { pieces: [], styles: {} };
+  let length = 0;
+  for (;;) {
+    const { done, value } = await reader.read();
+    if (done) break;
+    Object.assign(words.styles, value.styles);
+    for (const item of value.items) {
+      if (!('str' in item)) continue;
+      words.pieces.push(item);
+      length += item.str.length;
+    }
+    if (length <= limit) continue;
+    await reader.cancel(new Error('This is enough'));
+    return words;
+  }
+  const isHidden = await hiddenWordsOf(document, page);
+  const pieces = isHidden ? words.pieces.filter((piece) => !isHidden(piece.str)) : words.pieces;
+  return { ...words, pieces: withFields(pieces, await readPdfFields(page), page) };
+}
+
+export const textOfPieces = (pieces: readonly PdfPiece[]) =>
+  pieces.map(({ str, hasEOL }) => `${str}${hasEOL ? '\n' : ''}`).join('');
