@@ -1,4 +1,5 @@
 import type { FileEntry, FileRecord } from '#api/records/file.ts';
+import { FileDeletedError } from '#chat-model/cowork/file-deleted-error.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import { detectEncoding } from '#runtime/text/detect-encoding.ts';
 import { callFiles } from './call-files.ts';
@@ -30,7 +31,7 @@ export const files: FileMethods = {
     const entry = await callFiles('filesGetMetadata', { path });
     if (entry['.tag'] === 'deleted') {
       log.debugLocal(`File has been deleted: ${path}`);
-      throw new Error('File has been deleted');
+      throw new FileDeletedError();
     }
     if (entry['.tag'] === 'folder') {
       log.debugLocal(`Path is a folder, not a file: ${path}`);

@@ -2,6 +2,7 @@ import { QueryClient, QueryClientProvider } from '@tanstack/react-query';
 import { createMemoryRouter, RouterProvider } from 'react-router';
 import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
+import { ApiResponseError } from '#api/api-response-error.ts';
 import { startTestProcess, type TestProcess } from '#runtime/test-process.ts';
 import { renderInTheme } from '#ui/design/testing/render-in-theme.tsx';
 import type { CoworkFileTarget } from '../page/open-session.ts';
@@ -57,11 +58,11 @@ async function openFile(other: TestProcess, fileName: string, text: string, isUt
     rev: String(file.rev),
   });
   /** Until it resolves, saving isn't over. */
-  const saving = { end: Promise.resolve() };
+  const saving = { end: Promise.resolve(), isAnswerLost: false };
   const find = async (place: string) => {
     const isNewcomer = place === 'id:2' || (place === filePath && file.newcomer !== '');
     if (isNewcomer) return { ...metadata(), id: 'id:2', pathDisplay: filePath, rev: 'new' };
-    if (place !== 'id:1' && place !== file.path) throw new Error('not found');
+    if (place !== 'id:1' && place !== file.path) throw new ApiResponseError('', 409, {});
     return metadata();
   };
   other.provide('cowork-agent', {
@@ -77,6 +78,7 @@ async function openFile(other: TestProcess, fileName: string, text: string, isUt
       await saving.end;
       file.text = written;
       file.rev += 1;
+      if (saving.isAnswerLost) throw new Error('offline');
       return metadata();
     },
   });
@@ -148,6 +150,22 @@ test('edits stay when somebody else was faster, and go only when the user says s
   await expect.element(page.getByText('This file has been updated')).not.toBeInTheDocument();
   await router.navigate('/elsewhere');
   await expect.element(page.getByText('Elsewhere')).toBeVisible();
+});
+
+test('who loses the connection while they save can write on, and save that, too', async () => {
+  using other = startTestProcess();
+  const { file, saving } = await openFile(other, 'notes.txt', 'mine');
+  await button('Edit').click();
+  await userEvent.keyboard('{Control>}{End}{/Control} too');
+  saving.isAnswerLost = true;
+  await button('Save').click();
+  await expect.element(page.getByRole('alert')).toHaveTextContent('Failed to save file');
+  saving.isAnswerLost = false;
+  await userEvent.click(page.getByText('mine too'));
+  await userEvent.keyboard('{Control>}{End}{/Control}, and more');
+  await button('Save').click();
+  await expect.element(button('Edit')).toBeVisible();
+  expect(file.text).toBe('mine too, and more');
 });
 
 test('a file that was moved while somebody wrote in it is saved and looked at where it lies now', async () => {

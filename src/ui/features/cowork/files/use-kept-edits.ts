@@ -1,5 +1,5 @@
 import { useEffect, useRef } from 'react';
-import { record, text } from '#api/readers/fields.ts';
+import { listOf, record, text } from '#api/readers/fields.ts';
 import { getp } from '#mesh/services.ts';
 import { coalesceRuns } from '#runtime/coalesce-runs.ts';
 import { tagged } from '#runtime/logging/logger.ts';
@@ -12,6 +12,8 @@ export interface KeptEdits {
   /** The revision that they began with. */
   revision: string;
   written: string;
+  /** Texts that were sent without an answer. */
+  unconfirmed: readonly string[];
 }
 
 interface EditedFile {
@@ -65,15 +67,17 @@ export function useKeptEdits(
     };
   }, [id, path, restore]);
 
-  const { revision, written } = edits ?? {};
+  const { revision, written, unconfirmed } = edits ?? {};
   useEffect(() => {
     const next =
-      revision !== undefined && written !== undefined ? { revision, written } : undefined;
+      revision !== undefined && written !== undefined && unconfirmed
+        ? { revision, written, unconfirmed }
+        : undefined;
     // What an earlier run has left isn't read yet.
     if (!next && !latest.current) return;
     latest.current = next;
     keep.current?.();
-  }, [revision, written]);
+  }, [revision, written, unconfirmed]);
 }
 
 const beginning = 'cowork-file:';
@@ -102,7 +106,8 @@ function readEdits({ fieldId, written: kept }: { fieldId: string; written: strin
   if (revision === undefined || written === undefined) return undefined;
   // Earlier versions named the field after the path.
   const path = text(fields?.path) ?? fieldId.slice(beginning.length);
-  return { fieldId, id: text(fields?.id), path, edits: { revision, written } };
+  const unconfirmed = listOf(text)(fields?.unconfirmed) ?? [];
+  return { fieldId, id: text(fields?.id), path, edits: { revision, written, unconfirmed } };
 }
 
 function writeEdits(

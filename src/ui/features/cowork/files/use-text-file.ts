@@ -25,6 +25,8 @@ interface LoadedText {
   isEditing: boolean;
   isSaving: boolean;
   hasSaveFailed: boolean;
+  /** Texts that were sent without an answer. One of them may be in the file. */
+  unconfirmed: readonly string[];
 }
 
 type TextFileState =
@@ -71,7 +73,9 @@ export function useTextFile(opened: OpenedFile, isMarkdown: boolean) {
   useKeptEdits(
     state.status === 'ready' ? state.id || path : undefined,
     path,
-    hasEdits && revision !== undefined && written !== undefined ? { revision, written } : undefined,
+    hasEdits && state.status === 'ready' && written !== undefined
+      ? { revision: state.revision, written, unconfirmed: state.unconfirmed }
+      : undefined,
     async (edits) => {
       // Somebody may have saved the file since. What it was before tells what the user has changed.
       const before =
@@ -81,6 +85,7 @@ export function useTextFile(opened: OpenedFile, isMarkdown: boolean) {
         isEditing: true,
         // With the newest one, saving would take away what others have written.
         revision: edits.revision,
+        unconfirmed: edits.unconfirmed,
         ...(before !== undefined && { saved: before }),
       });
     },
@@ -97,7 +102,7 @@ export function useTextFile(opened: OpenedFile, isMarkdown: boolean) {
     write: useStableCallback((content: string) => change({ written: content })),
     cancel() {
       editorRef.current?.dropEdits();
-      change({ written: undefined, isEditing: false, hasSaveFailed: false });
+      change({ written: undefined, isEditing: false, hasSaveFailed: false, unconfirmed: [] });
     },
     async save() {
       editorRef.current?.flushEdits();
@@ -111,10 +116,11 @@ export function useTextFile(opened: OpenedFile, isMarkdown: boolean) {
         const after = latest.current.status === 'ready' ? latest.current.written : undefined;
         // Who writes on has more to save.
         const isEditing = after !== before.written;
-        change({ saved: sent, revision: rev, isSaving: false, isEditing });
+        change({ saved: sent, revision: rev, isSaving: false, isEditing, unconfirmed: [] });
       } catch (error) {
         log.errorLocal('Failed to save text file content', error);
-        change({ isSaving: false, hasSaveFailed: true });
+        const unconfirmed = [...new Set([...before.unconfirmed, sent])];
+        change({ isSaving: false, hasSaveFailed: true, unconfirmed });
       }
     },
   };
@@ -138,6 +144,7 @@ async function readText(opened: OpenedFile): Promise<TextFileState> {
       isEditing: false,
       isSaving: false,
       hasSaveFailed: false,
+      unconfirmed: [],
     };
   } catch (error) {
     log.errorLocal('Failed to load text file content', error);
@@ -145,15 +152,21 @@ async function readText(opened: OpenedFile): Promise<TextFileState> {
   }
 }
 
-/** Agents tidy up while people write: the file may lie elsewhere by now. */
-async function writeText(path: string, { id, revision }: LoadedText, text: string) {
+/**
+ * Agents tidy up while people write: the file may lie elsewhere by now. And who has lost the connection while they
+ * saved may find their own text there, which they can write over.
+ */
+async function writeText(path: string, { id, revision, unconfirmed }: LoadedText, text: string) {
   const agent = getp('cowork-agent');
   try {
     return await agent.fileWriteText(path, text, revision);
   } catch (error) {
-    const present = id ? await agent.fileGetMetadata(id).catch(() => undefined) : undefined;
-    if (!present || present.pathDisplay.toLowerCase() === path.toLowerCase()) throw error;
-    return agent.fileWriteText(present.pathDisplay, text, revision);
+    const present = id ? await agent.fileReadWithMetadata(id).catch(() => undefined) : undefined;
+    if (!present) throw error;
+    const { pathDisplay, rev } = present.metadata;
+    const isOwn = rev !== revision && unconfirmed.includes(present.text);
+    if (!isOwn && pathDisplay.toLowerCase() === path.toLowerCase()) throw error;
+    return agent.fileWriteText(pathDisplay, text, isOwn ? rev : revision);
   }
 }
 
