@@ -20,20 +20,34 @@ export function revisionAt(
   return earlier.at(-1)?.revision ?? 0n;
 }
 
-/** What became of each file and folder, all in all. What went along with its folder isn't named. */
-export function summarizeChanges(changes: readonly FileChange[]): FolderChangeRecord[] {
-  const byFile = Map.groupBy(
-    changes.filter(({ isPart }) => !isPart),
-    ({ file }) => file,
-  );
+/**
+ * What became of each file and folder, all in all. What went along with its folder isn't named.
+ *
+ * @param placeNow of a path that was right after a revision. Clients look for it in the folder as that is called
+ *   now.
+ */
+export function summarizeChanges(
+  changes: readonly FileChange[],
+  history: FileHistory,
+  placeNow: (path: string, after: bigint) => string,
+): FolderChangeRecord[] {
+  const byFile = Map.groupBy(changes, ({ file }) => file);
   return [...byFile.values()].flatMap((all) => {
-    const [first, last] = [all[0], all.at(-1)];
-    if (!first || !last) return [];
+    const [earliest] = all;
+    const own = all.filter(({ isPart }) => !isPart);
+    const [first, last] = [own[0], own.at(-1)];
+    if (!earliest || !first || !last) return [];
     const isNew = first.operation === 'add';
     if (isNew && last.operation === 'delete') return [];
     const operation = isNew ? 'add' : last.operation;
     const reason = { '.tag': `revision_reason_${reasons[operation] ?? operation}` };
-    return { path: last.path, is_dir: last.kind === 'folder', reason };
+    const before = history.pathBefore(earliest.file, earliest);
+    return {
+      path: placeNow(last.path, last.revision),
+      previous_path: before === undefined ? '' : placeNow(before, earliest.revision - 1n),
+      is_dir: last.kind === 'folder',
+      reason,
+    };
   });
 }
 

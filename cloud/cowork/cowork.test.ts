@@ -99,6 +99,7 @@ it('plans first when it is told to, ticks the steps off, and lets the user take 
   });
   expect(page.changes).toContainEqual({
     path: '/Plans/Pictures/c.png',
+    previous_path: '/Plans/c.png',
     is_dir: false,
     reason: { '.tag': 'revision_reason_move' },
   });

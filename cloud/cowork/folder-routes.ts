@@ -71,12 +71,10 @@ function changesFrom(place: ChangesCursor, context: RequestContext) {
     checkArgument(typeof time === 'number', 'Times are microseconds since the epoch');
     return revisionAt(session, time, history);
   });
-  const changes = history.ofSession(id, from ?? 0n, to).map((change) => ({
-    ...change,
-    // Clients look for it in the folder as that is called now.
-    path: history.placeNow(change.path, change.revision, session.folderId),
-  }));
-  const all = summarizeChanges(changes);
+  const changes = history.ofSession(id, from ?? 0n, to);
+  const all = summarizeChanges(changes, history, (path, after) =>
+    history.placeNow(path, after, session.folderId),
+  );
   const end = start + changesPerPage;
   return {
     changes: all.slice(start, end),

@@ -52,7 +52,14 @@ export const readRestrictedApis = recordOf({
 
 export const readFolderChanges = recordOf({
   changes: needed(
-    listOf(recordOf<FolderChangeRecord>({ path: text, is_dir: flag, reason: tagged })),
+    listOf(
+      recordOf<FolderChangeRecord>({
+        path: text,
+        previous_path: text,
+        is_dir: flag,
+        reason: tagged,
+      }),
+    ),
   ),
   cursor: text,
   has_more: flag,

@@ -58,6 +58,8 @@ export interface RestrictedApiProvider {
 export interface FolderChangeRecord {
   /** From the root of the user's cloud. */
   path?: string;
+  /** Where it was before. Empty when it wasn't there; absent where the cloud doesn't tell. */
+  previous_path?: string;
   is_dir?: boolean;
   /** "revision_reason_…" */
   reason?: Tagged;

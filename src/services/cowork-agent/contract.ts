@@ -225,6 +225,8 @@ export interface CoworkActivityPage {
 
 export interface CoworkFolderChange {
   path: string;
+  /** Where it was before. Empty when it wasn't there; absent where the cloud doesn't tell. */
+  previousPath?: string;
   isFolder: boolean;
   /** "add", "delete", "edit", "move", "restore", or what a newer cloud calls it. */
   changeType?: string;

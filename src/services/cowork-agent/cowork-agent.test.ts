@@ -81,7 +81,7 @@ it('finds a turn again after the application was killed, and can take all of it 
   expect(path).toMatch(/^\/Killed\//);
   const [planned = 0, done = 0] = await run.cowork.versionHistoryGetTimestamps(id);
   expect(await run.cowork.versionHistoryListChanges(id, done, planned)).toEqual([
-    { path, isFolder: false, changeType: 'add' },
+    { path, previousPath: '', isFolder: false, changeType: 'add' },
   ]);
   await run.cowork.versionHistoryRestore(id, planned);
   await vi.waitFor(() => {

@@ -54,11 +54,18 @@ export const versionHistory: VersionHistoryMethods = {
 
 function toChange({
   path,
+  previous_path: previousPath,
   is_dir,
   reason,
 }: FolderChangePage['changes'][number]): CoworkFolderChange | undefined {
   const changeType = reason && revisionReasonToChangeType(reason['.tag']);
-  return path ? { path, isFolder: is_dir ?? false, ...(changeType && { changeType }) } : undefined;
+  if (!path) return undefined;
+  return {
+    path,
+    ...(previousPath !== undefined && { previousPath }),
+    isFolder: is_dir ?? false,
+    ...(changeType && { changeType }),
+  };
 }
 
 function revisionReasonToChangeType(reason: string): string | undefined {

@@ -64,11 +64,15 @@ export function buildVersionTrees(
 ): { current: ChangedEntry[]; previous: ChangedEntry[] } {
   const trees = { current: [] as ChangedEntry[], previous: [] as ChangedEntry[] };
   const root = `${rootDirectory}/`.toLowerCase();
-  for (const { path, isFolder, changeType } of changes) {
+  const segmentsOf = (path: string) => {
     const isInside = path.toLowerCase().startsWith(root);
-    const segments = (isInside ? path.slice(root.length) : path).split('/').filter(Boolean);
-    insertChangePath(trees.current, segments, { isFolder, changeType });
-    if (changeType !== 'add') insertChangePath(trees.previous, segments, { isFolder });
+    return (isInside ? path.slice(root.length) : path).split('/').filter(Boolean);
+  };
+  for (const { path, previousPath = path, isFolder, changeType } of changes) {
+    insertChangePath(trees.current, segmentsOf(path), { isFolder, changeType });
+    if (changeType !== 'add' && previousPath) {
+      insertChangePath(trees.previous, segmentsOf(previousPath), { isFolder });
+    }
   }
   return trees;
 }

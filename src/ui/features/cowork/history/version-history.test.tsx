@@ -41,6 +41,23 @@ test('changes are a tree below the folder; what is new is missing in the one bef
   expect(previous).toMatchObject([{ name: 'Docs', children: [] }]);
 });
 
+test('what was moved or renamed is shown before that where it was, and what was away isn’t', () => {
+  const { current, previous } = buildVersionTrees(
+    [
+      {
+        path: '/Harbor/Docs/b.md',
+        previousPath: '/Harbor/a.md',
+        isFolder: false,
+        changeType: 'move',
+      },
+      { path: '/Harbor/c.md', previousPath: '', isFolder: false, changeType: 'restore' },
+    ],
+    '/Harbor',
+  );
+  expect(current).toMatchObject([{ name: 'Docs', children: [{ name: 'b.md' }] }, { name: 'c.md' }]);
+  expect(previous).toMatchObject([{ name: 'a.md', children: [] }]);
+});
+
 test('a folder is taken back to an earlier state; who was refused can try again', async () => {
   using other = startTestProcess();
   const restore = vi
