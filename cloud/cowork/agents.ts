@@ -79,7 +79,12 @@ export class Agents {
       completedAtUs: null,
     };
     // The plan is carried out now, or given up.
-    const { plannedWish: _wish, plannedFile: _file, ...rest } = session;
+    const {
+      plannedWish: _wish,
+      plannedFile: _file,
+      plannedDeletions: _deletions,
+      ...rest
+    } = session;
     const last_updated = hurries ? session.last_updated : secondsNow();
     new Sessions(this.#state.store, accountId).save({ ...rest, last_updated });
     const item = { type: 'userMessage', id: `${turn.id}-prompt`, content: input } as const;

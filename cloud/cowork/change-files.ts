@@ -4,7 +4,7 @@ import { RestorationEventDetailsSchema, RestorationStatus } from '#schemas/codin
 import { toTaggedJson } from '#schemas/tagged-json.ts';
 import { CloudFiles } from '../files/cloud-files.ts';
 import { authorOf } from '../files/file-history.ts';
-import { isWithin, nameOf } from '../files/stored-entry.ts';
+import { folderOf, isWithin, nameOf } from '../files/stored-entry.ts';
 import { undoChanges } from '../files/undo-changes.ts';
 import { followFolders } from '../stacks/folder-sections.ts';
 import { agentWords } from './agent-words.ts';
@@ -64,8 +64,12 @@ export async function changeFile(change: FileWork, work: TurnWork): Promise<void
 /** Writing there would make a folder anew that somebody has deleted or renamed since the agent looked. */
 function checkFolder(path: string, { session, context }: TurnWork): void {
   const folder = session.havlund_path;
-  if (!folder || (new CloudFiles(context.store).find(folder) && isWithin(folder, path))) return;
-  throw new TurnEnd('failed', agentWords(context.user.locale).folderIsGone(nameOf(folder)));
+  const files = new CloudFiles(context.store);
+  if (!folder || (files.find(folder) && isWithin(folder, path))) return;
+  // The user is told the name that is no longer there, not the new one.
+  let gone = folderOf(path);
+  while (folderOf(gone) && !files.find(folderOf(gone))) gone = folderOf(gone);
+  throw new TurnEnd('failed', agentWords(context.user.locale).folderIsGone(nameOf(gone)));
 }
 
 /** Whether there was something to move: somebody may have changed the folder since the agent looked. */

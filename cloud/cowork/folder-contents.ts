@@ -1,5 +1,5 @@
 import { isUtf8 } from 'node:buffer';
-import { decodeText } from '../assistant/uploads/decode-text.ts';
+import { decodeText } from '#runtime/text/decode-text.ts';
 import { CloudFiles, type StoredEntry } from '../files/cloud-files.ts';
 import type { Store } from '../store/store.ts';
 

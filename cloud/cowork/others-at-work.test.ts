@@ -56,7 +56,10 @@ it('makes no folder anew that was renamed meanwhile', async () => {
   const turn = await workWhile(session, 'Write a report about the harbor buoy', () =>
     maya.callRoute('filesMove', { from_path: folder, to_path: `${folder} now` }),
   );
-  expect(turn).toMatchObject({ status: 'failed' });
+  expect(turn).toMatchObject({
+    status: 'failed',
+    error: { message: expect.stringContaining(`${folder.slice(1)}”`) },
+  });
   await expect(session.list(folder)).rejects.toThrow();
 
   // The next turn finds it, and what was done before can still be taken back.
@@ -148,4 +151,20 @@ it('does to the file before the user’s eyes what they have agreed to, and noth
   // There is no plan any more.
   await session.work('Execute the plan.');
   expect(await session.list(folder)).toEqual(left);
+});
+
+it('deletes no newer file than the user has agreed to', async () => {
+  const folder = `/Agreed ${crypto.randomUUID()}`;
+  const session = await TestSession.create(maya, folder);
+  for (const name of ['a.md', 'b.md']) await write(`${folder}/${name}`, name);
+  await session.work('Delete a.md', 'plan');
+  await write(`${folder}/a.md`, 'Written since');
+  expect(await session.work('Execute the plan.')).toMatchObject({
+    status: 'failed',
+    error: { message: expect.stringContaining('a.md') },
+  });
+  expect(await session.read(`${folder}/a.md`)).toBe('Written since');
+  await session.work('Delete b.md', 'plan');
+  await session.work('Execute the plan.');
+  expect(await session.list(folder)).toEqual(['a.md']);
 });

@@ -57,7 +57,11 @@ export async function performStep(step: Step, work: TurnWork): Promise<void> {
         (delta) => ({ method: 'item/plan/delta', params: { turnId, itemId: item.id, delta } }),
         (text) => ({ ...item, text }),
       );
-      work.changeSession({ plannedWish: step.wish, plannedFile: step.file });
+      work.changeSession({
+        plannedWish: step.wish,
+        plannedFile: step.file,
+        plannedDeletions: step.deletions,
+      });
       return work.end({ ...item, text: step.text });
     }
     case 'tick': {

@@ -76,8 +76,13 @@ export function planTurn(
   if (mode === 'plan' && !task.isRefused) {
     const fileId = file && files.find(file)?.id;
     const steps = task.parts.map(({ name }, place) => `${place + 1}. ${asWritten(name)}`);
-    return [...look, { does: 'propose', wish: wishText, file: fileId, text: steps.join('\n') }];
+    const deletions = task.parts.flatMap((part) =>
+      part.steps.flatMap((step) => (step.does === 'delete' && step.knownRev) || []),
+    );
+    const text = steps.join('\n');
+    return [...look, { does: 'propose', wish: wishText, file: fileId, deletions, text }];
   }
+  const agreedTo = isExecuting ? session.plannedDeletions : undefined;
   const running = wantedConsent(englishWish, 'running');
   const changing = wantedConsent(englishWish, 'changing');
   // Files are moved by a command.
@@ -95,7 +100,13 @@ export function planTurn(
       step.does === 'write' ||
       step.does === 'delete' ||
       step.does === 'move'
-        ? { ...step, consent: consents[step.does] }
+        ? {
+            ...step,
+            consent: consents[step.does],
+            // One that has changed since the plan is left alone.
+            ...(step.does === 'delete' &&
+              agreedTo?.includes(step.knownRev ?? '') === false && { knownRev: undefined }),
+          }
         : step,
     ),
   ]);

@@ -30,6 +30,8 @@ export interface CoworkSession extends CodingSessionRecord {
   plannedWish?: string;
   /** The id of the file that the user was looking at when they wished for it. */
   plannedFile?: string | undefined;
+  /** Revisions of the files that the plan deletes: the user agrees to lose these, and no newer ones. */
+  plannedDeletions?: string[] | undefined;
   /** The id of what the agent has written last. */
   lastFile?: string | undefined;
   /** Commands and changes that the user has allowed for the whole session. */

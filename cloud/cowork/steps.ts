@@ -25,7 +25,14 @@ export type Step =
   /** Fails when the user doesn't let the agent search. */
   | { does: 'search'; query: string }
   /** Ends the turn with a plan that waits for the user's consent. */
-  | { does: 'propose'; wish: string; file?: string | undefined; text: string }
+  | {
+      does: 'propose';
+      wish: string;
+      file?: string | undefined;
+      /** Revisions of the files that are to be deleted. */
+      deletions?: string[];
+      text: string;
+    }
   /** The first `done` steps are ticked off, and the agent is at the next one. */
   | { does: 'tick'; steps: string[]; done: number; explanation?: string }
   | { does: 'say'; text: string }
