@@ -1,6 +1,8 @@
+import { useEffect } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { Skeleton } from '#ui/design/skeleton/skeleton.tsx';
 import { Failure } from '#ui/thread/messages/failure.tsx';
+import { lookForSessions } from '../page/use-sessions.ts';
 import * as styles from './landing.css.ts';
 import { SessionList, type SessionListProps } from './session-list.tsx';
 
@@ -12,6 +14,8 @@ export interface PastSessionsProps extends SessionListProps {
 /** What the user has had done. Nothing for those who begin. */
 export function PastSessions({ status, onRetry, ...list }: PastSessionsProps) {
   const { t } = useTranslation();
+  // Who comes back from a session may have begun others on another device.
+  useEffect(lookForSessions, []);
   const isEmpty = list.sessions.length === 0;
   if (isEmpty && status === 'ready') return null;
   return (
