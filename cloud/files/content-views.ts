@@ -1,4 +1,4 @@
-import { decodeText } from '../assistant/uploads/decode-text.ts';
+import { decodeText } from '#runtime/text/decode-text.ts';
 import { drawMarkdown } from '../server/draw-markdown.ts';
 import { drawMail } from './draw-mail.ts';
 import { findFilm } from './find-film.ts';

@@ -1,4 +1,4 @@
-import { decodeText } from '../assistant/uploads/decode-text.ts';
+import { decodeText } from '#runtime/text/decode-text.ts';
 import { escapeHtml } from '../server/html-page.ts';
 
 /** A part of a mail, whose bytes are letters from \0 to \xff. */

@@ -5,7 +5,7 @@ import type {
   PreviewRecord,
 } from '#api/records/preview.ts';
 import type { Tagged } from '#api/records/tagged.ts';
-import { decodeText } from '../assistant/uploads/decode-text.ts';
+import { decodeText } from '#runtime/text/decode-text.ts';
 import { type PictureSize, readPictureSize } from '../assistant/uploads/picture-size.ts';
 import { CloudError } from '../cloud-error.ts';
 import type { RequestContext } from '../request-context.ts';

@@ -1,5 +1,5 @@
+import { decodeText } from '#runtime/text/decode-text.ts';
 import { readFileText } from '../agents/read-file-text.ts';
-import { decodeText } from '../assistant/uploads/decode-text.ts';
 import { mediaTypeOf } from '../files/media-types.ts';
 import { sharedLinkTo } from '../files/shared-links.ts';
 import { isWithin, nameOf } from '../files/stored-entry.ts';

@@ -1,11 +1,11 @@
 import type { RouteResult } from '#api/route-table.ts';
+import { decodeText } from '#runtime/text/decode-text.ts';
 import { readPageWords, textOfPieces } from '#runtime/text/pdf-words.ts';
 import { CloudError } from '../../cloud-error.ts';
 import { withoutStruck } from '../../files/documents/looks-in-text.ts';
 import { readWordText } from '../../files/documents/read-word-file.ts';
 import { extensionOf } from '../../files/media-types.ts';
 import { TooLargeError } from '../../files/unpack.ts';
-import { decodeText } from './decode-text.ts';
 import { type Film, readFilm } from './read-film.ts';
 import { readOldPresentation, readPresentation } from './read-presentation.ts';
 import { readRichText } from './read-rich-text.ts';

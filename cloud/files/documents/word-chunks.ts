@@ -1,5 +1,5 @@
 import { DOMParser } from '@xmldom/xmldom';
-import { decodeText } from '../../assistant/uploads/decode-text.ts';
+import { decodeText } from '#runtime/text/decode-text.ts';
 import { readRichText } from '../../assistant/uploads/read-rich-text.ts';
 import { readMailPage } from '../draw-mail.ts';
 

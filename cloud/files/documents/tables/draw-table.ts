@@ -1,5 +1,5 @@
 import Papa from 'papaparse';
-import { decodeText } from '../../../assistant/uploads/decode-text.ts';
+import { decodeText } from '#runtime/text/decode-text.ts';
 import { findDelimiter } from './find-delimiter.ts';
 import { readWorkbook } from './read-workbook.ts';
 import { TablePage } from './table-page.ts';

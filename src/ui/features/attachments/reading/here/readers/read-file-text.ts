@@ -1,6 +1,5 @@
-import { detectEncoding } from '#runtime/text/detect-encoding.ts';
+import { decodeText } from '#runtime/text/decode-text.ts';
 import { fileExtension } from '#runtime/text/file-name.ts';
-import { guessEncoding } from '#runtime/text/guess-encoding.ts';
 import { AttachmentError } from '../../attachment-error.ts';
 import type { FileText } from '../../file-text.ts';
 import { readOldWordDocument } from './read-old-word-document.ts';
@@ -10,10 +9,10 @@ import { readWordDocument } from './read-word-document.ts';
 import { readWorkbook } from './read-workbook.ts';
 
 const readers: Readonly<Record<string, (content: Uint8Array) => string>> = {
-  csv: readText,
-  txt: readText,
-  md: readText,
-  markdown: readText,
+  csv: decodeText,
+  txt: decodeText,
+  md: decodeText,
+  markdown: decodeText,
   doc: (content) => (isPacked(content) ? readWordDocument : readOldWordDocument)(content),
   docx: readWordDocument,
   xls: readAnyWorkbook,
@@ -34,13 +33,8 @@ const isPacked = ([first, second]: Uint8Array) => first === 0x50 && second === 0
 function readAnyWorkbook(content: Uint8Array): string {
   if (isPacked(content)) return readWorkbook(content);
   if (content[0] === 0xd0 || content.includes(0)) return readOldWorkbook(content);
-  const text = readText(content);
+  const text = decodeText(content);
   if (/^\s*</.test(text)) return readTablePage(text);
   if (!/[\t;,]/.test(text)) throw new AttachmentError('generic');
   return text;
-}
-
-/** Whichever program wrote it, and in whichever country. */
-function readText(content: Uint8Array): string {
-  return new TextDecoder(detectEncoding(content) ?? guessEncoding(content)).decode(content);
 }
