@@ -29,7 +29,9 @@ export function useScheduleList<Payload>(
     queryKey,
     queryFn: () => listSchedules(apiConfig),
     enabled,
-    staleTime: 30_000,
+    // Other machines, and who builds an agent, change it as well: no hour may stand here that isn't so any more.
+    staleTime: 0,
+    refetchInterval: 60_000,
     // A change that fails is taken back only where its very values still stand.
     structuralSharing: false,
   });
