@@ -32,6 +32,13 @@ test.each([
     'One. The sea is near.',
     'One. The sea is near. The road is long.',
   ],
+  [
+    'a sentence before one that is being written',
+    'One. Th',
+    'One. The',
+    'One. Two is here. Th',
+    'One. Two is here. The',
+  ],
   ['a sentence that both had before', 'One.', 'One.\n\nA.\n\nB.', 'One.\n\nA.', 'One.\n\nA.\n\nB.'],
   [
     'lines of which one has become a part',

@@ -156,7 +156,9 @@ function joinWords(line: string, own: string, other: string): string | undefined
   const joined: string[] = [];
   for (let place = 0; place <= words.length; place += 1) {
     const [added = [], others = []] = [mine.added.get(place), theirs.added.get(place)];
-    const isNear = [place - 1, place, place + 1].some((near) => isChanged(theirs, near));
+    const isNear = [place - 1, place, place + 1].some(
+      (near) => isChanged(theirs, near) && !addsSentences(words, theirs, near),
+    );
     if (isChanged(mine, place) && isNear) {
       const isSame =
         added.join('') === others.join('') && mine.removed[place] === theirs.removed[place];
@@ -169,6 +171,13 @@ function joinWords(line: string, own: string, other: string): string | undefined
     if (isInBoth(place) && place < words.length) joined.push(words[place] ?? '');
   }
   return joined.join('');
+}
+
+/** Whoever writes the next sentence isn't disturbed by others before it. */
+function addsSentences(words: readonly string[], { removed, added }: Changes, place: number) {
+  const before = words.slice(0, place).findLast((word) => word.trim()) ?? '';
+  const sentences = added.get(place)?.findLast((word) => word.trim()) ?? '';
+  return !removed[place] && sentenceEnd.test(before) && sentenceEnd.test(sentences);
 }
 
 /** Many sentences begin with the same word: both had only whole ones before they parted. */
