@@ -49,9 +49,19 @@ export function addressToItem(text: string): ContentItem | undefined {
   return url ? { id: url, title: titleForLink(url), url, origin: { type: 'address' } } : undefined;
 }
 
-/** A list of links with white space between them. Empty where anything else is in it. */
+/** What lists have before their lines: "-", "•" or "2." */
+const listMark = /^(?:[-*•–]|\d+[.)])$/;
+
+/**
+ * A list of links with white space between them, however it is written. Empty where anything else is in it.
+ */
 export function addressesToItems(text: string): ContentItem[] {
-  const items = text.split(/\s+/).filter(Boolean).map(addressToItem);
+  const items = text
+    .split(/\s+/)
+    // Or the comma after a link would become a part of its address, which leads nowhere then.
+    .map((part) => part.replace(/[,;]+$/, '').replace(/^<(.+)>$/, '$1'))
+    .filter((part) => part && !listMark.test(part))
+    .map(addressToItem);
   if (!items.every(isDefined)) return [];
   return [...new Map(items.map((item) => [item.id, item])).values()];
 }
