@@ -52,6 +52,7 @@ it.each<[string, string, string[]]>([
   ['the <em>plan</em> for &lt;b&gt; &amp; c', 'the plan for <b> & c', ['plan']],
   // Tags of others are text, and a match goes on through what markdown makes of it.
   ['<b>x</b> <em>a `c*d*` e</em>', '<b>x</b> a cd e', ['a ', ' e']],
+  ['<div> &amp; <em>plan</em>', '<div> & plan', ['plan']],
   ['# Plan\n\n- *one*\n\n    two', 'Plan one two', ['one']],
   ['pre<em>fix</em>ed **bold**', 'prefixed bold', ['fix', 'bold']],
   ['![pixel](https://a.example/spy.png) [run](file:///bin/sh)', ' run', []],

@@ -1,4 +1,5 @@
 import type { Nodes, Parent, PhrasingContent, Root } from 'mdast';
+import { decodeEntities } from './marked-text.ts';
 
 // Private characters take the place of the marks while the text is read as markdown, where tags would
 // end emphasis, links and code.
@@ -37,6 +38,8 @@ export function emphasizeMatches() {
       const parent: Parent = node;
       parent.children = parent.children.flatMap((child): Parent['children'] => {
         if (child.type === 'text') return split(child.value);
+        // Tags are words of the text like any other: nothing makes elements of them.
+        if (child.type === 'html') return split(decodeEntities(child.value));
         visit(child);
         return [child];
       });
