@@ -1,4 +1,3 @@
-import { CloudOff } from 'lucide-react';
 import {
   Fragment,
   type ReactNode,
@@ -10,16 +9,13 @@ import {
 } from 'react';
 import { searchConfig } from '#api/search-config.ts';
 import type { SearchFilter } from '#api/search-filter.ts';
-import { useTranslation } from '#i18n/use-translation.ts';
-import type { SearchResultSource } from '#services/search/contract.ts';
-import { createGlyph } from '#ui/design/icons/glyph.tsx';
 import { useFeatureEnabled } from '#ui/page/flags/use-feature.ts';
-import { type PageResult, sourceOf } from '../driver/page-result.ts';
+import type { PageResult } from '../driver/page-result.ts';
 import { groupSimilarResults, isGroup } from '../grouping/group-similar-results.ts';
 import { SimilarResultsGroup } from '../grouping/similar-results-group.tsx';
 import { LoadingResults } from '../messages/loading-results.tsx';
-import { SearchMessagePanel } from '../messages/message-panel.tsx';
 import { NoSearchResults } from '../messages/no-search-results.tsx';
+import { SearchFailure } from '../messages/search-failure.tsx';
 import { SelectableResult } from '../selection/selectable-result.tsx';
 import { PageResultRow } from './page-result-row.tsx';
 import type { ResultHandlers } from './result-handlers.ts';
@@ -41,8 +37,6 @@ export interface SearchResultsProps {
   resetAllFilters: () => void;
   onResubmitSearch: () => void;
 }
-
-const Offline = createGlyph(CloudOff);
 
 const rowsBeforeInsertion = 3;
 
@@ -113,34 +107,6 @@ export function SearchResults({
     </>
   );
 }
-
-interface SearchFailureProps extends Pick<SearchResultsProps, 'results'> {
-  error: Error;
-  onRetry: () => void;
-}
-
-function SearchFailure({ error, results, onRetry }: SearchFailureProps) {
-  const { t } = useTranslation();
-  // An answer has one. Its class doesn't come through all the processes on the way.
-  const isRefused = 'status' in error;
-  const isAllLocal = results.every((result) => localSources.includes(sourceOf(result)));
-  const [unreachable, refused] =
-    results.length > 0 && isAllLocal
-      ? (['search_local_results_only', 'search_local_results_only_failed'] as const)
-      : (['search_unreachable_subtitle', 'search_failed_subtitle'] as const);
-  return (
-    <SearchMessagePanel
-      icon={Offline}
-      isAboveResults={results.length > 0}
-      title={t(isRefused ? 'search_failed_title' : 'search_timed_out')}
-      subtitle={t(isRefused ? refused : unreachable)}
-      actionText={t('retry_search')}
-      onActionClick={onRetry}
-    />
-  );
-}
-
-const localSources: readonly SearchResultSource[] = ['local_cache', 'wharl'];
 
 /** More rows are drawn as their end comes near. */
 function useGrowingCount(resultCount: number, isNeeded: boolean) {

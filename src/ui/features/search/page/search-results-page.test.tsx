@@ -206,6 +206,18 @@ it('says so when only this computer was searched, and when there is more than it
   await expect.element(cutOff).toBeInViewport();
 });
 
+it('says above pictures, too, that the cloud was not searched', async () => {
+  const filters = [{ id: 'image', type: 'contentType', parameters: { key: 'image' } }];
+  const address = `/search_results?q=hull&filters=${encodeURIComponent(JSON.stringify(filters))}`;
+  const { screen } = await openResultsPage(address);
+  const { batches } = await searchNumber(1);
+  batches.next(foundBatch([foundResult('Hull.png', { searchResultSource: 'wharl' })]));
+  batches.error(new TypeError('fetch failed'));
+  await expect.element(screen.getByText(/Only your computer was searched/)).toBeVisible();
+  await screen.getByRole('button', { name: 'Retry your search' }).click();
+  expect((await searchNumber(2)).filters).toHaveLength(1);
+});
+
 it('a search for a picture has no answer to its words, and is repeated with the picture', async () => {
   const state = { imageFileName: 'buoy.png', imageUuid: 'buoy' };
   const { screen } = await openResultsPage('/search_results?q=plan', state);

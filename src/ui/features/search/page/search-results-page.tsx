@@ -26,6 +26,7 @@ import { SearchFiltersHeader } from '../header/search-filters-header.tsx';
 import { SearchResultSectionHeader } from '../list/result-list-section.tsx';
 import { SearchResults } from '../list/search-results.tsx';
 import { MediaGrid, MediaStrip } from '../media/media-section.tsx';
+import { SearchFailure } from '../messages/search-failure.tsx';
 import { MediaDialog } from '../preview/media-dialog.tsx';
 import { isVideoResult } from '../scrubber/use-scrubber-thumbs.ts';
 import { ResultsShoppingCart } from '../selection/results-shopping-cart.tsx';
@@ -154,7 +155,12 @@ export function SearchResultsPage() {
           {/* The latest of the best aren't the latest of all, which nobody may read only below them. */}
           {sortOption === 'most_recent' && cutOffNote}
           {isMedia && results.length > 0 ? (
-            <MediaGrid {...media} results={results} />
+            <>
+              {context.error && (
+                <SearchFailure error={context.error} results={results} onRetry={searchAgain} />
+              )}
+              <MediaGrid {...media} results={results} />
+            </>
           ) : (
             <SearchResults
               results={results}
