@@ -1,3 +1,4 @@
+import { layoutOf } from '#ui/features/results/entry.ts';
 import type { PageResult } from '../driver/page-result.ts';
 import { bigramSimilarity, getHighlightsText } from './highlight-likeness.ts';
 import { areTitlesAlike, normalizeTitleForGrouping } from './title-likeness.ts';
@@ -34,6 +35,10 @@ export function groupSimilarResults(
   const foundersByApp = new Map<string, Founder[]>();
   const groups: PageResult[][] = [];
   for (const result of results) {
+    if (hasItsOwnTime(result)) {
+      groups.push([result]);
+      continue;
+    }
     const title = normalizeTitleForGrouping(result.title);
     const highlights = getHighlightsText(result);
     const app = appOf(result);
@@ -56,6 +61,16 @@ export function groupSimilarResults(
     }
   }
   return groups.flatMap(toGroup);
+}
+
+/**
+ * Messages, mails and meetings of one name are no versions of each other, and what tells them apart
+ * would be missing: what was written, and when it takes place.
+ */
+function hasItsOwnTime(result: PageResult): boolean {
+  return layoutOf(result).subtitle.some(
+    (field) => field === 'timeAndDate' || field === 'startTime',
+  );
 }
 
 function toGroup(members: readonly PageResult[]): GroupedResult | [] {

@@ -65,3 +65,15 @@ it('the same name over different contents is chance', () => {
   expect(group(['drive: Notes', 1, passage], ['drive: Notes', 2, others])).toHaveLength(2);
   expect(group(['drive: Notes', 1, passage], ['drive: Notes', 2])).toHaveLength(1);
 });
+
+it('messages, mails and meetings of one name stand on their own', () => {
+  for (const logicalType of ['message', 'email', 'event']) {
+    const hearing = (uuid: string): PageResult => ({
+      uuid,
+      title: 'Hearing',
+      logicalType,
+      connectorInfo: { connectorType: { '.tag': 'app' } } as never,
+    });
+    expect(groupSimilarResults([hearing('one'), hearing('other')])).toHaveLength(2);
+  }
+});
