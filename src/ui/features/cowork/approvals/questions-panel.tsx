@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from 'react';
+import { useEffect, useRef } from 'react';
 import type { AgentRequestResult } from '#api/cowork-protocol/agent-requests.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { Button } from '#ui/design/button/button.tsx';
@@ -8,7 +8,6 @@ import {
   type Answers,
   clearOption,
   isAnswered,
-  noAnswers,
   toggleOption,
   toResult,
   writeText,
@@ -17,11 +16,13 @@ import type { QuestionsRequest } from './approval-request.ts';
 import { PanelButton } from './panel-button.tsx';
 import * as styles from './question-card.css.ts';
 import { SelectionsPanel } from './selections-panel.tsx';
+import { useKeptAnswers } from './use-kept-answers.ts';
 
 /** Milliseconds in which the user sees what they chose. */
 const chosenForMs = 150;
 
 export interface QuestionsPanelProps {
+  sessionId: string;
   request: QuestionsRequest;
   /** Resolves to whether the answer has arrived. */
   onAnswer: (result: AgentRequestResult) => Promise<boolean>;
@@ -32,6 +33,7 @@ export interface QuestionsPanelProps {
 
 /** The agent's questions, one after the other. Each request gets a panel of its own. */
 export function QuestionsPanel({
+  sessionId,
   request,
   onAnswer,
   onDismiss,
@@ -39,7 +41,7 @@ export function QuestionsPanel({
 }: QuestionsPanelProps) {
   const { t } = useTranslation();
   const { questions } = request.params;
-  const [answers, setAnswers] = useState<Answers>(noAnswers);
+  const { answers, change: setAnswers, forget } = useKeptAnswers(sessionId, questions);
   const isSent = useRef(false);
   const advance = useRef<ReturnType<typeof setTimeout>>(undefined);
   useEffect(() => () => clearTimeout(advance.current), []);
@@ -49,6 +51,7 @@ export function QuestionsPanel({
     isSent.current = true;
     // What didn't arrive can be answered again.
     isSent.current = await onAnswer(toResult(answers, questions));
+    if (isSent.current) forget();
   });
   const goOn = useStableCallback(() => {
     if (answers.place >= questions.length - 1) void submit();
@@ -111,7 +114,14 @@ export function QuestionsPanel({
               />
             </>
           )}
-          <PanelButton icon={Close} label={t('cowork_user_input_dismiss')} onClick={onDismiss} />
+          <PanelButton
+            icon={Close}
+            label={t('cowork_user_input_dismiss')}
+            onClick={() => {
+              forget();
+              onDismiss();
+            }}
+          />
         </>
       }
     >

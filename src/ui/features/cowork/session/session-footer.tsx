@@ -63,6 +63,7 @@ export function SessionFooter({
   const approval = state && approvalRequestOf(state.turnProgress);
   const questions = state && questionsRequestOf(state.turnProgress);
   const planPanel = usePlanApproval({
+    sessionId: session.id,
     items,
     mode,
     send,
@@ -72,6 +73,7 @@ export function SessionFooter({
   const panel = questions ? (
     <QuestionsPanel
       key={questions.requestId}
+      sessionId={session.id}
       request={questions}
       isInterrupting={isInterrupting}
       onAnswer={(result) => respond(questions.requestId, result)}
