@@ -48,13 +48,7 @@ export function buildCalendarBriefCard(
   const toCome = timed.filter(({ endTime }) => endTime >= now);
   const meetings = timed.length > mostMeetings ? toCome : timed;
   const shown = (timed.length > 0 ? meetings : ordered).slice(0, mostMeetings);
-  // Of a night flight only the part that is today.
-  const midnight = addDays(new Date(now), 0).getTime();
-  const nextMidnight = addDays(new Date(now), 1).getTime();
-  const meetingMs = timed.reduce((sum, { startTime, endTime }) => {
-    const [from, to] = [Math.max(startTime, midnight), Math.min(endTime, nextMidnight)];
-    return sum + Math.max(0, to - from);
-  }, 0);
+  const meetingMs = busyTimeOfDay(timed, now);
   return {
     id: 'calendar-meetings',
     type: 'calendar-meetings',
@@ -67,6 +61,20 @@ export function buildCalendarBriefCard(
     },
     meetings: markConflicts(shown.map((event) => toMeeting(event, now))),
   };
+}
+
+/** How long somebody sits in these meetings, in their order by start. Two at once take the time of one. */
+function busyTimeOfDay(meetings: readonly CalendarEvent[], now: number): number {
+  // Of a night flight only the part that is today.
+  let countedUntil = addDays(new Date(now), 0).getTime();
+  const nextMidnight = addDays(new Date(now), 1).getTime();
+  let busyMs = 0;
+  for (const { startTime, endTime } of meetings) {
+    const end = Math.min(endTime, nextMidnight);
+    busyMs += Math.max(0, end - Math.max(startTime, countedUntil));
+    countedUntil = Math.max(countedUntil, end);
+  }
+  return busyMs;
 }
 
 function summarize(knowledge: CalendarKnowledge, count: number, meetingMs: number): string {

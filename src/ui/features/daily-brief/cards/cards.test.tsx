@@ -99,7 +99,7 @@ test('the calendar of the day has no meeting of tomorrow, and tells which overla
     ['Review', 'future', true],
     ['Night flight', 'future', undefined],
   ]);
-  expect(summary).toBe('4 meetings today, ~4h of focus time');
+  expect(summary).toBe('4 meetings today, ~5h of focus time');
   const unknownDay = buildCalendarBriefCard([], 'googleCalendar', now, 'failed');
   expect(unknownDay.summary).toMatch(/^We couldn’t load your meetings/);
   // The first event began yesterday and is still running.
