@@ -1,6 +1,7 @@
 import { LayoutTemplate } from 'lucide-react';
 import { useEffect, useRef, useState } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
+import { getp } from '#mesh/services.ts';
 import { IconButton } from '#ui/design/button/icon-button.tsx';
 import { Close } from '#ui/design/icons/component-glyphs.ts';
 import { createGlyph } from '#ui/design/icons/glyph.tsx';
@@ -77,6 +78,8 @@ export function WritePane({ chat, write, isRunning }: WritePaneProps) {
     <aside
       ref={paneRef}
       tabIndex={-1}
+      // Whoever comes from another machine may find the window in front already.
+      onFocus={() => void getp('conversation').catchUpConversation(conversationId)}
       onKeyDown={(event) => {
         const { key, target, currentTarget, nativeEvent } = event;
         // Dialogs and menus that are opened here have their own use for it.
