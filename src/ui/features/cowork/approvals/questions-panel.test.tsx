@@ -11,7 +11,12 @@ const ask = (...names: string[]): QuestionsRequest => ({
   params: {
     turnId: '',
     itemId: '',
-    questions: names.map((id) => ({ id, question: id, isOther: true, options: [] })),
+    questions: names.map((id) => ({
+      id,
+      question: id,
+      isOther: true,
+      options: [{ label: 'Whatever', description: null }],
+    })),
   },
 });
 
@@ -48,7 +53,7 @@ test('who leaves questions to look something up goes on where they were; other q
 
   await open(ask('Who', 'How'));
   await expect.element(field).toHaveValue('In large print');
-  await userEvent.click(field);
+  await expect.element(field).toHaveFocus();
   await userEvent.keyboard('{Enter}');
   const answers = { Who: { answers: ['The guests'] }, How: { answers: ['In large print'] } };
   await expect.poll(() => onAnswer.mock.lastCall).toEqual([{ answers }]);

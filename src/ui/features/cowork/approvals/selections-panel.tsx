@@ -61,6 +61,12 @@ export function SelectionsPanel({
   }, [questionKey]);
 
   const hasOwnAnswer = ownAnswer !== undefined && ownAnswer.value.trim() !== '';
+  // Own words may be there from before. Enter must not choose something else instead.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: for each question
+  useEffect(() => {
+    if (hasOwnAnswer && document.activeElement?.matches('button[data-is-answer]'))
+      panelRef.current?.querySelector('textarea')?.focus();
+  }, [questionKey, hasOwnAnswer]);
   const submit = () => hasOwnAnswer && ownAnswer.onSubmit();
   /** The panel may come as the user begins to write. Enter after "Leave the receipts alone" must not agree. */
   const writeOwnAnswer = ({ key, target, ctrlKey, metaKey, altKey }: KeyboardEvent) => {
