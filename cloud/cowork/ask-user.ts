@@ -29,7 +29,7 @@ export async function askFor(
   const { turnId, session, context } = work;
   const always = context.store.records<string[]>(alwaysAllowed, context.user.accountId);
   // For the session, the user allows exactly what they see.
-  const what = JSON.stringify([kind, command || pathsIn(item)]);
+  const what = JSON.stringify([kind, command || changesIn(item)]);
   if (session.allowed.includes(what)) return true;
   if (always.list().some(({ value: rule }) => isWithinRule(command, rule))) return true;
   const isBlank = consent === 'blank';
@@ -65,8 +65,9 @@ export async function askFor(
   return decision !== 'decline';
 }
 
-function pathsIn(item: AgentItem): string[] {
-  return item.type === 'fileChange' ? item.changes.map(({ path }) => path) : [];
+/** Who lets a file be changed hasn't let it be deleted. */
+function changesIn(item: AgentItem): string[][] {
+  return item.type === 'fileChange' ? item.changes.map(({ path, kind }) => [kind.type, path]) : [];
 }
 
 /** A command that runs others isn't told by how it begins. */

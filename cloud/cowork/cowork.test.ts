@@ -283,6 +283,21 @@ it.each([
   expect(await session.untilIdle()).toMatchObject({ status });
 });
 
+it('asks before it deletes a file that it may change for the whole session', async () => {
+  const session = await TestSession.create(maya, '/Allowed');
+  const path = '/Allowed/a.md';
+  const mode = { '.tag': 'overwrite' } as const;
+  await maya.callRoute('filesUpload', { path, contents: 'For all guests, with love.', mode });
+  await session.prompt('Ask before changing files. Replace guests with friends in a.md');
+  const { id } = await session.question();
+  await session.answer(id, { decision: 'acceptForSession' });
+  await session.untilIdle();
+  expect(await session.read(path)).toContain('friends');
+  await session.prompt('Ask before changing files. Delete a.md');
+  await expect.poll(async () => (await session.question()).id).not.toBe(id);
+  expect(await session.list('/Allowed')).toEqual(['a.md']);
+});
+
 it.each([
   ['Ask before changing files. Delete a.md', ['b.md']],
   ['Please ask before changing files, and rename a.md to c.md.', ['b.md', 'c.md']],
