@@ -154,6 +154,10 @@ it('plans what a wish says about time, and plans it anew instead of twice', asyn
   expect(await list()).toEqual([['5 7 * * *', true]]);
   await build(appId, 'Plutôt le jeudi');
   expect(await list()).toEqual([['5 7 * * 4', true]]);
+  await build(appId, 'Make it 8 am Tokyo time instead');
+  expect(await list()).toEqual([['0 8 * * 4', true]]);
+  await build(appId, 'Lance-le plutôt à 7h05');
+  expect(await list()).toEqual([['5 7 * * 4', true]]);
   await build(appId, 'Run it on the last Friday of every month');
   expect(await list()).toEqual([['5 7 * * 4', true]]);
   const lastWords = async () => JSON.stringify((await historyOf(appId)).messages?.at(-1));
@@ -161,6 +165,7 @@ it('plans what a wish says about time, and plans it anew instead of twice', asyn
   // A rule that says so would be taken for a promise.
   expect(await build(appId, 'Stop running it every Friday')).not.toContain('versionReady');
   expect(await lastWords()).toContain('I changed nothing. You can choose under “Schedule”');
+  expect(await build(appId, 'Share it with Haruka')).not.toContain('versionReady');
   await build(appId, 'Exécute-le aussi le samedi');
   expect((await list())?.toSorted()).toEqual([
     ['5 7 * * 4', true],

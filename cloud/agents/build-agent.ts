@@ -27,10 +27,10 @@ import { changeInstructions, wishesIn, writeInstructions } from './instructions.
 import { capitalize, nameAgent, type OwnWords } from './name-agent.ts';
 import { askingText, hintsAsJson, refinementHintsIn } from './refinement.ts';
 import type { Scheduler } from './schedules/scheduler.ts';
-import { asksForEarlier, isAboutRuns } from './wishes/is-about-runs.ts';
+import { asksForEarlier, isAboutAgent, isAboutRuns } from './wishes/is-about-runs.ts';
 import { isUnderstood } from './wishes/perform-task.ts';
 import { planRuns } from './wishes/plan-runs.ts';
-import { type Plan, readPlan } from './wishes/read-plan.ts';
+import { type Plan, readHour, readPlan } from './wishes/read-plan.ts';
 import { toOrder } from './wishes/read-task.ts';
 import { ruleInEnglish } from './wishes/rule-in-english.ts';
 import { taskInEnglish } from './wishes/task-in-english.ts';
@@ -129,7 +129,10 @@ export async function* buildAgent(
       yield tell({ case: 'versionReady', value: ready });
     }
     const planned = plan && planRuns(plan, desk.open(agent.id, 'editor'), scheduler, context);
-    yield* say(told, ...(planned ? [planned] : []), ...remarks);
+    const isUnclear = plan !== undefined && planned === undefined;
+    yield* isUnclear
+      ? say(unchanged, whereToPlan)
+      : say(told, ...(planned ? [planned] : []), ...remarks);
   }
   const { requestId } = context;
   yield tell({
@@ -192,8 +195,8 @@ function workOut(
   // "Shorter" is offered in each language.
   const { task, plan, remarks } = readTimes(input);
   const isAboutTimes = plan !== undefined || remarks !== undefined;
-  if (isAboutTimes && saysOnlyWhen.test(task)) {
-    const told = plan ? 'Done.' : 'I changed nothing.';
+  if (isAboutTimes && saysOnlyWhen.test(task) && !asksWhen.test(task)) {
+    const told = plan ? 'Done.' : unchanged;
     const isFurther = saysAlso.test(task);
     return {
       instructions: undefined,
@@ -213,14 +216,25 @@ function workOut(
   // Else its times are the user's own words, too.
   const further = isForSchedule ? task : (sayOffered(input) ?? input);
   const wishes = wishesIn(further);
+  const hour =
+    wishes.length === 1 && isAboutRuns(further)
+      ? readHour(further, timeZone, languageOf(further, context.user.locale))
+      : undefined;
+  if (hour) {
+    const isFurther = saysAlso.test(further);
+    return { instructions: undefined, wish, told: 'Done.', plan: { ...hour, isFurther } };
+  }
   // As a rule among its instructions it would change nothing, and the user would rely on it.
-  const rulesWished = wishes.filter((one) => !isAboutRuns(one) && !asksForEarlier(one));
+  const rulesWished = wishes.filter(
+    (one) => !isAboutRuns(one) && !asksForEarlier(one) && !isAboutAgent(one),
+  );
   const ownRemarks = [
     ...(wishes.some(isAboutRuns) ? [whereToPlan] : []),
     ...(wishes.some(asksForEarlier) ? [whereToGoBack] : []),
+    ...(wishes.some(isAboutAgent) ? [whereToDoMore] : []),
   ];
   if (rulesWished.length === 0) {
-    return { instructions: undefined, wish, told: 'I changed nothing.', remarks: ownRemarks };
+    return { instructions: undefined, wish, told: unchanged, remarks: ownRemarks };
   }
   const { text, told } = changeInstructions(
     english,
@@ -242,6 +256,9 @@ function workOut(
     : { ...work, remarks: ownRemarks };
 }
 
+const unchanged = 'I changed nothing.';
+const whereToDoMore =
+  'I only change how it works. You can run, rename and publish it on this page, and share or delete it where your agents are.';
 const whereToGoBack = 'Its earlier versions are in the list beside its name.';
 const whereToPlan = 'You can choose under “Schedule” when it runs.';
 
@@ -250,7 +267,10 @@ const longestTold = 400;
 
 /** What is left of "Run it every Friday instead". */
 const saysOnlyWhen =
-  /^(?:(?:please|now|just|run|start|do|does|it|that|this|the agent|agent|should|must|can you|make|let|change|set|move|the schedule|schedule|to|send|instead|rather|be|also|too|as well|(?:exécute|lance|démarre|change|mets|mettez|fais|faites|planifie|programme|déplace|décale|reporte)[rz]?(?:-l[ea])?|tourner|aussi|également|plutôt|finalement|désormais|maintenant|pour|l[’']agent|ça)(?!\p{L})[\s,.!]*|(?:やっぱり|やはり|代わりに|今後は|これを|エージェントを|スケジュールを|実行|変更|開始|に|も|で|する|よう|して|変えて|動かして|お願いします|ください|下さい|ほしい|[、。]))*$/iu;
+  /^(?:(?:please|now|just|only|run|start|do|does|i(?:[’']d like)?|want|need|have|get|me|for|us|we|can|could|you|it|that|this|not \d+|are|is|fine|good|ok|but|instead of \p{Lu}\p{L}+days?|deliver|the agent|agent|should|must|make|let|change|set|move|the schedule|schedule|to|send|instead|rather|be|also|too|as well|(?:exécute|lance|démarre|change|mets|mettez|fais|faites|planifie|programme|déplace|décale|reporte)[rz]?(?:-l[ea])?|tourner|aussi|également|plutôt|finalement|désormais|maintenant|pour|l[’']agent|ça)(?!\p{L})[\s,.!?]*|(?:やっぱり|やはり|代わりに|今後は|これを|エージェントを|スケジュールを|実行|変更|開始|に|も|で|する|よう|して|変えて|動かして|お願いします|ください|下さい|ほしい|[、。]))*$/iu;
+
+/** "Does it run on Mondays?" */
+const asksWhen = /^(?:do|does|did|is|was|will|has)\b.*\?$/i;
 
 /** Beside the hours at which it starts already. */
 const saysAlso = /\b(?:also|too|as well|aussi)\b|également|^に?も/iu;

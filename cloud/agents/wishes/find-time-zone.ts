@@ -27,7 +27,25 @@ export function findTimeZone(behind: string, isClock: boolean): NamedPlace | und
     const timeZone = id ? knownId(id) : offset ? byOffset(offset) : zoneOf(code);
     return { said: before + short, name: short, timeZone };
   }
-  return findByTime(before, text, isClock) ?? (isClock ? findByPlace(before, text) : undefined);
+  return (
+    findByTime(before, text, isClock) ??
+    (isClock ? (findBareName(before, text) ?? findByPlace(before, text)) : undefined)
+  );
+}
+
+/** "9 am est" and "18:00 Tokyo": a name alone counts only where nothing else can be meant. */
+function findBareName(before: string, text: string): NamedPlace | undefined {
+  const [name = ''] =
+    /^(?:\p{Lu}[\p{L}.’'-]*(?: \p{Lu}[\p{L}.’'-]*)*|utc|gmt|cest|bst|jst|[ecmp][sde]t)(?=$|[,.;:!?)])/u.exec(
+      text,
+    ) ??
+    /^(?:utc|gmt|cest|bst|jst|[ecmp][sde]t)(?= (\w+))/.exec(text) ??
+    [];
+  const [next = ''] = /^ \w+/.exec(text.slice(name.length)) ?? [];
+  const timeZone = name && (!next || verbs.has(next.trim())) ? zoneOf(name) : undefined;
+  return timeZone
+    ? { said: before + name, name: /^\p{Ll}/u.test(name) ? name.toUpperCase() : name, timeZone }
+    : undefined;
 }
 
 /** "London time" */

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { asksForEarlier, isAboutRuns } from './is-about-runs.ts';
+import { asksForEarlier, isAboutAgent, isAboutRuns } from './is-about-runs.ts';
 
 test.each([
   'Run it at 10 instead',
@@ -15,6 +15,10 @@ test.each([
   '時間を10時に変更して',
   'スケジュールを止めてください。',
   'What time does it run?',
+  'Can it come at quarter to eight?',
+  'I’m in Tokyo next month, so make it 8am Tokyo time',
+  'Pause it until February',
+  'Skip public holidays',
   'À quelle heure s’exécute-t-il?',
   '何時に実行されますか？',
 ])('says when an agent runs: %s', (wish) => expect(isAboutRuns(wish)).toBe(true));
@@ -26,8 +30,18 @@ test.each([
   'Mets les risques à la fin',
   '火曜日の会議も入れて',
   'Change the schedule overview to a table',
+  'Leave out Friday’s meetings',
+  'Pause after each paragraph',
   '実行計画をまとめて',
 ])('says what an agent does: %s', (wish) => expect(isAboutRuns(wish)).toBe(false));
+
+test.each([
+  ['Publish it', true],
+  ['Partage-le avec Lukas', true],
+  ['Call the customers partners', false],
+])('asks for what only its user can do: %s (%s)', (wish, asks) =>
+  expect(isAboutAgent(wish)).toBe(asks),
+);
 
 test.each([
   ['Undo that.', true],

@@ -1,3 +1,5 @@
+import { clocksInDigits } from './read-clock.ts';
+
 const polite =
   '(?:(?:please|now|also|just|actually|can you|could you|s’il (?:te|vous) pla[iî]t)[\\s,]+)*';
 /** "Move to 3 columns" names no hour. */
@@ -10,10 +12,19 @@ const days = 'Sun|Mon|Tues|Wednes|Thurs|Fri|Satur';
 const joursFrancais = 'dimanche|lundi|mardi|mercredi|jeudi|vendredi|samedi';
 const number = '[\\d０-９一二三四五六七八九十]+';
 
+/** What people say around a time. */
+const idle =
+  "please|rather|instead|make|move|change|set|put|shift|schedule|it|this|that|the|time|start|run|send|deliver|come|arrive|do|have|get|want|need|like|prefer|can|could|should|would|will|i(?:[’']d)?|we|me|us|be|is|better|fine|ok|good|great|enough|too|late|early|so|only|also|just|but|now|to|at|on|by|for";
+/** "Tokyo time" */
+const zone = /(?<=\d.*)\b(?:\p{Lu}\p{L}+ ){1,2}time(?!\p{L})/u;
+const untilWhen =
+  '(?: (?:again|for now|now|completely))?(?: (?:until|till|for|from|during|in|over|while|on) [^.]{1,60})?[.!]?$';
+const whichDays = `(?:(?:public|bank|national|school|summer) )?(?:holidays?|vacations?|weekends?|Christmas|Easter|(?:next |this )?(?:week|month|(?:${days})days?)|\\d{1,2}(?:st|nd|rd|th)(?: of \\w+)?)`;
+
 /** Nothing but a time and what one does with it: "one hour later", "plutôt à 10 h", "10時に変更して". */
 const onlyTimes: readonly RegExp[] = [
   new RegExp(
-    `^(?=.*(?:\\d ?[ap]\\.?m\\b|\\d:\\d\\d|\\bat \\d|\\bhours?\\b|\\b(?:noon|midnight|earlier|later)\\b|\\b(?:${days})day))(?:(?:please|rather|instead|make|move|change|set|put|shift|it|that|the|time|hours?|minutes|half|an?|one|two|three|start|not|except|to|at|on|from|by|for|in|and|morning|afternoon|evening|earlier|later|noon|midnight|\\d{1,2}(?:[:.]\\d{2})?(?: ?[ap]\\.?m)?|(?:${days})days?)(?![\\p{L}\\d])[\\s,.!]*)+$`,
+    `^(?=.*(?:\\d ?[ap]\\.?m\\b|\\d:\\d\\d|\\b(?:at|by|for) \\d|\\b\\d+ (?:is|would be) (?:fine|better|enough)|\\btime to \\d|\\b(?:late|early)\\b|\\bhours?\\b|\\b(?:noon|midnight|earlier|later)\\b|\\b(?:${days})day))(?:(?:${idle}|hours?|minutes|half|quarter|past|an?|one|two|three|not|except|from|in|and|morning|afternoon|evening|earlier|later|noon|midnight|\\d{1,2}(?:[:.]\\d{2})?(?: ?[ap]\\.?m)?|(?:${days})days?)(?![\\p{L}\\d])[\\s,.!?]*)+$`,
     'iu',
   ),
   new RegExp(
@@ -40,7 +51,17 @@ const patterns: readonly RegExp[] = [
     `^${polite}(?:(?:arrête|cesse)[rz]? (?:de |d[’'])?(?:l[ea] |l[’'])?(?:lancer|exécuter|démarrer)|n(?:e |[’'])(?:l[ea] |l[’'])?(?:lance|exécute|démarre)[rz]? (?:pas|plus)|(?:lance|exécute|démarre)[rz]?(?:-l[ea]| l[’']agent)? (?:plutôt )?(?:demain|aujourd|plus t|(?:à|le|vers) \\d|(?:à|vers) (?:midi|minuit))|(?:arrête|suspend|désactive|annule|supprime|change|modifie)[rsz]? (?:l[’']horaire|la planification))`,
     'iu',
   ),
+  new RegExp(
+    `^${polite}(?:(?:pause|suspend|halt|stop|disable|deactivate|resume|restart|take a (?:break|rest))(?: (?:it|this|the agent|the schedule|running))?|(?:turn|switch) (?:it|this|the agent|the schedule)(?: back)? (?:on|off)|(?:turn|switch) (?:on|off) (?:the agent|the schedule))${untilWhen}`,
+    'iu',
+  ),
+  new RegExp(
+    `^${polite}(?:skip|leave out|omit|no|not|never|(?:don[’']t|do not) (?:do|send|run|start)(?: (?:it|this))?)(?: (?:on|in|over|during|the|my|our))* ${whichDays}(?:(?:,| and| or) ${whichDays})*[.!]?$`,
+    'iu',
+  ),
   // Who asks when it runs is told where that stands.
+  /^it (?:didn[’']t|did not|doesn[’']t|does not|never) (?:run|ran|start)/i,
+  /^(?:does|did|is|will|has|why) .{0,20}\b(?:it|this|the agent)\b.{0,20}\b(?:runs?|ran|running|start(?:s|ed)?)\b[^.]{0,40}\?$/i,
   /^(?:when|(?:at )?what time|how often|on which days?)\b[^.]{0,20}\b(?:runs?|starts?)\b/i,
   /^(?:quand|à quelle heure|à quelle fréquence|quels? jours?)(?!\p{L})[^.]{0,30}(?:exécut|lanc|démarr)/iu,
   /^[^。]{0,15}(?:いつ|何時|何曜日|どのくらいの頻度)[^。]{0,10}(?:実行|起動|動|始ま)/,
@@ -57,5 +78,28 @@ export function asksForEarlier(wish: string): boolean {
 
 /** "Run it at 10 instead", "stop running it every Monday": says when an agent runs, and nothing of what it does. */
 export function isAboutRuns(wish: string): boolean {
-  return patterns.some((pattern) => pattern.test(wish.trim()));
+  const whole = clocksInDigits(wish.trim());
+  const said = (reasonPattern.exec(whole)?.[1] ?? whole).replace(zone, '');
+  return patterns.some((pattern) => pattern.test(said));
 }
+
+/** "I’m in Tokyo next month, so make it 8 am" */
+const reasonPattern =
+  /^(?:I[’']m|I am|I have|we[’']re|we are|we have|it[’']s|that[’']s|since|as|because) [^,.]{1,80},(?: so| and)? (.+)$/i;
+
+/** "Publish it", "call it Atlas news": what its user does with an agent, not what it does. */
+export function isAboutAgent(wish: string): boolean {
+  return aboutAgent.some((pattern) => pattern.test(wish.trim()));
+}
+
+const aboutAgent: readonly RegExp[] = [
+  new RegExp(
+    `^${polite}(?:(?:publish|unpublish|rename|share|duplicate|call|name) (?:it|(?:this|the) agent)(?![’'\\w])|delete (?:it|(?:this|the) agent)[.!]?$|change (?:its|the agent[’']s) (?:name|title|icon|emoji|description)\\b|(?:run|start)(?: (?:it|this|the agent))? (?:right )?now[.!]?$|give \\p{L}+(?: \\p{L}+)? access\\b)`,
+    'iu',
+  ),
+  new RegExp(
+    `^${polite}(?:(?:publie|partage|renomme|supprime|appelle)[rz]?(?:-l[ea]| l[’']agent| cet agent)(?!\\p{L})|change[rz]? (?:son|le) (?:nom|titre)(?!\\p{L}))`,
+    'iu',
+  ),
+  /^(?:これを|(?:この)?エージェントを)?(?:公開|共有|削除)して(?:ください)?。?$|^(?:エージェントの)?名前を.{1,40}(?:変えて|変更して|して)(?:ください)?。?$/,
+];

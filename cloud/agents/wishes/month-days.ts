@@ -37,3 +37,9 @@ export function tellMonthDays(days: readonly number[]): string {
   });
   return `on the ${new Intl.ListFormat('en').format(names)} of every month`;
 }
+
+/** @param days of a rule, such as "1,15 * *". Undefined for those of a week. */
+export function tellDaysOfMonth(days: string): string | undefined {
+  const [, named] = /^(\d+(?:,\d+)*) \* \*$/.exec(days) ?? [];
+  return named && tellMonthDays(named.split(',').map(Number));
+}

@@ -2,23 +2,33 @@ import { CloudError } from '../../cloud-error.ts';
 import type { RequestContext } from '../../request-context.ts';
 import type { StoredAgent } from '../agent-record.ts';
 import type { Scheduler } from '../schedules/scheduler.ts';
-import { keepHour, type Plan } from './read-plan.ts';
+import { keepDays, keepHour, type Plan } from './read-plan.ts';
 
 const collection = 'agentic_apps';
 
-/** Has an agent run as its user has said, and answers what the builder tells of it. */
+/**
+ * Has an agent run as its user has said, and answers what the builder tells of it. Undefined when only an hour was
+ * named, and it isn't clear of which days.
+ */
 export function planRuns(
   plan: Plan,
   { id, publishedVersion }: StoredAgent,
   scheduler: Scheduler,
   context: Pick<RequestContext, 'user' | 'origin'>,
-): string {
+): string | undefined {
   const payload = { app_id: id, input: '', run_type: 'RECURRING' };
   // Schedules that ask for something of their own are the user's.
   const planned = scheduler
     .list(context.user.accountId, collection)
     .filter((schedule) => JSON.stringify(schedule.payload) === JSON.stringify(payload));
-  const { rule, told } = planned[0] ? keepHour(plan, planned[0].rule) : plan;
+  const [first, ...others] = planned;
+  const whole = plan.isForHour
+    ? first && others.length === 0 && keepDays(plan, first.rule)
+    : first
+      ? keepHour(plan, first.rule)
+      : plan;
+  if (!whole) return undefined;
+  const { rule, told } = whole;
   const earlier = planned.find((schedule) => !plan.isFurther || schedule.rule === rule);
   try {
     const { isPaused } = earlier

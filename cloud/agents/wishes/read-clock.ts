@@ -43,7 +43,10 @@ const hours = String.raw`(\d{1,2}|${numbers.join('|')})`;
 const lastWord = String.raw`(?=$|[,.;!?)]| (?:every|each|on|in|at|sharp|[ap]\.?m\b|\p{L}+ time)\b)`;
 
 /** "At ten to nine", "at nine thirty", "at half eight", "at 1730" and "at 17h" in the way that is read below. */
-const spoken: readonly (readonly [pattern: RegExp, read: (...found: string[]) => number[]])[] = [
+const spoken: readonly (readonly [
+  pattern: RegExp,
+  read: (...found: string[]) => readonly (number | string)[],
+])[] = [
   [
     new RegExp(
       String.raw`(?<=\b(?:at|by|around) )(?:a )?(quarter|${minutes.join('|')})(?: minutes)? to ${hours}${lastWord}`,
@@ -66,10 +69,17 @@ const spoken: readonly (readonly [pattern: RegExp, read: (...found: string[]) =>
     (_, hour = '', after = '') => [hourOf(hour), minuteOf(after)],
   ],
   [
-    new RegExp(String.raw`(?<=\bat )([01]\d|2[0-3])h?([0-5]\d)${lastWord}`, 'giu'),
-    (_, hour, after) => [Number(hour), Number(after)],
+    new RegExp(String.raw`(?<=\bat )([01]\d|2[0-3])([0-5]\d)${lastWord}`, 'giu'),
+    (_, hour = '', after = '') => [hour, after],
   ],
-  [new RegExp(String.raw`(?<=\bat )(\d{1,2})h${lastWord}`, 'giu'), (_, hour) => [Number(hour), 0]],
+  [
+    /(?<=\bat )(\d{1,2})h([0-5]\d)\b/gi,
+    (_, hour = '', after = '') => [hour.padStart(2, '0'), after],
+  ],
+  [
+    new RegExp(String.raw`(?<=\bat )(\d{1,2})h${lastWord}`, 'giu'),
+    (_, hour = '') => [hour.padStart(2, '0'), 0],
+  ],
 ];
 
 export function clocksInDigits(wish: string): string {
@@ -94,7 +104,10 @@ export function findClock(wish: string, partOfDay = ''): Clock | undefined {
   const minute = past ? (/half/i.test(past) ? 30 : 15) : Number(minutes || 0);
   if (number > 24 || minute > 59) return undefined;
   if (letter) return { said, hour: (number % 12) + (/p/i.test(letter) ? 12 : 0), minute };
-  return { said, hour: inPartOfDay(number % 24, name.toLowerCase()), minute };
+  // "Every Friday at 4" is no hour of the night. Who counts to 24 writes "04:00".
+  const isAfternoon = !name && number > 0 && number < 6 && !hours.startsWith('0');
+  const hour = isAfternoon ? number + 12 : inPartOfDay(number % 24, name.toLowerCase());
+  return { said, hour, minute };
 }
 
 function inPartOfDay(hour: number, name: string): number {
@@ -102,9 +115,9 @@ function inPartOfDay(hour: number, name: string): number {
   return /^(?:afternoon|evening)$/.test(name) && hour > 0 && hour < 12 ? hour + 12 : hour;
 }
 
-/** "And 5 pm" behind an hour that was found: a rule has only one. */
-export function findSecondHour(behind: string): string | undefined {
-  return /^ (?:and|&) (?:at )?\d{1,2}(?:[:.]\d{2})?(?: ?[ap]\.?m\b\.?)?(?=$|[,.;!?]| (?:every|each|on)\b)/i.exec(
+/** "And 5 pm" or ", 1 pm and 5 pm" behind an hour that was found: a rule has only one. */
+export function findFurtherHours(behind: string): string | undefined {
+  return /^(?:, \d{1,2}(?:[:.]\d{2})?(?: ?[ap]\.?m\b\.?)?)*,? (?:and|&) (?:at )?\d{1,2}(?:[:.]\d{2})?(?: ?[ap]\.?m\b\.?|(?=$|[,.;!?]| (?:every|each|on)\b))/i.exec(
     behind,
   )?.[0];
 }

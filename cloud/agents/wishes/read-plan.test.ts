@@ -16,6 +16,12 @@ test.each([
   ['Every Monday at nine thirty, list my tasks', 'List my tasks', '30 9 * * 1'],
   ['Every Monday at 1730, list my tasks', 'List my tasks', '30 17 * * 1'],
   ['Look at 2000 stations every Monday', 'Look at 2000 stations', '0 9 * * 1'],
+  ['Weekdays at 8:15 list my tasks', 'List my tasks', '15 8 * * 1,2,3,4,5'],
+  ['Mon-Fri 8am: list my tasks', 'List my tasks', '0 8 * * 1,2,3,4,5'],
+  ['Every Tue/Thu at 4, list my tasks', 'List my tasks', '0 16 * * 2,4'],
+  ['Thursdays after lunch: which tasks are late?', 'Which tasks are late?', '0 13 * * 4'],
+  ['Every Monday before 18:00, list my tasks', 'List my tasks', '0 17 * * 1'],
+  ['Every Monday at 9h30 list my tasks', 'List my tasks', '30 9 * * 1'],
   ['Every Monday 4pm list my tasks', 'List my tasks', '0 16 * * 1'],
   ['List my tasks every day at 4 in the afternoon', 'List my tasks', '0 16 * * *'],
   ['Every Monday at 9, track time and costs', 'Track time and costs', '0 9 * * 1'],
@@ -58,6 +64,8 @@ test.each([
   ['Every day at 4pm (london) send me the news', 'Europe/London 0 16 * * *'],
   ['Send me the news every day at 9 am CET', 'Europe/Brussels 0 9 * * *'],
   ['Every day at 9:00 UTC+2 send me the news', 'Etc/GMT-2 0 9 * * *'],
+  ['every day 9 am est send me the news', 'America/New_York 0 9 * * *'],
+  ['Every day at 18:00 Tokyo, send me the news', 'Asia/Tokyo 0 18 * * *'],
 ])('a named place belongs to the schedule: %s', (wish, rule) => {
   const { plan, ...found } = readPlan(wish, 'Asia/Tokyo');
   expect(found).toEqual({ task: 'Send me the news' });
@@ -79,6 +87,10 @@ test.each([
   ['List my tasks every other Tuesday', undefined, 'every other Tuesday'],
   ['List my tasks biweekly on Thursdays', undefined, 'biweekly on Thursdays'],
   ['List my tasks every last Friday', undefined, 'every last Friday'],
+  ['Every Monday until June, list my tasks', 'UTC 0 9 * * 1', 'No schedule can say “until June”'],
+  ['Every day at 9, 1 pm and 5 pm list my tasks', 'UTC 0 9 * * *', '“1 pm and 5 pm”'],
+  ['End of every month: list my tasks', undefined, 'the end of every month'],
+  ['Tomorrow at 9, list my tasks', undefined, 'Tomorrow at 9'],
 ])('says what can’t be done: %s', (wish, rule, remark) => {
   const { task, plan, remarks = [] } = readPlan(wish, 'UTC');
   expect(task).toBe('List my tasks');

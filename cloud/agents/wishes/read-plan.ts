@@ -1,8 +1,16 @@
 import type { OtherLanguage } from '../../assistant/languages/language.ts';
 import { findTimeZone, type NamedPlace } from './find-time-zone.ts';
-import { monthDaysPattern, movingDayPattern, readMonthDays, tellMonthDays } from './month-days.ts';
-import { clocksInDigits, findClock, findSecondHour } from './read-clock.ts';
+import {
+  monthDaysPattern,
+  movingDayPattern,
+  readMonthDays,
+  tellDaysOfMonth,
+  tellMonthDays,
+} from './month-days.ts';
+import { clocksInDigits, findClock, findFurtherHours } from './read-clock.ts';
+import { verbs } from './read-task.ts';
 import { irregularPattern, timesInEnglish } from './times-in-english.ts';
+import { withUsualWords } from './usual-words.ts';
 import {
   dayName,
   dayRangePattern,
@@ -13,6 +21,7 @@ import {
   partOfDay,
   readDayRange,
   readWeekDays,
+  tellWeekDays,
   weekDaysPattern,
 } from './week-days.ts';
 
@@ -24,6 +33,8 @@ export interface Plan {
   told: string;
   /** The wish names no hour: one that was chosen before stays. */
   isHourOpen?: boolean;
+  /** The wish names only an hour: the days that were chosen before stay. */
+  isForHour?: boolean;
   /** "Run it on Thursdays, too": what is planned already stays. */
   isFurther?: boolean;
 }
@@ -48,28 +59,31 @@ export function readPlan(whole: string, timeZone: string, language?: OtherLangua
 }
 
 function readEnglishPlan(english: string, timeZone: string): PlannedWish {
-  const whole = clocksInDigits(english);
+  const whole = withUsualWords(clocksInDigits(english));
   const [another, further] = furtherStartPattern.exec(whole) ?? [];
   const one = another ? whole.replace(another, '') : whole;
   const { wish, repeated } = findDays(one);
-  if (!repeated) return { task: tidy(english) };
+  if (!repeated) return readSingleStart(tidy(english));
   const { said, repetition } = repeated;
   const [part = ''] = new RegExp(partOfDay, 'i').exec(said) ?? [];
   const clock = findClock(wish, part);
-  const { task, place, second } = takeOutTimes(wish, said, clock?.said);
+  const { task, place, second, limits } = takeOutTimes(wish, said, clock?.said);
+  const limited = limits.map((limit) => `No schedule can say “${limit}”, so that is left out.`);
   if (!repetition) {
     const told = irregularPattern.exec(said)?.[1] ?? said;
-    const impossible = `It can’t start by itself “${told.trim()}”. It can on days of the week or of the month, or every few hours.`;
-    return { task, remarks: [impossible] };
+    return { task, remarks: [tellImpossible(told)] };
   }
-  if ('rule' in repetition) return { task, plan: repetition };
+  if ('rule' in repetition) {
+    return { task, plan: repetition, ...(limited.length > 0 && { remarks: limited }) };
+  }
   const { days, told, hour = 9, remark } = repetition;
   const { hour: ownHour, minute } = clock ?? { hour: hourOf(part) ?? hour, minute: 0 };
   const isKnown = place?.timeZone !== undefined;
   const remarks = [
     ...(remark ? [remark] : []),
+    ...limited,
     ...(second
-      ? [`It starts once a day, so “${second.replace(/^ (?:and|&) /i, '')}” is left out.`]
+      ? [`It starts once a day, so “${second.replace(/^[\s,]*(?:(?:and|&) )?/i, '')}” is left out.`]
       : []),
     ...(further ? [`One schedule has one time. You can add “${further}” under “Schedule”.`] : []),
     ...(place && !isKnown
@@ -85,6 +99,24 @@ function readEnglishPlan(english: string, timeZone: string): PlannedWish {
   };
   return { task, plan, ...(remarks.length > 0 && { remarks }) };
 }
+
+const tellImpossible = (when: string) =>
+  `It can’t start by itself “${when.trim()}”. It can on days of the week or of the month, or every few hours.`;
+
+/** Whoever says first when to start relies on it. "Prepare the meeting tomorrow at 9" is another matter. */
+function readSingleStart(wish: string): PlannedWish {
+  const [once] = singleStart.exec(wish) ?? [];
+  if (once) return { task: tidy(wish.slice(once.length)), remarks: [tellImpossible(tidy(once))] };
+  const event = eventPattern.exec(wish)?.slice(1).find(Boolean);
+  return event ? { task: wish, remarks: [tellImpossible(event)] } : { task: wish };
+}
+
+const singleStart = new RegExp(
+  `^(?:(?:on |next |this )*(?:tomorrow|today|tonight|${dayName})(?: ${partOfDay})?,? at (?:\\d{1,2}(?:[:.]\\d{2})?(?: ?[ap]\\.?m\\b\\.?| o[’']clock)?|noon|midnight)|in (?:\\d+|an?|two|three|four|five|ten|half an) (?:hours?|minutes?))(?:,|(?= (?:${[...verbs].join('|')})\\b))`,
+  'i',
+);
+const eventPattern =
+  /^((?:whenever|as soon as|(?:every|each) time) [^,]{3,120}),|^(when [^,]{3,120}), (?:tell|notify|alert|warn|remind|inform|send|let|ping)\b|^(?:notify|alert|warn|ping) (?:me|us) ((?:when|whenever|if|as soon as|(?:every|each) time) .{3,120}?)[.!]?$|^(?:tell|remind|inform|let) (?:me|us)(?: know)? ((?:whenever|as soon as|(?:every|each) time) .{3,120}?)[.!]?$/i;
 
 /** The wish is left without the days on which nothing is to start. */
 function findDays(wish: string) {
@@ -144,15 +176,33 @@ const ownTime = /^[\s,(]*(?:my|our|local) time\b\)?/i;
 interface TakenOut {
   task: string;
   place?: NamedPlace | undefined;
-  /** Another hour that was named. */
+  /** Other hours that were named. */
   second?: string | undefined;
+  /** "Until June": a schedule goes on until it is turned off. */
+  limits: readonly string[];
 }
 
+const month =
+  '(?:January|February|March|April|May|June|July|August|September|October|November|December)';
+const moment = `(?:(?:(?:next|this|the (?:beginning|start|middle|end) of) )?(?:(?:next|this|the) )?(?:week|month|year|summer|winter|spring|autumn|fall|${month})|(?:the )?\\d{1,2}(?:st|nd|rd|th)?(?: of)? ${month}|${month} \\d{1,2}(?:st|nd|rd|th)?|today|tomorrow|now|Christmas|Easter)(?: onwards?| on)?`;
+const hourOfDay = '\\d{1,2}(?:[:.]\\d{2})?(?: ?[ap]\\.?m\\b\\.?)?';
+const limit = `(?:(?:(?:starting|beginning)(?: from| on| in)?|from|until|till|as of|in|during) ${moment}(?: (?:until|till|to) ${moment})?|this (?:week|month|year)|for (?:the next )?(?:\\w+ )?(?:weeks?|months?|days)|(?:between|from) ${hourOfDay} (?:and|to) ${hourOfDay}(?: on (?:weekdays|work(?:ing )?days))?|(?:during|in|within) (?:office|business|work(?:ing)?) hours|on (?:weekdays|work(?:ing )?days))`;
+const edge = `(?=$|[,.;:!?]| *[${dayMark}${clockMark}]| (?:${[...verbs].join('|')})\\b)`;
+const limitPattern = new RegExp(
+  `(?<=[${dayMark}${clockMark}] *,? *)${limit}${edge}|^(?:starting|beginning|from|until|as of)(?: from| on| in)? ${moment},`,
+  'gi',
+);
+
 function takeOutTimes(wish: string, days: string, clock: string | undefined): TakenOut {
-  const second = clock && findSecondHour(wish.slice(wish.indexOf(clock) + clock.length));
+  const second = clock && findFurtherHours(wish.slice(wish.indexOf(clock) + clock.length));
+  const limits: string[] = [];
   const marked = wish
     .replace(days, ` ${dayMark} `)
-    .replace(`${clock ?? clockMark}${second ?? ''}`, ` ${clockMark} `);
+    .replace(`${clock ?? clockMark}${second ?? ''}`, ` ${clockMark} `)
+    .replace(limitPattern, (found) => {
+      limits.push(found.replace(/,$/, ''));
+      return '';
+    });
   const toTask = (text: string) => tidy(text.replaceAll(dayMark, ' ').replaceAll(clockMark, ' '));
   for (const mark of [clockMark, dayMark]) {
     const end = marked.indexOf(mark) + 1;
@@ -162,9 +212,9 @@ function takeOutTimes(wish: string, days: string, clock: string | undefined): Ta
     const said = ownTime.exec(behind)?.[0] ?? place?.said;
     if (said === undefined) continue;
     const task = toTask(before + behind.slice(said.length));
-    return { task, place: ownTime.test(behind) ? undefined : place, second };
+    return { task, place: ownTime.test(behind) ? undefined : place, second, limits };
   }
-  return { task: toTask(marked), second };
+  return { task: toTask(marked), second, limits };
 }
 
 /** Either a whole rule, or the days of one with the hour that people mean when they name none. */
@@ -263,6 +313,36 @@ const repetitions: readonly { pattern: RegExp; read: ReadRepetition }[] = [
     read: () => undefined,
   },
 ];
+
+/** "At 10 instead": an hour, and nothing of the days. */
+export function readHour(
+  wish: string,
+  timeZone: string,
+  language?: OtherLanguage,
+): Plan | undefined {
+  if (notOnlyHour.test(wish)) return undefined;
+  const everyDay = { en: 'Every day ', fr: 'Chaque jour ', ja: '毎日' }[language ?? 'en'];
+  const { plan } = readPlan(everyDay + wish, timeZone, language);
+  return plan?.told.startsWith('every day at ') && !plan.isHourOpen
+    ? { ...plan, isForHour: true }
+    : undefined;
+}
+
+const notOnlyHour =
+  /\b(?:\w+day|to(?:day|morrow|night)|next|until|till|not?|never|don[’']t|stop|pause|skip|hours?|minutes?|than|when|what|why|demain|aujourd[’']hui|pas|plus t[ôa]r?d?|quand|lundi|mardi|mercredi|jeudi|vendredi|samedi|dimanche)(?!\p{L})|[曜何前後早遅]|明日|今日|時間/iu;
+
+/** Another hour on the days of an earlier rule. Undefined when that has no days, or can't be told. */
+export function keepDays(plan: Plan, earlier: string): Plan | undefined {
+  const [, days = ''] = /^(?:CRON_TZ=\S+ )?\d+ \d+ (.+)$/.exec(earlier) ?? [];
+  const told = tellWeekDays(days) ?? tellDaysOfMonth(days);
+  return told
+    ? {
+        ...plan,
+        rule: plan.rule.replace(/\* \* \*$/, days),
+        told: plan.told.replace('every day', told),
+      }
+    : undefined;
+}
 
 /** The same days at the hour of another rule. */
 export function keepHour(plan: Plan, earlier: string): Plan {

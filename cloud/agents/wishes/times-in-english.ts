@@ -65,7 +65,7 @@ function tellClock(said: string, minutes: string, part = ''): string {
   const minute = toNumber(minutes).toString().padStart(2, '0');
   return whole > 11 && whole < 24
     ? `at ${whole % 12 || 12}:${minute} PM`
-    : `at ${whole % 24}:${minute}`;
+    : `at ${`${whole % 24}`.padStart(2, '0')}:${minute}`;
 }
 
 const digits = '[\\d０-９]{1,2}';

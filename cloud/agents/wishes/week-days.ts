@@ -2,7 +2,7 @@ const names = ['Sunday', 'Monday', 'Tuesday', 'Wednesday', 'Thursday', 'Friday',
 export const dayName = `(?:${names.join('|')})`;
 export const partOfDay = '(?:morning|noon|lunchtime|afternoon|evening|night)';
 /** "Sun" and "sat" are words of their own: they are days only where nothing else is meant. */
-const shortDay = `(?:${dayName}s?|(?:Sun|Mon|Tues?|Wed|Thu(?:rs?)?|Fri|Sat)\\b\\.?)`;
+export const shortDay = `(?:${dayName}s?|(?:Sun|Mon|Tues?|Wed|Thu(?:rs?)?|Fri|Sat)\\b\\.?)`;
 const further = `(?:(?:,? (?:and|&)|,) (?:every |each |on )?${shortDay})*`;
 const to = ' ?(?:to|through|thru|until|till|[-–—]) ?';
 const week = '(?:(?:every|each|once a) week|weekly)';
@@ -22,6 +22,13 @@ function onDays(days: readonly number[]): WeekDays {
     days: days.length === 7 ? '* * *' : `* * ${days.join(',')}`,
     told: days.length === 7 ? 'every day' : isWorkweek ? 'on weekdays' : `every ${named}`,
   };
+}
+
+/** @param days of a rule, such as "* * 1,5". Undefined for those of a month. */
+export function tellWeekDays(days: string): string | undefined {
+  const [, named] = /^\* \* ([0-6](?:,[0-6])*|\*)$/.exec(days) ?? [];
+  if (!named) return undefined;
+  return named === '*' ? 'every day' : onDays(named.split(',').map(Number)).told;
 }
 
 function daysIn(text: string): number[] {

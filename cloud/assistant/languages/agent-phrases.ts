@@ -45,6 +45,11 @@ export const agentPhrases: readonly Phrase[] = [
     '実行は 1 日 1 回なので、「{when}」は含まれません。',
   ],
   [
+    'No schedule can say “{when}”, so that is left out.',
+    'Aucun horaire ne peut tenir compte de « {when} » : c’est donc omis.',
+    'スケジュールでは「{when}」を指定できないため、含まれません。',
+  ],
+  [
     'One schedule has one time. You can add “{when}” under “Schedule”.',
     'Un horaire n’a qu’une heure. Vous pouvez ajouter « {when} » sous « Planifier ».',
     '1 つのスケジュールの時刻は 1 つです。「{when}」は「スケジュール」で追加できます。',
@@ -73,6 +78,11 @@ export const agentPhrases: readonly Phrase[] = [
     'Its earlier versions are in the list beside its name.',
     'Ses versions antérieures sont dans la liste à côté de son nom.',
     '以前のバージョンは、名前の横の一覧にあります。',
+  ],
+  [
+    'I only change how it works. You can run, rename and publish it on this page, and share or delete it where your agents are.',
+    'Je ne change que sa façon de travailler. Vous pouvez l’exécuter, le renommer et le publier sur cette page, et le partager ou le supprimer là où sont vos agents.',
+    '変更できるのは働き方だけです。実行、名前の変更、公開はこのページで、共有と削除はエージェントの一覧でできます。',
   ],
   ['I changed nothing.', 'Je n’ai rien changé.', '何も変更していません。'],
   [
