@@ -3,6 +3,7 @@ import { type MouseEvent, useEffect, useMemo, useRef } from 'react';
 import { joinClasses } from '#ui/design/element/join-classes.ts';
 import { prose } from '#ui/design/prose/prose.css.ts';
 import { latePart } from '#ui/page/late-part.tsx';
+import { selectAllWithin } from '../controls/copy-all.ts';
 import { useOpenLink } from '../controls/use-open-link.ts';
 import { useTakeLostFocus } from '../controls/use-take-lost-focus.ts';
 import { useFetchFailure } from '../errors/use-fetch-failure.ts';
@@ -74,7 +75,6 @@ function DrawnPage({ html, name, isTable, onShown }: PageProps) {
     else openLink(address);
   };
   return (
-    // biome-ignore lint/a11y/useKeyWithClickEvents: Enter on a link is a click
     <section
       ref={ref}
       className={styles.scroller}
@@ -82,6 +82,7 @@ function DrawnPage({ html, name, isTable, onShown }: PageProps) {
       // biome-ignore lint/a11y/noNoninteractiveTabindex: it scrolls by keyboard
       tabIndex={0}
       onClick={followLink}
+      onKeyDown={selectAllWithin}
     >
       <article
         className={joinClasses(prose, isTable ? styles.sheet : styles.paper)}

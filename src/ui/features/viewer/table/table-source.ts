@@ -14,8 +14,8 @@ export interface CellRange {
   columns: Span;
 }
 
-export type TableRequest = { page: string } | { range: CellRange };
-export type TableAnswer = { tables: TableFacts[] } | CellAnswer;
+export type TableRequest = { page: string } | { range: CellRange } | { whole: number };
+export type TableAnswer = { tables: TableFacts[] } | { text: string } | CellAnswer;
 
 export interface CellAnswer {
   range: CellRange;
@@ -26,6 +26,8 @@ export interface CellAnswer {
 
 export interface TableSource {
   ask(range: CellRange): void;
+  /** A whole table as text, with tabs between its values. */
+  readAll(table: number): Promise<string>;
   close(): void;
 }
 
@@ -39,9 +41,11 @@ export function openTables(
   },
 ): TableSource {
   const thread = new Worker(new URL('./table-thread.ts', import.meta.url), { type: 'module' });
+  const readers: ((text: string) => void)[] = [];
   const send = (request: TableRequest) => thread.postMessage(request);
   thread.onmessage = ({ data }: MessageEvent<TableAnswer>) => {
     if ('tables' in data) listener.onTables(data.tables);
+    else if ('text' in data) readers.shift()?.(data.text);
     else listener.onCells(data);
   };
   thread.onerror = (event) => {
@@ -49,5 +53,12 @@ export function openTables(
     listener.onFailure(event.message);
   };
   send({ page });
-  return { ask: (range) => send({ range }), close: () => thread.terminate() };
+  return {
+    ask: (range) => send({ range }),
+    readAll(table) {
+      send({ whole: table });
+      return new Promise((resolve) => readers.push(resolve));
+    },
+    close: () => thread.terminate(),
+  };
 }

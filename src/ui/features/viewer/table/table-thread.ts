@@ -16,10 +16,23 @@ addEventListener('message', ({ data }: MessageEvent<TableRequest>) => {
       rowCount: rows.length - 1,
     }));
     tell({ tables: described });
-  } else {
-    tell(readCells(data.range));
-  }
+  } else if ('whole' in data) tell({ text: readAll(data.whole) });
+  else tell(readCells(data.range));
 });
+
+function readAll(index: number): string {
+  const table = tables[index];
+  if (!table) return '';
+  const lines: string[] = [];
+  for (let row = 0; row < table.rows.length - 1; row++) {
+    lines.push(readRow(page, table, row, 0, table.widths.length).map(quote).join('\t'));
+  }
+  return lines.join('\n');
+}
+
+/** As workbooks put it into the clipboard. */
+const quote = (value: string) =>
+  /["\t\n\r]/.test(value) ? `"${value.replaceAll('"', '""')}"` : value;
 
 function readCells(range: CellRange): CellAnswer {
   const table = tables[range.table];

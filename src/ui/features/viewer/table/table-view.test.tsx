@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import { page } from 'vitest/browser';
+import { page, userEvent } from 'vitest/browser';
 import { renderInViewer } from '../testing/render-in-viewer.tsx';
 import { TableView } from './table-view.tsx';
 
@@ -23,4 +23,23 @@ test('of a large table there are only the cells in view, and it says what is mis
   // The names of the columns stay.
   await expect.element(page.getByText('Column 299', { exact: true })).toBeVisible();
   expect(document.querySelectorAll('td').length).toBeLessThan(3000);
+});
+
+test('who copies all of a large table gets all of its rows, not only those in view', async () => {
+  const rows = Array.from({ length: 5000 }, (_, row) => `<tr><td>${row + 1}<td>5" wide`);
+  const write = vi.spyOn(navigator.clipboard, 'writeText').mockResolvedValue();
+  await renderInViewer(
+    <TableView
+      html={`<table>${rows.join('')}</table>`}
+      name="Long.csv"
+      onShown={() => {}}
+      setLocalError={() => {}}
+    />,
+  );
+  await page.getByText('12', { exact: true }).click();
+  await userEvent.keyboard('{Control>}ac{/Control}');
+  await vi.waitFor(() => expect(write).toHaveBeenCalledOnce());
+  const lines = write.mock.calls[0]?.[0].split('\n');
+  expect([lines?.length, lines?.at(-1)]).toEqual([5000, '5000\t"5"" wide"']);
+  write.mockRestore();
 });

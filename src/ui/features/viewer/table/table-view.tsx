@@ -1,6 +1,7 @@
 import { memo, useEffect, useRef, useState } from 'react';
 import { useIntl } from 'react-intl';
 import { Select } from '#ui/design/select/select.tsx';
+import { copyAll, selectAllWithin } from '../controls/copy-all.ts';
 import { useTakeLostFocus } from '../controls/use-take-lost-focus.ts';
 import {
   FilePreviewError,
@@ -100,6 +101,8 @@ function Cells({ index, facts, name, source, shown }: CellsProps) {
       aria-label={name}
       // biome-ignore lint/a11y/noNoninteractiveTabindex: it scrolls by keyboard
       tabIndex={0}
+      onKeyDown={selectAllWithin}
+      onCopy={(event) => copyAll(event, () => source.readAll(index))}
     >
       <div className={styles.whole} style={{ width, height: facts.rowCount * styles.rowHeight }}>
         {shown && <DrawnCells {...shown} facts={facts} offsets={offsets} />}

@@ -1,5 +1,6 @@
 import { useEffect, useMemo, useRef, useState } from 'react';
 import { loadCodeLanguage } from '#ui/design/prose/code-pieces.ts';
+import { selectAllWithin } from '../controls/copy-all.ts';
 import { useTakeLostFocus } from '../controls/use-take-lost-focus.ts';
 import { useFetchFailure } from '../errors/use-fetch-failure.ts';
 import { useLogDownloadStep, useRenderSucceededReporter } from '../logging/use-lifecycle-log.ts';
@@ -49,6 +50,7 @@ function TextView({ text, name, onShown }: TextViewProps) {
       data-no-numbers={useViewerValue(areLineNumbersHiddenAtom) || undefined}
       // biome-ignore lint/a11y/noNoninteractiveTabindex: it scrolls by keyboard
       tabIndex={0}
+      onKeyDown={selectAllWithin}
     >
       {blocks.slice(0, shownBlocks).map((block, index) => (
         // biome-ignore lint/suspicious/noArrayIndexKey: a text is never changed

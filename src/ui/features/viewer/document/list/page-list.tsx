@@ -1,7 +1,9 @@
 import { type ReactNode, useCallback, useRef } from 'react';
+import { copyAll, selectAllWithin } from '../../controls/copy-all.ts';
 import { useTakeLostFocus } from '../../controls/use-take-lost-focus.ts';
 import { KeyboardBindings } from '../../keys/keybinding-registry.tsx';
 import type { DocMetadata } from '../../queries/document-data.ts';
+import { useFetchAllPageData, useRetrievePages } from '../../queries/use-document-pages.ts';
 import type { PreviewKey } from '../../state/preview-key.ts';
 import type { PreviewState } from '../../state/preview-state.ts';
 import { useSetViewerValue } from '../../state/viewer-store.ts';
@@ -9,7 +11,7 @@ import { pageRequestOf } from '../document-state.ts';
 import type { FindInDocument } from '../find/use-find-in-doc.ts';
 import { DocPage } from '../page/doc-page.tsx';
 import type { PageEvents, PageOptions } from '../page/page-layers.tsx';
-import { copyPageText } from '../text/copy-text.ts';
+import { copyPageText, textOfBoxes } from '../text/copy-text.ts';
 import * as styles from './page-list.css.ts';
 import { useListKeys } from './use-list-keys.ts';
 import { usePagePlace } from './use-page-place.ts';
@@ -52,6 +54,15 @@ export function PageList(props: PageListProps) {
   const goToPage = useCallback((pageIndex: number) => request({ pageIndex }), [request]);
   const bindings = useListKeys(viewport, current, dimensions.length, goToPage);
 
+  const retrievePages = useRetrievePages(previewKey, previewMetadata, dimensions.length);
+  const fetchAllPages = useFetchAllPageData(previewKey, previewMetadata, dimensions.length);
+  const readAll = async () => {
+    await fetchAllPages();
+    return retrievePages()
+      .map((boxes = []) => textOfBoxes(boxes))
+      .join('\n');
+  };
+
   const first = Math.max(0, current - drawnPages);
   const { result } = find;
   return (
@@ -63,7 +74,8 @@ export function PageList(props: PageListProps) {
       tabIndex={0}
       data-preview-viewport=""
       data-testid="preview-viewport"
-      onCopy={copyPageText}
+      onKeyDown={selectAllWithin}
+      onCopy={(event) => copyAll(event, readAll) || copyPageText(event)}
     >
       <KeyboardBindings name="preview_pdf" keyboardBindings={bindings} />
       <div className={styles.list} style={{ height: places.height, minWidth: places.width + 16 }}>

@@ -1,5 +1,7 @@
 import type { ClipboardEvent } from 'react';
-import { softHyphen } from './separators.ts';
+import type { DocTextBox } from '../../queries/document-data.ts';
+import { readableText } from './readable-text.ts';
+import { separatorsOf, softHyphen } from './separators.ts';
 
 /** Names what follows the text of an element: a blank, the end of a paragraph, or nothing. */
 export const separatorAttribute = 'data-then';
@@ -26,6 +28,16 @@ export function selectedPageText(selection: Selection | null, pages: Element): s
     if (selected) text += selected + (line.getAttribute(separatorAttribute) ?? '');
   }
   return text.replaceAll(softHyphen, '').trim();
+}
+
+/** The same for all of a page, whether it is drawn or not. */
+export function textOfBoxes(boxes: readonly DocTextBox[]): string {
+  const separators = separatorsOf(boxes);
+  return boxes
+    .map((box, index) => readableText(box) + (separators[index] ?? ''))
+    .join('')
+    .replaceAll(softHyphen, '')
+    .trim();
 }
 
 /** For `onCopy` of what holds the pages. */
