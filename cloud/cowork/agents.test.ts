@@ -3,7 +3,7 @@ import { createCloudState } from '../cloud-state.ts';
 import { Agents } from './agents.ts';
 import { Sessions } from './sessions.ts';
 
-it('goes on when what was to follow a turn fails', async () => {
+it('does all that waits for a session to be idle, each thing once, also when one of them fails', async () => {
   const complain = vi.spyOn(console, 'error').mockReturnValue();
   const state = createCloudState({});
   state.coworkPace.set(0);
@@ -16,11 +16,16 @@ it('goes on when what was to follow a turn fails', async () => {
     agents.start(session, { input: [], steps: [{ does: 'say', text: 'Done.' }] }, { user, origin });
   begin();
   const fault = new Error('The folder is gone');
-  agents.whenIdle(session.session_id, () => {
-    throw fault;
-  });
-  await expect.poll(() => complain.mock.lastCall?.at(-1)).toBe(fault);
-  begin();
+  const done: string[] = [];
+  const wait = (subject: string) =>
+    agents.whenIdle(session.session_id, subject, () => {
+      done.push(subject);
+      if (subject === 'fails') throw fault;
+      begin();
+    });
+  for (const subject of ['daily', 'fails', 'daily', 'weekly']) wait(subject);
+  await expect.poll(() => done).toEqual(['daily', 'fails', 'weekly']);
+  expect(complain.mock.lastCall?.at(-1)).toBe(fault);
   await expect.poll(() => agents.isAtWork(session.session_id)).toBe(false);
   state.store.close();
 });

@@ -36,7 +36,8 @@ export class Agents {
   readonly journal: SessionJournal;
   readonly #state: AgentsState;
   readonly #running = new Map<string, Running>();
-  readonly #next = new Map<string, () => void>();
+  /** What sessions do next, by what it is about. */
+  readonly #next = new Map<string, Map<string, () => void>>();
 
   constructor(state: AgentsState) {
     this.#state = state;
@@ -58,10 +59,17 @@ export class Agents {
     return this.#running.has(sessionId);
   }
 
-  /** At once, or after what the session is doing. Of several, only the last one counts. */
-  whenIdle(sessionId: string, begin: () => void): void {
-    if (this.isAtWork(sessionId)) this.#next.set(sessionId, begin);
-    else begin();
+  /**
+   * At once, or after what the session is doing and what else waits for that. The same subject waits only once: a
+   * daily task isn't done for each day on which the session waited for its user.
+   */
+  whenIdle(sessionId: string, subject: string, begin: () => void): void {
+    if (!this.isAtWork(sessionId)) {
+      begin();
+      return;
+    }
+    const waiting = this.#next.get(sessionId) ?? new Map<string, () => void>();
+    this.#next.set(sessionId, waiting.set(subject, begin));
   }
 
   /** Begins a turn. The session must have none. */
@@ -190,9 +198,21 @@ export class Agents {
     this.#running.delete(job.sessionId);
     this.#jobs.delete(job.sessionId);
     if (job.turnId && end.status !== 'broken') this.#finish(work, end.status, end.message);
-    const next = this.#next.get(job.sessionId);
-    this.#next.delete(job.sessionId);
-    next?.();
+    this.#goOn(job.sessionId);
+  }
+
+  #goOn(sessionId: string): void {
+    const waiting = this.#next.get(sessionId) ?? new Map<string, () => void>();
+    for (const [subject, begin] of waiting) {
+      if (this.isAtWork(sessionId)) return;
+      waiting.delete(subject);
+      try {
+        begin();
+      } catch (error) {
+        console.error(`Session ${sessionId} can't go on with something:`, error);
+      }
+    }
+    if (waiting.size === 0) this.#next.delete(sessionId);
   }
 
   #finish(work: TurnWork, status: AgentTurn['status'], message: string): void {

@@ -41,7 +41,7 @@ export function createTaskDesk(agents: Agents): TaskDesk {
       return { sessionId: session.session_id, turnId, folder: place };
     },
     prompt(sessionId, text, context) {
-      agents.whenIdle(sessionId, () => {
+      agents.whenIdle(sessionId, text, () => {
         const session = new Sessions(context.store, context.user.accountId).find(sessionId);
         if (session) promptSession(agents, session, { text }, context);
       });
