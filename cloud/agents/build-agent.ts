@@ -23,7 +23,7 @@ import type { StoredAgent } from './agent-record.ts';
 import { changeAttachments } from './agent-routes.ts';
 import { BuildChat } from './build-chat.ts';
 import { readInstructions, sayInstructions } from './instruction-language.ts';
-import { changeInstructions, wishesIn, writeInstructions } from './instructions.ts';
+import { changeInstructions, splitFirstWish, wishesIn, writeInstructions } from './instructions.ts';
 import { capitalize, nameAgent, type OwnWords } from './name-agent.ts';
 import { askingText, hintsAsJson, refinementHintsIn } from './refinement.ts';
 import type { Scheduler } from './schedules/scheduler.ts';
@@ -176,15 +176,18 @@ function workOut(
   if (!current || inputType === BuildAppInputType.BUILD_APP_INPUT_TYPE_START_OVER) {
     const isReply = inputType === BuildAppInputType.BUILD_APP_INPUT_TYPE_CARD_INTERACTION;
     const said = isReply || cardActions.length > 0 ? firstWishOf(desk, agent) || input : input;
-    const { task, plan, remarks } = readTimes(said);
-    const wish = toOrder(taskInEnglish(task));
+    const { task: whole, plan, remarks } = readTimes(said);
     const language = languageOf(said, context.user.locale);
+    const isForeignRule = (sentence: string) => ruleInEnglish(sentence) !== undefined;
+    const { task, rules } = splitFirstWish(whole, language && isForeignRule);
+    const wish = toOrder(taskInEnglish(task));
     const ownWords = language && { text: task, language };
     const answers = cardActions.map(({ question, dimension, selectedValue }) =>
       `${offeredInEnglish(question) ?? (question || dimension)} ${selectedValue}`.trim(),
     );
+    const written = writeInstructions(ownWords ? capitalize(task) : wish, answers);
     const instructions = sayInstructions(
-      writeInstructions(ownWords ? capitalize(task) : wish, answers),
+      changeInstructions(written, rules, ruleMeaning).text,
       language,
     );
     const { name } = nameAgent(wish, ownWords);
@@ -236,11 +239,7 @@ function workOut(
   if (rulesWished.length === 0) {
     return { instructions: undefined, wish, told: unchanged, remarks: ownRemarks };
   }
-  const { text, told } = changeInstructions(
-    english,
-    rulesWished,
-    (rule) => ruleInEnglish(rule) ?? intoEnglish(rule),
-  );
+  const { text, told } = changeInstructions(english, rulesWished, ruleMeaning);
   // One alone is translated with the sentence around it.
   const rules = (told.includes('\n') ? restore(told) : told).replaceAll('\n', ' ');
   const work = {
@@ -255,6 +254,8 @@ function workOut(
     ? { ...work, plan, remarks: [...(remarks ?? []), ...ownRemarks] }
     : { ...work, remarks: ownRemarks };
 }
+
+const ruleMeaning = (rule: string) => ruleInEnglish(rule) ?? intoEnglish(rule);
 
 const unchanged = 'I changed nothing.';
 const whereToDoMore =

@@ -66,6 +66,26 @@ export function wishesIn(text: string): string[] {
   return wishes.length > 0 ? wishes : parts;
 }
 
+/**
+ * What the first wish for an agent says beside its task: "Write a report. Keep it under 150 words." Whatever else stands
+ * there belongs to the task.
+ *
+ * @param isRule whether a sentence in another language than English is one.
+ */
+export function splitFirstWish(
+  wish: string,
+  isRule: (sentence: string) => boolean = (sentence) => ruleStart.test(sentence),
+): { task: string; rules: readonly string[] } {
+  const [first = '', ...others] = wish.includes('\n') ? [wish] : wishesIn(wish);
+  const rules = others.filter(isRule);
+  return rules.length > 0 && rules.length === others.length
+    ? { task: first, rules }
+    : { task: wish, rules: [] };
+}
+
+const ruleStart =
+  /^(?:please )?(?:keep|use|make|write (?:it|in)|answer|don[’']t|do not|never|always|only|also|leave out|skip|ignore|exclude|group|sort|order|begin|start with|end with|include|add|mention|name|at most|no more|put|format|show|limit|be|no)\b/i;
+
 const courtesy =
   /^(?:(?:ok(?:ay)?|thank(?:s| you)(?: a lot| so much)?|great|good|perfect|nice|hi|hello|hey|merci(?: beaucoup)?|bonjour|super|parfait|ありがとう(?:ございます)?|こんにちは)[\s,!.！。]*)+$/i;
 

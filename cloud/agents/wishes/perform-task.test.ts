@@ -41,6 +41,8 @@ test.each([
   ['Find unanswered emails and draft replies', 'Hi Clara,', '[Your answer]'],
   ['Draft a reply when Northwind Travel asks for a quote', 'Hello Northwind Travel', 'What it is'],
   ['Tell me how long the buoy battery lasts', '25 months', 'This is new'],
+  ['List the risks of Tidewatch for the board in a table', 'Operators may miss', 'supplier'],
+  ['Before our team meeting, list what every team spent', 'spent 310000', 'written nothing'],
   ['Monitor the moon', 'nothing about “moon” yet.\n\nThis is new', 'leads'],
 ])('%s', (wish, wanted, unwanted) => {
   const text = run(wish);
@@ -113,6 +115,12 @@ test('further wishes change the answer', () => {
   expect(countLines(run(wish))).toBe(6);
   expect(countLines(run(wish, '', 'Make it shorter'))).toBe(3);
   expect(run(wish, '', 'Also list the next steps')).toContain('still to do');
+  expect(run(wish, '', 'Leave out Harbor Buoy 2')).toMatch(/^(?!.*Harbor).*Operators may miss/s);
+});
+
+test('what is new since the day on which an agent runs goes back to its last run', () => {
+  const day = new Intl.DateTimeFormat('en', { weekday: 'long', timeZone: 'UTC' }).format();
+  expect(run(`Tell me what is new in Harbor Buoy 2 since ${day}`)).toMatch(/(?:^- .+\n?){3}/m);
 });
 
 test('a newer wish takes the place of an older one about the same thing, and of nothing else', () => {

@@ -8,7 +8,7 @@ import { understandInstructions } from '../instruction-language.ts';
 import { draftReplies } from './draft-replies.ts';
 import { hearOutcome } from './hear-outcome.ts';
 import { readRules } from './read-rules.ts';
-import { readTask, type Task, toOrder } from './read-task.ts';
+import { forReaders, readTask, type Task, toOrder } from './read-task.ts';
 import { tellProjects } from './tell-projects.ts';
 
 /**
@@ -32,23 +32,39 @@ export function performTask({ instructions, wish }: Pick<StoredVersion, 'instruc
     if (greeting) return { text: `${greeting.charAt(0).toUpperCase()}${greeting.slice(1)}.` };
     const own = input ? readTask(rules.task, timeZone) : asked;
     const task = input ? narrow(own, asked) : own;
-    if (isOwnWork(task.text) || task.specific) return lookUp(task.text, question, context);
-    const aspects = [...new Set([...task.aspects, ...rules.alsoTell])];
+    if (isOwnWork(task.text) || (task.specific && !isAboutProjects(task))) {
+      return lookUp(task.text, question, context);
+    }
+    const { leftOut } = rules;
+    const all = [...new Set([...task.aspects, ...rules.alsoTell])];
+    const aspects = all.filter((aspect) => !leftOut.aspects.includes(aspect));
+    const about = rules.only.length > 0 && task.projects.length === 0 ? rules.only : task.projects;
     const told = tellProjects(
       {
         ...task,
         aspects: aspects.length > 0 ? aspects : ['news'],
-        projects: rules.only.length > 0 && task.projects.length === 0 ? rules.only : task.projects,
+        projects: about.filter((project) => !leftOut.projects.includes(project)),
+        leftOut: [...(task.leftOut ?? []), ...leftOut.projects],
       },
       { most: rules.mostLines, timeZone },
       context,
     );
+    if (!told && task.period && aspects.every((aspect) => aspect === 'news')) {
+      const place = task.projects.length === 1 ? task.projects[0]?.name : 'your projects';
+      return { text: `Nobody has written anything new in ${place} ${task.period.name}.` };
+    }
     if (!told) return lookUp(task.text, question, context);
     const isForQuestions = !input && /^answer\b/i.test(task.text);
     return isForQuestions
       ? { ...told, text: `Ask me what you want to know.\n\n${told.text}` }
       : told;
   };
+}
+
+/** Names the projects and what to tell of them: other words say how. Questions and names ask for more than that. */
+function isAboutProjects({ text, projects, aspects, specific }: Task): boolean {
+  const isPointed = /\b(?:how (?:long|many|much|often)|when|where|why)\b/i.test(text);
+  return projects.length > 0 && aspects.length > 0 && !isPointed && !/\p{Lu}/u.test(specific);
 }
 
 /** Whether an agent can do it without being asked what is meant. */
@@ -72,7 +88,7 @@ const ownWork: readonly { pattern: RegExp; asks?: string }[] = [
   { pattern: /^(?:write|draft|compose|reply)\b/i },
   {
     pattern:
-      /\b(?:unanswered|unread|my (?:inbox|e-?mails?|mails?)|(?:needs?|wants?) my attention|plan my day|my priorities|waits? for me|waiting for me)\b/i,
+      /\b(?:unanswered|unread|I owe|my (?:inbox|e-?mails?|mails?)|(?:needs?|wants?) my attention|plan my day|my priorities|waits? for me|waiting for me)\b/i,
     asks: 'What needs my attention today?',
   },
   {
@@ -106,18 +122,18 @@ function lookUp(text: string, question: Question, context: RequestContext): Answ
   if (replies) return replies;
   const known = findOwnWork(order);
   const ask = (words: string) => answerInEnglish({ ...question, text: words }, context);
-  const answer = ask(known?.asks ?? order);
+  const answer = ask(known?.asks ?? order.replace(forReaders, ''));
   // Runs have no place for a document beside them.
   if (answer.draft !== undefined) {
     const { draft, agentId: _, ...others } = answer;
     return { ...others, text: draft };
   }
   if (!isNothing(answer)) return answer;
-  const { specific } = readTask(text, question.timeZone);
+  const { specific, projects, leftOut = [], aspects } = readTask(text, question.timeZone);
   const found = specific ? ask(specific) : answer;
   if (!isNothing(found)) return found;
   const latest = tellProjects(
-    { projects: [], aspects: ['news'], isForAll: false },
+    { projects, leftOut, aspects: aspects.length > 0 ? aspects : ['news'], isForAll: false },
     { most: projectsOf(context.user).length, timeZone: question.timeZone },
     context,
   );

@@ -1,6 +1,6 @@
 import type { Project } from '../../workspace/projects.ts';
 import { readLength } from './answer-length.ts';
-import { type Aspect, readTask } from './read-task.ts';
+import { type Aspect, readTask, type Task } from './read-task.ts';
 
 /** What the instructions of an agent say that changes its answers. */
 export interface Rules {
@@ -9,6 +9,8 @@ export interface Rules {
   alsoTell: readonly Aspect[];
   /** Projects to which the agent keeps, unless its task names some. */
   only: readonly Project[];
+  /** "Leave out Atlas", "don’t mention risks" */
+  leftOut: Pick<Task, 'projects' | 'aspects'>;
 }
 
 const usualLines = 8;
@@ -22,6 +24,7 @@ export function readRules(instructions: string, wish: string): Rules {
   const lengths = rules.flatMap((rule) => readLength(rule) ?? []);
   const read = (pattern: RegExp) =>
     rules.filter((rule) => pattern.test(rule)).map((rule) => readTask(rule));
+  const leftOut = read(notWished);
   return {
     task,
     mostLines: lengths.at(-1) ?? usualLines,
@@ -29,5 +32,12 @@ export function readRules(instructions: string, wish: string): Rules {
       ({ aspects }) => aspects,
     ),
     only: read(/^only\b/i).flatMap(({ projects }) => projects),
+    leftOut: {
+      projects: leftOut.flatMap(({ projects }) => projects),
+      aspects: leftOut.flatMap(({ aspects }) => aspects),
+    },
   };
 }
+
+const notWished =
+  /^(?:please )?(?:leave out|skip|ignore|exclude|omit|drop|(?:don[’']t|do not|never|no need to) (?:include|list|mention|show|tell)|(?:no|not|nothing (?:about|on|from))\b(?! (?:more|longer)))/i;

@@ -32,9 +32,14 @@ export function readTask(wish: string, timeZone?: string): Task {
       (left, project) => left.replace(patternOf(project), ' '),
       leftOut.length > 0 ? text.replace(exception, ' ') : text,
     )
-    // Who gets it is no subject.
-    .replace(/\b(?:for|to) (?:the |my |our )?(?:\w+ )?team\b/gi, ' ');
-  const { author, period, rest: untimed } = findQueryParts(rest, timeZone);
+    // Who gets it, when and what for, is no subject.
+    .replace(purpose, ' ');
+  const {
+    author,
+    rest: untimed,
+    ...parts
+  } = findQueryParts(rest.replace(/\bsince last (?=\w+day\b)/gi, 'since '), timeZone);
+  const period = parts.period && sinceLastTime(parts.period);
   const found = aspects.filter(({ pattern }) => pattern.test(untimed));
   const others = found.reduce((left, { pattern }) => {
     return left.replace(new RegExp(pattern, 'gi'), ' ');
@@ -55,6 +60,25 @@ export function readTask(wish: string, timeZone?: string): Task {
     specific: author ? text : specific.join(' ').replace(/[.,;:!?]+$/, ''),
   };
 }
+
+/** What runs every Monday and tells what has changed "since Monday" tells of a week, not of this morning. */
+function sinceLastTime(period: Period): Period {
+  const isToday = Date.now() - period.start < dayMs;
+  return isToday && /^since (?!today|yesterday)\w+day$/i.test(period.name)
+    ? { ...period, start: period.start - 7 * dayMs }
+    : period;
+}
+
+const dayMs = 24 * 60 * 60_000;
+
+const readers =
+  '(?:for|to) (?:the |my |our )?(?:\\w+ )?(?:team|board|boss|manager|management|director|colleagues?|investors|finance|accounting)\\b';
+/** At the end of what is to be written. */
+export const forReaders = new RegExp(` ${readers}(?=[.!]?$)`, 'i');
+const purpose = new RegExp(
+  `,? so (?:that )?(?:I|we|they|my|our|the) [^.]+|\\b${readers}|\\b(?:before|for) (?:our|my|the) [^,.]{0,40}\\bmeeting\\b|\\bwith (?:(?:,| and)? ?(?:the |their )?(?:owners?|status|dates?|names?|quotes|links|sources)\\b)+`,
+  'gi',
+);
 
 const exception = /\b(?:except(?: for)?|excluding|but not|other than|apart from)\b/i;
 
@@ -92,8 +116,8 @@ export const verbs: ReadonlySet<string> = new Set(
 const orders = wordsOf(
   `${[...verbs].join(' ')} biggest brief briefing coming current digest due each company every everyone important
   helper jira key list log main meeting meetings newsletter radar tracker
-  mine open overview own people project projects question questions short team teams top track
-  daily weekly monthly`,
+  mine open overview own page people per project projects put question questions short since still sum table team teams
+  together top track whether daily weekly monthly`,
 );
 
 const aspects: readonly { name: Aspect; pattern: RegExp }[] = [
@@ -105,7 +129,7 @@ const aspects: readonly { name: Aspect; pattern: RegExp }[] = [
   {
     name: 'tasks',
     pattern:
-      /\b(?:tasks?|to-?dos?|action (?:items?|points?)|next steps?|deadlines?|overdue|(?:jira )?(?:issues?|tickets?)|open points?|what(?:[’']s| is) left)\b/i,
+      /\b(?:tasks?|to-?dos?|action (?:items?|points?)|next steps?|deadlines?|overdue|(?:jira )?(?:issues?|tickets?)|open points?|(?:left|still|things) to do|what(?:[’']s| is) left)\b/i,
   },
   { name: 'decisions', pattern: /\b(?:decisions?|decided?|agreed|agreements?)\b/i },
   {
@@ -117,7 +141,7 @@ const aspects: readonly { name: Aspect; pattern: RegExp }[] = [
     name: 'videos',
     pattern: /\b(?:korrin(?: videos?)?|videos?|recordings?)(?: comments?)?\b/i,
   },
-  { name: 'costs', pattern: /\b(?:costs?|spen[dt]\w*|expenses?)\b/i },
+  { name: 'costs', pattern: /\b(?:costs?|(?:over)?spen[dt]\w*|over budget|expenses?)\b/i },
   {
     name: 'customers',
     pattern:
@@ -127,7 +151,7 @@ const aspects: readonly { name: Aspect; pattern: RegExp }[] = [
   {
     name: 'news',
     pattern:
-      /\b(?:news?|chang\w+|updates?|status|progress|stands?|doing|digest|happen\w*|summar\w+|recap|reports?|latest|going on|did|done|finished|discuss\w*|notes?|messages?|slack|week|day|month)\b/i,
+      /\b(?:news?|chang\w+|updates?|status|progress|stands?|doing|digest|happen\w*|summar\w+|recap|reports?|latest|going on|did|done|finish(?:ed)?|discuss\w*|notes?|messages?|slack|week|day|month)\b/i,
   },
 ];
 

@@ -130,7 +130,7 @@ function linesOf(
     case 'customers':
       return messages.filter(({ body }) => saysCustomer.test(body)).map(say);
     case 'news': {
-      const isNew = (time: number) => !period || time >= period.start;
+      const isNew = (time: number) => !period || (time >= period.start && time < period.end);
       if (messages.length > 0) {
         return messages
           .filter(({ updatedAt }) => isNew(updatedAt))

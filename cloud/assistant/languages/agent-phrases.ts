@@ -177,6 +177,11 @@ export const agentPhrases: readonly Phrase[] = [
     'Voici du nouveau {when} dans {about} :',
     '{about} の新しい動き（{when}）：',
   ],
+  [
+    'Nobody has written anything new in {about} {when}.',
+    'Personne n’a rien écrit de nouveau dans {about} {when}.',
+    '{when}、{about} に新しい投稿はありません。',
+  ],
   ['This is new in {about}:', 'Voici du nouveau dans {about} :', '{about} の新しい動き：'],
   [
     'Your team has written nothing about that yet.',
