@@ -88,6 +88,15 @@ it('shows the best, fills the page after a moment, and adds the rest at the end'
   expect(new Set(shown()).size).toBe(12);
 });
 
+it('the cloud has the say over the order in which the omnibox had found something', async () => {
+  const results = found('server', 3).map((result) => ({ ...result, score: 1 }));
+  const prefetchedResults = results.slice(1);
+  driver.handleSearch('plan', [], { prefetchedResults });
+  await expect.poll(() => searches.length).toBe(1);
+  searches[0]?.batches.next(batch(results));
+  await expect.poll(shown).toEqual(['server 1', 'server 2', 'server 3']);
+});
+
 it('new users wait until enough of their apps have answered, but not for ever', async () => {
   const connected = { localMixinPosition: 0, upstreamConnectorCount: 4 };
   const two = [...found('upstream', 6, 'slack'), ...found('upstream', 6, 'jira')];

@@ -167,7 +167,8 @@ function receive(state: SearchPageState, batch: SearchBatch): SearchPageState {
   const isNuxRanking =
     state.isNuxRanking ||
     (isFirst && !results.some(({ searchResultSource }) => searchResultSource === 'server'));
-  const merged = mergeSearchResults([...refresh(state.resultsQueue, results), ...added], {
+  const candidates = [...refresh(state.resultsQueue, results), ...added];
+  const merged = mergeSearchResults(isFirst ? inOrderOf(results, candidates) : candidates, {
     slottedMergeWeightsConfig: state.slottedMergeWeightsConfig,
     isNuxRanking,
     pinnedCount: isFirst ? localMixinPosition : 0,
@@ -253,6 +254,13 @@ const namesOf = (result: PageResult) => [result.uuid, identityOf(result)];
 function refresh(queue: readonly PageResult[], results: readonly PageResult[]): PageResult[] {
   const latest = new Map(results.map((result) => [identityOf(result), result]));
   return queue.map((result) => latest.get(identityOf(result)) ?? result);
+}
+
+/** Equals keep their order, and the omnibox had another one, perhaps of an unfinished query. */
+function inOrderOf(results: readonly PageResult[], candidates: readonly PageResult[]) {
+  const places = new Map(results.map((result, index) => [identityOf(result), index]));
+  const placeOf = (result: PageResult) => places.get(identityOf(result)) ?? results.length;
+  return candidates.toSorted((a, b) => placeOf(a) - placeOf(b));
 }
 
 function countUpstreamConnectors(results: readonly PageResult[]): number {
