@@ -1,4 +1,5 @@
 import type { PDFPageProxy } from 'pdfjs-dist';
+import { readStamps } from './pdf-stamps.ts';
 
 /** A piece of a line, as the library tells it: upwards from the lower edge of the page. */
 export interface PdfPiece {
@@ -25,6 +26,8 @@ type Edges = readonly [left: number, top: number, right: number, bottom: number]
 
 /** What the library tells of fields and of words that somebody has typed onto a page. */
 interface Note {
+  id: string;
+  hasAppearance?: boolean;
   subtype: string;
   fieldType?: string;
   fieldValue?: string | string[] | null;
@@ -48,9 +51,11 @@ const unseen = 2 | 32;
 
 export async function readPdfFields(page: PDFPageProxy): Promise<Field[]> {
   const notes: Note[] = await page.getAnnotations();
+  const stamps = notes.some(isStamp) ? await readStamps(page) : undefined;
   const viewport = page.getViewport({ scale: 1 });
   return notes.flatMap((note): Field[] => {
-    const lines = note.annotationFlags & unseen ? [] : readLines(note);
+    const own = isStamp(note) ? (stamps?.get(note.id) ?? []) : readLines(note);
+    const lines = note.annotationFlags & unseen ? [] : own;
     if (!lines.some((line) => line.trim())) return [];
     const [x1 = 0, y1 = 0] = viewport.convertToViewportPoint(note.rect[0], note.rect[1]);
     const [x2 = 0, y2 = 0] = viewport.convertToViewportPoint(note.rect[2], note.rect[3]);
@@ -59,6 +64,9 @@ export async function readPdfFields(page: PDFPageProxy): Promise<Field[]> {
     return [{ lines, edges, isBox, pieces: toPieces(lines, note) }];
   });
 }
+
+const isStamp = ({ subtype, fieldType, hasAppearance }: Note) =>
+  Boolean(hasAppearance) && (subtype === 'Stamp' || fieldType === 'Sig');
 
 function readLines(note: Note): string[] {
   const { subtype, fieldType, fieldValue, textContent, options = [] } = note;
@@ -152,7 +160,7 @@ export function withFields(
         ...ahead.flatMap((field) => [field, blank(field)]),
         { ...piece, hasEOL: piece.hasEOL && after.length === 0 },
         ...after.flatMap((field, place) => [
-          blank(field),
+          ...(after[place - 1]?.hasEOL ? [] : [blank(field)]),
           { ...field, hasEOL: field.hasEOL || (piece.hasEOL && place === after.length - 1) },
         ]),
       ];

@@ -24,7 +24,7 @@ async function read(words: string, page: string, objects: readonly string[], cat
 
 const write = (x: number, y: number, text: string) => `BT /F 12 Tf ${x} ${y} Td (${text}) Tj ET`;
 
-it('reads what is filled into a form where people read it', async () => {
+it('reads what is filled into a form or stamped where people read it', async () => {
   const words = [
     write(10, 170, 'Wages'),
     write(30, 140, 'Married'),
@@ -39,12 +39,21 @@ it('reads what is filled into a form where people read it', async () => {
     field('210 165 300 185', '/FT/Tx/T(d)/V(secret)/Ff 8192'),
     '<</Subtype/Widget/F 2/Rect[210 10 300 30]/FT/Tx/T(e)/V(hidden)>>',
     '<</Subtype/FreeText/F 4/Rect[100 15 200 35]/Contents(Ana Ruiz)/DA(/F 12 Tf 0 g)>>',
+    '<</Subtype/Stamp/F 4/Rect[200 135 300 155]/AP<</N 13 0 R>>>>',
   ];
+  const drawn = 'BT /F 12 Tf 2 5 Td [(PAID)-500(5 May)] TJ ET';
+  const stamp = `<</Subtype/Form/BBox[0 0 100 20]/Resources<</Font<</F 5 0 R>>>>/Length ${drawn.length}>>stream\n${drawn}\nendstream `;
   const numbers = fields.map((_, index) => `${index + 6} 0 R`).join(' ');
   const page = `/Resources<</Font<</F 5 0 R>>>>/Annots[${numbers}]`;
-  const text = await read(words.join(' '), page, fields, `/AcroForm<</Fields[${numbers}]>>`);
+  const text = await read(
+    words.join(' '),
+    page,
+    [...fields, stamp],
+    `/AcroForm<</Fields[${numbers}]>>`,
+  );
   expect(text.split('\n')).toEqual([
-    ...['Wages -1,250.50', '☒ Married', 'Remarks', 'Moved', 'in May', 'Signature Ana Ruiz'],
+    ...['Wages -1,250.50', '☒ Married PAID 5 May', 'Remarks', 'Moved', 'in May'],
+    'Signature Ana Ruiz',
   ]);
 });
 
