@@ -47,7 +47,7 @@ function PaneBesideChat({
 async function openFile(other: TestProcess, fileName: string, text: string, isUtf8 = true) {
   const filePath = `/Harbor/${fileName}`;
   /** A newcomer is what lies where the file was. */
-  const file = { text, rev: 1, path: filePath, newcomer: '' };
+  const file = { text, rev: 1, path: filePath, newcomer: '', isDeleted: false };
   const metadata = () => ({
     id: 'id:1',
     name: fileName,
@@ -62,7 +62,8 @@ async function openFile(other: TestProcess, fileName: string, text: string, isUt
   const find = async (place: string) => {
     const isNewcomer = place === 'id:2' || (place === filePath && file.newcomer !== '');
     if (isNewcomer) return { ...metadata(), id: 'id:2', pathDisplay: filePath, rev: 'new' };
-    if (place !== 'id:1' && place !== file.path) throw new ApiResponseError('', 409, {});
+    if (file.isDeleted || (place !== 'id:1' && place !== file.path))
+      throw new ApiResponseError('', 409, {});
     return metadata();
   };
   other.provide('cowork-agent', {
@@ -74,10 +75,12 @@ async function openFile(other: TestProcess, fileName: string, text: string, isUt
       return { text: found.id === 'id:2' ? file.newcomer : file.text, metadata: found, isUtf8 };
     },
     async fileWriteText(path, written, revision) {
-      if (path !== file.path || revision !== String(file.rev)) throw new Error('conflict');
+      const present = file.isDeleted ? undefined : String(file.rev);
+      if (path !== file.path || revision !== present) throw new Error('conflict');
       await saving.end;
       file.text = written;
       file.rev += 1;
+      file.isDeleted = false;
       if (saving.isAnswerLost) throw new Error('offline');
       return metadata();
     },
@@ -166,6 +169,17 @@ test('who loses the connection while they save can write on, and save that, too'
   await button('Save').click();
   await expect.element(button('Edit')).toBeVisible();
   expect(file.text).toBe('mine too, and more');
+});
+
+test('what somebody writes in a file can be saved also when others have deleted that', async () => {
+  using other = startTestProcess();
+  const { file } = await openFile(other, 'notes.txt', 'mine');
+  await button('Edit').click();
+  await userEvent.keyboard('{Control>}{End}{/Control} too');
+  file.isDeleted = true;
+  await button('Save').click();
+  await expect.element(button('Edit')).toBeVisible();
+  expect(file).toMatchObject({ text: 'mine too', isDeleted: false });
 });
 
 test('a file that was moved while somebody wrote in it is saved and looked at where it lies now', async () => {

@@ -26,8 +26,8 @@ export async function findMoved<Result>(
   }
 }
 
-/** Routes of files say so with a conflict. */
-function isGone(error: unknown): boolean {
+/** Whether there is no such file. Routes of files say so with a conflict. */
+export function isGone(error: unknown): boolean {
   return (
     error instanceof FileDeletedError ||
     (isApiResponseError(error) && [403, 404, 409].includes(error.status))

@@ -4,7 +4,7 @@ import { getp } from '#mesh/services.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import type { MarkdownEditorHandle } from '#ui/features/editor/entry.ts';
 import { useStableCallback } from '#ui/thread/use-stable-callback.ts';
-import { findMoved, type OpenedFile } from './find-moved.ts';
+import { findMoved, isGone, type OpenedFile } from './find-moved.ts';
 import { keepLineEnds, keepSpelling, toEditorText } from './keep-spelling.ts';
 import { longestEditableFile } from './text-files.ts';
 import { useKeptEdits } from './use-kept-edits.ts';
@@ -153,16 +153,20 @@ async function readText(opened: OpenedFile): Promise<TextFileState> {
 }
 
 /**
- * Agents tidy up while people write: the file may lie elsewhere by now. And who has lost the connection while they
- * saved may find their own text there, which they can write over.
+ * Agents tidy up while people write: the file may lie elsewhere by now, or nowhere. And who has lost the connection
+ * while they saved may find their own text there, which they can write over.
  */
 async function writeText(path: string, { id, revision, unconfirmed }: LoadedText, text: string) {
   const agent = getp('cowork-agent');
   try {
     return await agent.fileWriteText(path, text, revision);
   } catch (error) {
-    const present = id ? await agent.fileReadWithMetadata(id).catch(() => undefined) : undefined;
-    if (!present) throw error;
+    const present = await findMoved({ id, path }, agent.fileReadWithMetadata).catch(
+      (failure: unknown) => (isGone(failure) ? 'gone' : undefined),
+    );
+    // What the user has written must not go along with a file that somebody has deleted.
+    if (present === 'gone') return agent.fileWriteText(path, text);
+    if (!present || present.metadata.id !== id) throw error;
     const { pathDisplay, rev } = present.metadata;
     const isOwn = rev !== revision && unconfirmed.includes(present.text);
     if (!isOwn && pathDisplay.toLowerCase() === path.toLowerCase()) throw error;
