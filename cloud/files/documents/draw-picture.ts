@@ -1,6 +1,7 @@
 import { type Canvas, type Image, loadImage } from '@napi-rs/canvas';
 import { readPictureSize } from '../../assistant/uploads/picture-size.ts';
 import { TooLargeError } from '../unpack.ts';
+import { applyColorProfile, findHeicProfile } from './color-profile.ts';
 import { openScan } from './scan-paper.ts';
 import { drawTurned, pixelLimit, toCanvas } from './turned-picture.ts';
 
@@ -13,7 +14,8 @@ export async function drawPicture(bytes: Uint8Array, widest: number): Promise<Ca
       return openScan(bytes).draw(0, widest / size.width);
     case 'HEIC': {
       const { default: decode } = await import('heic-decode');
-      return shrink(toCanvas(await decode({ buffer: bytes })), widest);
+      const drawn = shrink(toCanvas(await decode({ buffer: bytes })), widest);
+      return applyColorProfile(drawn, findHeicProfile(bytes));
     }
     default:
       return shrink(await loadImage(Buffer.from(bytes)), widest);

@@ -1,5 +1,7 @@
 import utif, { type Page } from 'utif2';
+import { applyColorProfile } from './color-profile.ts';
 import type { Paper } from './paper.ts';
+import { readPixels } from './scan-pixels.ts';
 import { drawTurned, pixelLimit, toCanvas } from './turned-picture.ts';
 
 /** The pages of a TIFF file, as scanners and fax machines write them. There are no words in it. */
@@ -24,11 +26,12 @@ export function openScan(bytes: Uint8Array): Paper {
       if (!wanted) throw new Error('There is no such page');
       // A copy, which holds what is unpacked no longer than needed.
       const page = { ...wanted.page };
-      utif.decodeImage(bytes, page);
-      const { width, height } = page;
-      const data = new Uint8ClampedArray(toPixels(page).buffer);
+      const data = readPixels(bytes, page);
+      const width = page.t256?.[0] ?? 0;
+      const height = page.t257?.[0] ?? 0;
       const [widest] = dimensions[index] ?? [0];
-      return drawTurned(toCanvas({ width, height, data }), wanted.stored, widest * scale);
+      const drawn = drawTurned(toCanvas({ width, height, data }), wanted.stored, widest * scale);
+      return applyColorProfile(drawn, page.t34675 && Uint8Array.from(page.t34675));
     },
     close: async () => {},
   };
@@ -39,15 +42,4 @@ function readFraction(field: Page[`t${number}`]): number {
   const [above = 1, below = 1] = [field?.[0] ?? 1].flat();
   const value = above / below;
   return Number.isFinite(value) && value > 0 ? value : 1;
-}
-
-/** For pictures in printing colours, the library looks for a more exact mixer in a `window`, which threads lack. */
-function toPixels(page: Page): Uint8Array<ArrayBuffer> {
-  const scope: { window?: unknown } = globalThis;
-  scope.window = {};
-  try {
-    return utif.toRGBA8(page);
-  } finally {
-    delete scope.window;
-  }
 }

@@ -10,6 +10,8 @@ declare module 'utif2' {
   export interface Page {
     width: number;
     height: number;
+    /** Once it is unpacked: of values with two bytes, the lower one comes first. */
+    data?: Uint8Array;
     [field: `t${number}`]: ArrayLike<number> | undefined;
   }
   const utif: {
