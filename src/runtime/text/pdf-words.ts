@@ -35,7 +35,10 @@ export async function readPageWords(
   }
   const isHidden = await hiddenWordsOf(document, page);
   const pieces = isHidden ? words.pieces.filter((piece) => !isHidden(piece.str)) : words.pieces;
-  return { ...words, pieces: withFields(pieces, await readPdfFields(page), page) };
+  const fields = await readPdfFields(page);
+  // Layers and stamps have made the library unpack the pictures of the page, too.
+  page.cleanup();
+  return { ...words, pieces: withFields(pieces, fields, page) };
 }
 
 export const textOfPieces = (pieces: readonly PdfPiece[]) =>
