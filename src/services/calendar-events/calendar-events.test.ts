@@ -93,6 +93,25 @@ test('whoever opens their machine before it has a network soon has their meeting
   following.unsubscribe();
 });
 
+test('a machine that doesn’t tell of its sleep has the calendar of today within a minute', async () => {
+  const calendar = other.get('calendar-events');
+  callApiV2.mockReset();
+  callApiV2.mockResolvedValue({ events: [] });
+  await other.getp('calendar-events').refreshCalendarEvents();
+  const toFake = ['Date', 'setInterval', 'clearInterval'] as const;
+  vi.useFakeTimers({ now: Date.now(), toFake: [...toFake] });
+  const told: CalendarKnowledge[] = [];
+  const following = calendar.calendarKnowledge().subscribe((knowledge) => told.push(knowledge));
+  following.add(calendar.calendarEventsUpdates().subscribe());
+  await vi.waitFor(() => expect(told).toEqual(['current']), 20_000);
+  vi.setSystemTime(Date.now() + 8 * hour);
+  vi.advanceTimersByTime(60_000);
+  await vi.waitFor(() => expect(told).toEqual(['current', 'asking', 'current']), 20_000);
+  expect(callApiV2).toHaveBeenCalledTimes(2);
+  following.unsubscribe();
+  vi.useRealTimers();
+});
+
 test('a whole day is the one of the calendar, wherever the user is', () => {
   const [day] = normalizeApiCalendarEvents([
     { start_time: Date.UTC(2027, 0, 14), end_time: Date.UTC(2027, 0, 15), is_all_day: true },

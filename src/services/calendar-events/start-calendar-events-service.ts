@@ -6,6 +6,7 @@ import {
   merge,
   type Observable,
   Subject,
+  tap,
   timer,
 } from 'rxjs';
 import type { SearchHit } from '#api/records/search-hit.ts';
@@ -84,11 +85,16 @@ export function startCalendarEventsService(namespace: KvNamespace, wokeUp$: Obse
     if (delayMs < refreshIntervalMs) retry = setTimeout(refreshForFollowers, delayMs);
   };
 
-  wokeUp$.subscribe(() => {
+  const startAnew = () => {
     askedAt$.next(undefined);
     failuresInARow = 0;
     refreshForFollowers();
-  });
+  };
+  wokeUp$.subscribe(startAnew);
+  /** Not every machine tells of its sleep. The refreshes stop meanwhile, and the clock goes on. */
+  const noticeSleep = () => {
+    if (failuresInARow === 0 && askedAt$.value && isOld(askedAt$.value)) startAnew();
+  };
 
   registerLogoutCallback('calendar-events', async () => {
     log.debug('Handling logout in calendar events service');
@@ -107,7 +113,7 @@ export function startCalendarEventsService(namespace: KvNamespace, wokeUp$: Obse
       getCachedCalendarEvents: () => storage.get('events'),
       calendarEventsUpdates: () => updates,
       calendarKnowledge: () =>
-        merge(askedAt$, timer(minuteMs, minuteMs)).pipe(
+        merge(askedAt$, timer(minuteMs, minuteMs).pipe(tap(noticeSleep))).pipe(
           map(() => describeKnowledge(askedAt$.value, failuresInARow > 0)),
           distinctUntilChanged(),
         ),
@@ -120,8 +126,10 @@ export function startCalendarEventsService(namespace: KvNamespace, wokeUp$: Obse
   );
 }
 
+const isOld = (askedAt: number) => Date.now() - askedAt >= oldAfterMs;
+
 function describeKnowledge(askedAt: number | undefined, hasFailed: boolean): CalendarKnowledge {
-  if (askedAt !== undefined && Date.now() - askedAt < oldAfterMs) return 'current';
+  if (askedAt !== undefined && !isOld(askedAt)) return 'current';
   // Nobody may have wanted to know for a while: whoever does now has the cloud asked.
   return hasFailed && askedAt !== undefined ? 'failed' : 'asking';
 }
