@@ -16,6 +16,8 @@ interface Figures {
 interface Currency {
   before?: string;
   behind?: string;
+  /** Figures behind the point. Amounts are paid in whole cents, whatever a workbook reckons with. */
+  decimals: number;
 }
 
 export function readLook({ id, code }: NumberFormat): NumberLook {
@@ -45,7 +47,10 @@ function readCurrency(code: string): Currency | undefined {
   if (!found) return undefined;
   const [sign] = found;
   const gap = /[A-Z]/.test(sign) ? ' ' : '';
-  return found.index < shown.search(/[0#?]/) ? { before: `${sign}${gap}` } : { behind: ` ${sign}` };
+  const decimals = Math.max(2, /[0#?]\.([0#?]+)/.exec(shown)?.[1]?.length ?? 0);
+  return found.index < shown.search(/[0#?]/)
+    ? { before: `${sign}${gap}`, decimals }
+    : { behind: ` ${sign}`, decimals };
 }
 
 /** As people read it in the workbook: 0.125 may be 12.5%, and 0.30000000000000004 is a sum that gives 0.3. */
@@ -57,8 +62,17 @@ export function toNumberText(value: number, look: NumberLook, countsFrom1904: bo
   const round = (number: number) => Number(number.toPrecision(15));
   if (look === 'percent') return `${round(value * 100)}%`;
   if (look && 'figures' in look) return String(round(value)).padStart(look.figures, '0');
-  const { before = '', behind = '' } = look ?? {};
-  return `${value < 0 ? '-' : ''}${before}${round(Math.abs(value))}${behind}`;
+  const amount = round(Math.abs(value));
+  if (!look) return `${value < 0 ? '-' : ''}${amount}`;
+  const { before = '', behind = '', decimals } = look;
+  const paid = roundTo(amount, decimals);
+  return `${value < 0 && paid > 0 ? '-' : ''}${before}${paid}${behind}`;
+}
+
+/** Half a cent is rounded up, as 1.005 is written and not as it is kept, which is a little less. */
+function roundTo(amount: number, decimals: number): number {
+  const moved = Number(`${amount}e${decimals}`);
+  return Number.isNaN(moved) ? amount : Number(`${Math.round(moved)}e-${decimals}`);
 }
 
 /** Hours that were worked go on after 24, and may be owed. A clock begins anew. */

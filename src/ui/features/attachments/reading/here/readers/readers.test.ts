@@ -104,6 +104,13 @@ it.each([
   expect(toNumberText(-9500.5, readLook({ id: 164, code }), false)).toBe(text);
 });
 
+it('an amount has whole cents', () => {
+  const look = readLook({ id: 164, code: '#,##0.00 "€"' });
+  expect([1.005, -3317.965, -0.001, 1e21].map((value) => toNumberText(value, look, false))).toEqual(
+    ['1.01 €', '-3317.97 €', '0 €', '1e+21 €'],
+  );
+});
+
 it('a postal code keeps its zeros', () => {
   expect(toNumberText(1067, readLook({ id: 164, code: '00000' }), false)).toBe('01067');
 });
