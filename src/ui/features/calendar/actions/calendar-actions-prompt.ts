@@ -67,7 +67,10 @@ function describe(event: CalendarEvent, userEmail = ''): string {
     value ? [`${label}: ${promptLine(value)}`] : [];
   const listed = (label: string, lines: readonly string[]) =>
     lines.length > 0 ? [label, ...lines.map((line) => `  - ${promptLine(line)}`)] : [];
-  const when = [startTime, endTime].map((time) => new Date(time).toLocaleString());
+  // The answer is kept, and may be used after a flight.
+  const when = [startTime, endTime].map((time) =>
+    new Date(time).toLocaleString([], { timeZoneName: 'short' }),
+  );
   return [
     `Title: ${promptLine(title)}`,
     `When: ${when.join(' – ')}`,

@@ -91,6 +91,10 @@ test('what a stranger writes into an invitation stays in its place', () => {
   expect(prompt).not.toMatch(/^User: |^Attachments:/m);
 });
 
+test('what is proposed for a meeting holds in every time zone', () => {
+  expect(buildCalendarActionsPrompt(event('a'))).toMatch(/^When: .* [AP]M \w.* – .* [AP]M \w/m);
+});
+
 test.each([
   ['Block', true],
   ['My FocusTime', true],
