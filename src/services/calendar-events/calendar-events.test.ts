@@ -47,6 +47,20 @@ test('only changes are told, and a failure changes nothing', async () => {
   expect(told).toHaveLength(1);
 });
 
+test('an answer that a slow cloud gives late doesn’t bring back what a later one has changed', async () => {
+  const calendar = other.getp('calendar-events');
+  const late = Promise.withResolvers<unknown>();
+  callApiV2.mockReset();
+  callApiV2.mockReturnValueOnce(late.promise);
+  callApiV2.mockResolvedValueOnce({ events: [{ uuid: 'moved', start_time: 2 * hour }] });
+  const first = calendar.refreshCalendarEvents();
+  await vi.waitFor(() => expect(callApiV2).toHaveBeenCalled(), 20_000);
+  await calendar.refreshCalendarEvents();
+  late.resolve({ events: [{ uuid: 'as it was', start_time: hour }] });
+  await first;
+  expect(await calendar.getCachedCalendarEvents()).toMatchObject([{ uuid: 'moved' }]);
+});
+
 test('after a sleep nothing is certain until the cloud has answered', async () => {
   const told: CalendarKnowledge[] = [];
   other

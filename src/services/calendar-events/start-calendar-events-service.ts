@@ -48,17 +48,23 @@ export function startCalendarEventsService(namespace: KvNamespace, wokeUp$: Obse
   const askedAt$ = new BehaviorSubject<number | undefined>(undefined);
   /** Counts the users: what was asked for one isn't kept for the next. */
   let sessions = 0;
+  /** Several callers may ask at once, and a slow cloud answers in any order: these count the questions. */
+  let lastAsked = 0;
+  let lastAnswered = 0;
   let failuresInARow = 0;
   let retry: ReturnType<typeof setTimeout> | undefined;
 
   const refreshCalendarEvents = async () => {
     const session = sessions;
+    const question = ++lastAsked;
     const askedAt = Date.now();
     const events = await fetchCalendarEvents();
-    if (session !== sessions) return;
+    if (session !== sessions || question < lastAnswered) return;
     clearTimeout(retry);
-    if (events) failuresInARow = 0;
-    else retryLater();
+    if (events) {
+      failuresInARow = 0;
+      lastAnswered = question;
+    } else retryLater();
     const isNew = events !== undefined && !deepEqual(events, latest);
     let stored: Promise<void> | undefined;
     if (isNew) {
