@@ -1,6 +1,5 @@
 import type { StackItem } from '#api/records/stack.ts';
 import type { NewStackItem } from '#api/routes/stacks.ts';
-import type { EarlierTry } from '#api/unsent-changes.ts';
 import type { ApiClient } from '#services/hvk-api/contract.ts';
 import { withAddressForTitle } from '#stack-model/link-titles.ts';
 import type { NewStackLink } from '#stack-model/stack-edits.ts';
@@ -38,16 +37,19 @@ export function withWaitingTitles(items: readonly StackItem[]): readonly StackIt
 /**
  * Has the cloud make the items, without those that an earlier try has made. Gives one for each link: what the
  * cloud refused has another tag than "shortcut".
+ *
+ * @param retry given when there may have been an earlier try, with the user's own address.
  */
 export async function sendAddedLinks(
   api: Pick<ApiClient, 'callApiV2'>,
   edit: KeptEdit,
   links: readonly AddedLink[],
-  earlier: EarlierTry | undefined,
+  retry: { email?: string | undefined } | undefined,
 ): Promise<StackItem[]> {
-  const stored = earlier ? await listItems(api, edit) : [];
-  const found = new Map(links.map((link) => [link, takeOut(stored, link)]));
-  const missing = links.filter((link) => !link.isGone && !found.get(link));
+  const found = retry
+    ? findMade(await listItems(api, edit), links, edit, retry.email)
+    : new Map<AddedLink, StackItem>();
+  const missing = links.filter((link) => !link.isGone && !found.has(link));
   const made = missing.length > 0 ? await createItems(api, edit, missing) : [];
   const surplus = links.flatMap((link) => (link.isGone && found.get(link)?.api_file_id) || []);
   if (surplus.length > 0) {
@@ -58,6 +60,28 @@ export async function sendAddedLinks(
     if (link.isGone) return { '.tag': 'gone' };
     return found.get(link) ?? made[missing.indexOf(link)] ?? { '.tag': 'unanswered' };
   });
+}
+
+/**
+ * What an earlier try has made. Somebody may have moved it since, which gives it another key: then it is told by
+ * its address and who has added it.
+ */
+function findMade(
+  items: StackItem[],
+  links: readonly AddedLink[],
+  { formerItems }: KeptEdit,
+  email: string | undefined,
+): Map<AddedLink, StackItem> {
+  const found = new Map<AddedLink, StackItem>();
+  const isMoved = ({ url }: AddedLink, { api_file_id = '', creator, ...item }: StackItem) =>
+    item.url === url && creator?.email === email && formerItems?.includes(api_file_id) === false;
+  for (const isMade of email ? [isOfLink, isMoved] : [isOfLink]) {
+    for (const link of links) {
+      const item = found.has(link) ? undefined : takeOut(items, (one) => isMade(link, one));
+      if (item) found.set(link, item);
+    }
+  }
+  return found;
 }
 
 async function createItems(
@@ -81,7 +105,7 @@ async function createItems(
     await api.callApiV2('stacksCreateKqzStackItemBatchAsync', argument);
     // Only the list tells their ids, by which later changes reach them. Some may need a moment.
     const stored = await listItems(api, edit);
-    return links.map((link) => takeOut(stored, link) ?? rowOfLink(link));
+    return links.map((link) => takeOut(stored, (item) => isOfLink(link, item)) ?? rowOfLink(link));
   }
   const { item_results = [] } = await api.callApiV2('stacksCreateNativeStackItemBatch', argument);
   return links.map((link, index) => {
@@ -103,8 +127,8 @@ async function listItems(
 }
 
 /** Each item stands for one link, also when somebody has added the same twice. */
-function takeOut(items: StackItem[], link: AddedLink): StackItem | undefined {
-  const place = items.findIndex((item) => isOfLink(link, item));
+function takeOut(items: StackItem[], isMeant: (item: StackItem) => boolean): StackItem | undefined {
+  const place = items.findIndex(isMeant);
   return place < 0 ? undefined : items.splice(place, 1)[0];
 }
 

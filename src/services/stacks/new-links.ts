@@ -114,7 +114,8 @@ export class NewLinks implements Methods {
     links: readonly AddedLink[],
     earlier: EarlierTry | undefined,
   ): Promise<EditAnswer> {
-    const items = await sendAddedLinks(this.#editing.api, edit, links, earlier);
+    const retry = earlier && { email: (await this.#options.getAccount())?.email };
+    const items = await sendAddedLinks(this.#editing.api, edit, links, retry);
     const made = new Map(links.map(({ api_file_id }, index) => [api_file_id, items[index]]));
     const stack = await this.#findStack(edit);
     await this.#editing.store.changeItems(stack?.namespace_id ?? '', (known) =>
@@ -123,6 +124,8 @@ export class NewLinks implements Methods {
         if (!own) return item;
         // Files that the cloud hasn't made yet come with its next list.
         if (!isShortcutItem(own) || isTemporaryId(own.api_file_id)) return [];
+        // One that was moved since an earlier try stands in its new place already.
+        if (known.some(({ api_file_id }) => api_file_id === own.api_file_id)) return [];
         return this.#options.unsent.withLaterEdits(own, item.api_file_id ?? '');
       }),
     );
@@ -137,8 +140,12 @@ export class NewLinks implements Methods {
   /** Shows links at once. They stay when the cloud can't be reached. */
   async #add(place: KeptEdit, newLinks: readonly NewStackLink[]) {
     const links = newLinks.map((link) => ({ api_file_id: newTemporaryId(), ...link }));
-    const keeping = this.#options.unsent.add({ ...place, links });
     const namespaceId = (await this.#findStack(place))?.namespace_id;
+    const urls = new Set(links.map(({ url }) => url));
+    const formerItems = (await this.#editing.store.getStackItems(namespaceId ?? ''))
+      ?.filter(({ url = '' }) => urls.has(url))
+      .flatMap(({ api_file_id }) => api_file_id ?? []);
+    const keeping = this.#options.unsent.add({ ...place, links, formerItems });
     let made: StackItem[] | undefined;
     const send = async () => {
       made = (await this.#options.unsent.deliver(await keeping))?.items;

@@ -238,6 +238,43 @@ test('links put into a stack without the cloud show at once, and get there once,
   expect(items?.find((one) => one.metadata_title === 'd')?.parent_section_id).toBe(later);
 });
 
+test('a link whose answer was lost is there once, also when a colleague has moved it meanwhile', async () => {
+  const keep = async () => ({ ...(await createRecords()), clear: async () => {} });
+  const [records, edits] = [await keep(), await keep()];
+  const elsewhere = await callAs(cloud, email);
+  const url = 'https://example.com/a';
+  const keysOf = (items: readonly StackItem[] = []) => items.map(({ sort_key }) => sort_key);
+  let [id, stackId] = ['', ''];
+  {
+    await using run = await startStacks({ cloud, records, edits });
+    const { stacks } = run;
+    const stack = await stacks.createStack({ name: 'Sorted' });
+    ({ namespace_id: id = '', sharing_id: stackId = '' } = stack);
+    await stacks.createStackItemsV2({ stackId, items: [{ url, sort_key: 'a1' }] });
+    const lost = { ...away, afterStoring: true, times: 1 };
+    await cloud.control.setFault('stacksV2CreateStackItem', lost);
+    await cloud.control.setFault('stacksListStackItems', away);
+    await cloud.control.setFault('stacksPreviewStack', away);
+    // The same once more, as the user wants it. The cloud makes the first of these.
+    await stacks.createStackItemsV2({ stackId, items: [{ url, sort_key: 'a2' }] });
+    await stacks.createStackItemsV2({ stackId, items: [{ url, sort_key: 'a3' }] });
+  }
+  await cloud.control.clearFaults();
+  const { items = [] } = await elsewhere('stacksV2GetStack', { stack_id: stackId });
+  expect(keysOf(items)).toEqual(['a1', 'a2']);
+  await elsewhere('stacksUpdateStackItem', {
+    file_id: items[1]?.api_file_id ?? '',
+    stack_data_updates: [{ item_field: { '.tag': 'sort_key_update', sort_key_update: 'a9' } }],
+  });
+
+  await using run = await startStacks({ cloud, records, edits });
+  await vi.waitFor(async () => expect(await run.stacks.sendUnsent()).toBe(0), patiently);
+  const stored = await elsewhere('stacksV2GetStack', { stack_id: stackId });
+  expect(keysOf(stored.items)).toEqual(['a1', 'a3', 'a9']);
+  const shown = (await run.stacks.listStackItems(id, true)).items;
+  expect(keysOf(shown).toSorted()).toEqual(['a1', 'a3', 'a9']);
+});
+
 test('a stack whose items never came shows the links that the user has put into it, then all', async () => {
   const keep = async () => ({ ...(await createRecords()), clear: async () => {} });
   const [records, edits] = [await keep(), await keep()];

@@ -29,6 +29,8 @@ export interface KeptEdit {
   /** Of a stack that was pinned before the cloud had made it, when the cloud was away again by then. */
   isPinned?: boolean;
   links?: readonly AddedLink[];
+  /** Ids of items that led to the same addresses before. Absent when that isn't known. */
+  formerItems?: readonly string[] | undefined;
   /** Whether these lead to files and folders of the cloud storage. */
   areFiles?: boolean;
 }
