@@ -1,4 +1,6 @@
-import { strFromU8, unzipSync } from 'fflate';
+import { unzipSync } from 'fflate';
+import { decodeReferences } from '#runtime/text/decode-references.ts';
+import { readOfficeMarkup } from '#runtime/text/office-markup.ts';
 import { CloudError } from '../../cloud-error.ts';
 import { moveSigns, strike } from '../../files/documents/looks-in-text.ts';
 import { readChart } from '../../files/documents/read-chart.ts';
@@ -9,6 +11,8 @@ const unpackedLimit = 100_000_000;
 export interface Slide {
   /** Its title first. Tabs stand between the cells of a table. What doesn't count any more is struck. */
   text: string;
+  /** What its author wants to say beside it; "" for most. */
+  notes: string;
   /** Its author leaves it out when the others are shown. */
   isHidden: boolean;
   /** Where its pictures lie in the file. */
@@ -20,7 +24,7 @@ export function readPresentation(file: Uint8Array): Slide[] {
   const parts = unzipSync(file, {
     filter({ name, originalSize }) {
       const isWanted =
-        /^ppt\/(presentation\.xml|_rels\/.+|slides\/[^/]+\.xml|slides\/_rels\/.+|(?:diagrams\/data|charts\/chart)[^/]*\.xml)$/.test(
+        /^ppt\/(presentation\.xml|_rels\/.+|slides\/[^/]+\.xml|slides\/_rels\/.+|(?:diagrams\/data|charts\/chart|notesSlides\/notesSlide)[^/]*\.xml)$/.test(
           name,
         );
       if (isWanted) size += originalSize;
@@ -28,7 +32,7 @@ export function readPresentation(file: Uint8Array): Slide[] {
       return isWanted;
     },
   });
-  const read = (name: string) => strFromU8(parts[name] ?? new Uint8Array());
+  const read = (name: string) => readOfficeMarkup(parts[name]);
   const targetsOf = (name: string) =>
     new Map(
       [...read(name).matchAll(/<Relationship\b[^>]*>/g)].map(([tag]) => [
@@ -53,18 +57,34 @@ export function readPresentation(file: Uint8Array): Slide[] {
     const charts = [...markup.matchAll(/<c:chart\s[^>]*?r:id="([^"]*)"/g)]
       .flatMap(([, id]) => partOf(id).map(read))
       .flatMap(readChart);
-    const text = [textOfSlide(markup + diagrams), ...charts.map(decode)].filter(Boolean).join('\n');
+    const text = [textOfSlide(markup + diagrams), ...charts.map(decodeReferences)]
+      .filter(Boolean)
+      .join('\n');
     const pictures = [...markup.matchAll(/<p:pic[\s>][\s\S]*?<\/p:pic>/g)].flatMap(([picture]) =>
       partOf(/<a:blip\s[^>]*?r:embed="([^"]*)"/.exec(picture)?.[1]),
     );
     const isHidden = /<p:sld(?=\s)[^>]*?\sshow="(?:0|false)"/.test(markup);
-    return { text, isHidden, pictures };
+    const notes = [...others.values()].find((name) => name.includes('notesSlides/'));
+    return {
+      text,
+      notes: readNotes(read(`ppt/${notes?.replace(/^\.\.\//, '')}`)),
+      isHidden,
+      pictures,
+    };
   });
 }
 
 /** What lies in front of others stands behind them in the file, titles too. */
 const title =
   /<p:sp(?:\s[^>]*)?>(?:(?!<\/p:sp>)[\s\S])*?<p:ph\s[^>]*?type="(?:ctrTitle|title)"[\s\S]*?<\/p:sp>/;
+
+/** Beside them, the page has a number, a date and a small picture of the slide. */
+const readNotes = (markup: string) =>
+  textOfSlide(
+    (markup.match(/<p:sp(?:\s[^>]*)?>[\s\S]*?<\/p:sp>/g) ?? [])
+      .filter((shape) => /<p:ph\s[^>]*?type="body"/.test(shape))
+      .join(''),
+  );
 
 function textOfSlide(markup: string): string {
   const [first = ''] = title.exec(markup) ?? [];
@@ -75,7 +95,7 @@ function textOfSlide(markup: string): string {
   let isInCell = false;
   let looks = '';
   for (const [, words, ofRun, tag] of pieces) {
-    if (words !== undefined) text += writeAs(looks, decode(words));
+    if (words !== undefined) text += writeAs(looks, decodeReferences(words));
     else if (ofRun !== undefined) looks = ofRun;
     else if (tag === '/a:tr') text = text.replace(/\t$/, '\n');
     else if (tag === '/a:tc') text = `${text.replace(/ +$/, '')}\t`;
@@ -94,22 +114,6 @@ function writeAs(looks: string, words: string): string {
 
 function attributeOf(tag: string, name: string): string {
   return new RegExp(`\\s${name}="([^"]*)"`).exec(tag)?.[1] ?? '';
-}
-
-const named: Readonly<Record<string, string>> = {
-  amp: '&',
-  lt: '<',
-  gt: '>',
-  quot: '"',
-  apos: "'",
-};
-
-function decode(text: string): string {
-  return text.replace(/&(?:#(x?)([\da-f]+)|(\w+));/gi, (whole, hex, code, name) => {
-    if (name) return named[name] ?? whole;
-    const point = Number.parseInt(code, hex ? 16 : 10);
-    return point <= 0x10ffff ? String.fromCodePoint(point) : whole;
-  });
 }
 
 /** Records of the old form that hold text: their types, and how they write it. */

@@ -21,6 +21,9 @@ const presentation = zipSync(
       'ppt/slides/slide2.xml': `${slide('Tides')}<dgm:relIds r:dm="d1" r:lo="d2"/><a:p><a:r><a:rPr strike="sngStrike"/><a:t>Once</a:t></a:r></a:p><c:chart r:id="c1"/>`,
       'ppt/slides/_rels/slide2.xml.rels':
         '<Relationship Id="d1" Target="../diagrams/data1.xml"/><Relationship Id="c1" Target="../charts/chart1.xml"/>',
+      'ppt/slides/_rels/slide1.xml.rels':
+        '<Relationship Id="n1" Target="../notesSlides/notesSlide1.xml"/>',
+      'ppt/notesSlides/notesSlide1.xml': `<p:sp><p:ph type="sldNum"/>${slide('2')}</p:sp><p:sp><p:ph idx="1" type="body"/>${slide('Since 1999')}</p:sp>`,
       'ppt/charts/chart1.xml': '<c:ser><c:val><c:pt idx="0"><c:v>6.5</c:v></c:pt></c:val></c:ser>',
       'ppt/diagrams/data1.xml': slide('Twice a day'),
     }).map(([name, text]) => [name, strToU8(text)]),
@@ -49,7 +52,7 @@ it.each<[name: string, file: Uint8Array | string, pages: string[]]>([
   [
     'tides.pptx',
     presentation,
-    ['Tides\n\nTwice a day\n1\t6.5', 'Levels\nHigh & low\n\tLow\tHigh\nMay\t6.5\t'],
+    ['Tides\n\nTwice a day\n1\t6.5', 'Levels\nHigh & low\n\tLow\tHigh\nMay\t6.5\t\nSince 1999'],
   ],
   ['tides.ppt', oldPresentation, ['Ebbe → Flut\nZweimal\nCafé']],
   ['tides.txt', Buffer.from('Caf\xe9', 'latin1'), ['Café']],

@@ -30,7 +30,11 @@ export async function readUploadedFile(name: string, file: Buffer): Promise<File
     case 'docx':
       return { text_content: await readWordText(file).catch(unreadableUnlessTooLarge) };
     case 'pptx':
-      return toPages(readPresentation(file).map(({ text }) => withoutStruck(text)));
+      return toPages(
+        readPresentation(file).map(({ text, notes }) =>
+          withoutStruck([text, notes].filter(Boolean).join('\n')),
+        ),
+      );
     case 'ppt':
       return { text_content: readOldPresentation(file) };
     case 'bmp':
