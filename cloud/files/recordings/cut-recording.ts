@@ -10,15 +10,18 @@ export async function cutRecording(
 ): Promise<Uint8Array> {
   const { start, end } = edit.trim;
   const isFilm = mediaTypeOf(name).startsWith('video/');
-  const { streams }: ProbedRecording = await runFfprobe(contents, name).catch(() => ({}));
+  const { streams, format }: ProbedRecording = await runFfprobe(contents, name).catch(() => ({}));
   return runFfmpeg(contents, {
     name,
     input: ['-ss', String(start), '-to', String(end)],
     output: [
       ...soundAsBefore(streams),
+      ...factsAsBefore(format),
+      // Chapters would go on after the end, and make the recording as long as that.
+      ...['-t', String(end - start)],
       ...(isFilm
         ? [
-            ...quick(name),
+            ...pictureAsBefore(name, streams),
             ...allTracks(end - start),
             ...['-vf', [...filtersFor(edit), 'null'].join(',')],
           ]
@@ -29,6 +32,9 @@ export async function cutRecording(
 
 const soundWriters: Readonly<Record<string, string>> = {
   aac: 'aac',
+  ac3: 'ac3',
+  alac: 'alac',
+  eac3: 'eac3',
   flac: 'flac',
   mp3: 'libmp3lame',
   opus: 'libopus',
@@ -41,7 +47,7 @@ function soundAsBefore(streams: ProbedRecording['streams'] = []): string[] {
   return sounds.flatMap(({ codec_name = '', bit_rate }, track) => {
     const writer = codec_name.startsWith('pcm_') ? codec_name : soundWriters[codec_name];
     // The others reach their quality by themselves, and refuse some rates.
-    const hasRate = /^(aac|mp3)$/.test(codec_name) && Number(bit_rate) > 0;
+    const hasRate = /^(aac|e?ac3|mp3)$/.test(codec_name) && Number(bit_rate) > 0;
     return [
       ...(writer ? [`-c:a:${track}`, writer] : []),
       ...(hasRate ? [`-b:a:${track}`, String(Number(bit_rate))] : []),
@@ -56,8 +62,16 @@ function soundAsBefore(streams: ProbedRecording['streams'] = []): string[] {
 function allTracks(seconds: number): string[] {
   const from = 'max(PTS\\,0)';
   const duration = `max(0\\,min(PTS+DURATION\\,${seconds}/TB)-${from})`;
-  const tracks = ['-map', '0:V', '-map', '0:a?', '-map', '0:s?'];
-  return [...tracks, '-c:s', 'copy', '-bsf:s', `setts=ts=${from}:duration=${duration}`];
+  const tracks = ['-map', '0:V', '-map', '0:a?', '-map', '0:s?', '-map', '0:t?'];
+  return [
+    ...tracks,
+    '-c:s',
+    'copy',
+    '-c:t',
+    'copy',
+    '-bsf:s',
+    `setts=ts=${from}:duration=${duration}`,
+  ];
 }
 
 /** Songs hold the picture of their album as if it was a film. Others can't. */
@@ -66,10 +80,51 @@ function withCover(name: string): string[] {
   return hasCover ? ['-map', '0:a', '-map', '0:v?', '-c:v', 'copy'] : ['-vn'];
 }
 
-/** Somebody waits for it, and may cut it again: nobody is to see that. Other codecs don't know the options. */
-function quick(name: string): string[] {
-  const isKnown = /^(mp4|m4v|mov|mkv)$/.test(extensionOf(name));
-  return isKnown ? ['-preset', 'veryfast', '-crf', '18'] : [];
+/** By the names that profiles have when they are read: those under which they are written. */
+const studioProfiles: Readonly<Record<string, string>> = {
+  Proxy: 'proxy',
+  LT: 'lt',
+  Standard: 'standard',
+  HQ: 'hq',
+  XQ: '4444xq',
+};
+
+/**
+ * Somebody waits for it, and may cut it again: nobody is to see that. Unless told, many codecs write what is hardly
+ * to be recognised.
+ */
+function pictureAsBefore(name: string, streams: ProbedRecording['streams'] = []): string[] {
+  const { codec_name, profile = '' } =
+    streams.find(({ codec_type }) => codec_type === 'video') ?? {};
+  const extension = extensionOf(name);
+  if (extension === 'ogv') return ['-q:v', '10'];
+  if (extension === 'webm') return '-crf 18 -b:v 0 -cpu-used 5 -row-mt 1'.split(' ');
+  // What goes on to an editing desk, also with its opacity.
+  if (codec_name === 'prores') {
+    return ['-c:v', 'prores_ks', '-profile:v', studioProfiles[profile] ?? '4444'];
+  }
+  // Phones film so. They don't play the finer colours of their films in the older codec.
+  if (codec_name === 'hevc') {
+    const mark = extension === 'mkv' ? [] : ['-tag:v', 'hvc1'];
+    return [
+      '-c:v',
+      'libx265',
+      '-x265-params',
+      'log-level=error',
+      '-preset',
+      'veryfast',
+      '-crf',
+      '18',
+      ...mark,
+    ];
+  }
+  return /^(mp4|m4v|mov|mkv)$/.test(extension) ? ['-preset', 'veryfast', '-crf', '18'] : [];
+}
+
+/** When it was recorded would be left out, and where and with what, as phones note it. */
+function factsAsBefore({ tags = {} }: ProbedRecording['format'] = {}): string[] {
+  const isOfPhone = Object.keys(tags).some((key) => /^com\.(apple|android)\./.test(key));
+  return ['-map_metadata', '0', ...(isOfPhone ? ['-movflags', 'use_metadata_tags'] : [])];
 }
 
 function filtersFor({ crop, rotate, horizontalFlip }: MediaEdit): string[] {

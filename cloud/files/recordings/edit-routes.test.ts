@@ -138,15 +138,19 @@ it('cuts a film for television, which is stored narrower than it is seen', async
   expect((await probe('/Cut/Right half.mp4'))[0]).toBe('600,360');
 });
 
-it('keeps all sound tracks and subtitles of a film', async () => {
+it('keeps all sound tracks, subtitles and facts of a film', async () => {
   const folder = await mkdtemp(join(tmpdir(), 'vesk-tracks-'));
   const words = join(folder, 'words.srt');
   // Begins before the part that is kept, and ends after it.
   await writeFile(words, '1\n00:00:01,000 --> 00:00:09,000\nThe tide turns\n');
+  // So does this chapter.
+  const chapters = join(folder, 'chapters.txt');
+  await writeFile(chapters, ';FFMETADATA1\n[CHAPTER]\nTIMEBASE=1/1\nSTART=0\nEND=9\n');
   const film = join(folder, 'film.mp4');
   const sources = '-f lavfi -i testsrc=s=64x48:d=10 -f lavfi -i sine=d=10 -f lavfi -i sine=d=10 -i';
   const tracks = '-map 0 -map 1 -map 2 -map 3 -c:s mov_text';
-  const make = `-v error ${sources} ${words} ${tracks} ${film}`;
+  const facts = '-map_chapters 4 -metadata creation_time=2026-05-01T10:00:00Z';
+  const make = `-v error ${sources} ${words} -i ${chapters} ${tracks} ${facts} ${film}`;
   execFileSync('ffmpeg', make.split(' '));
   const contents = new Uint8Array(await readFile(film));
   await rm(folder, { recursive: true });
@@ -154,18 +158,29 @@ it('keeps all sound tracks and subtitles of a film', async () => {
   await client.callRoute('filesUpload', { path, contents, mode: { '.tag': 'overwrite' } });
   const edit = { trim: { start: 2, end: 6 }, rotate: 0, horizontalFlip: false } as const;
   expect(await cut(path, path, edit)).toMatchObject({ '.tag': 'complete' });
-  const wanted = '-v error -show_entries stream=codec_type:format=duration -of csv=p=0 -';
+  const wanted = '-v error -show_streams -show_format -of json -';
   const input = await download('/Cut/Tracks (1).mp4');
-  const facts = execFileSync('ffprobe', wanted.split(' '), { input }).toString().trim().split('\n');
-  expect(facts.slice(0, -1)).toEqual(['video', 'audio', 'audio', 'subtitle']);
-  expect(Number(facts.at(-1))).toBeCloseTo(4, 1);
+  const { streams, format } = JSON.parse(
+    execFileSync('ffprobe', wanted.split(' '), { input }).toString(),
+  );
+  const kinds = streams.map(({ codec_type }: { codec_type: string }) => codec_type);
+  // The titles of the chapters follow, as a track of their own.
+  expect(kinds.slice(0, 4)).toEqual(['video', 'audio', 'audio', 'subtitle']);
+  expect(Number(format.duration)).toBeCloseTo(4, 1);
+  expect(format.tags.creation_time).toContain('2026-05-01T10:00:00');
 });
 
+/** A film without anything that could be left out. */
+const snow = 'nullsrc=s=64x64:r=5:d=4,geq=random(1)*255:128:128';
+
 it.each([
-  ['wav', '-c:a pcm_s24le', 'pcm_s24le,'],
-  ['mp3', '-b:a 256k', 'mp3,256000'],
-])('cuts a sound (%s) without making it worse', async (ending, how, expected) => {
-  const make = `-v error -f lavfi -i anoisesrc=d=4 ${how} -f ${ending} -`;
+  ['wav', 'anoisesrc=d=4 -c:a pcm_s24le', 'pcm_s24le,'],
+  ['mp3', 'anoisesrc=d=4 -b:a 256k', 'mp3,256000'],
+  ['mov', `${snow} -c:v prores_ks -movflags frag_keyframe`, 'prores,'],
+  ['mp4', `${snow} -c:v libx265 -x265-params log-level=error -movflags frag_keyframe`, 'hevc,'],
+  ['ogv', `${snow} -q:v 10`, 'theora,'],
+])('cuts a recording (%s) without making it worse', async (ending, how, expected) => {
+  const make = `-v error -f lavfi -i ${how} -f ${ending} -`;
   const contents = new Uint8Array(execFileSync('ffmpeg', make.split(' ')));
   const path = `/Cut/Music.${ending}`;
   await client.callRoute('filesUpload', { path, contents, mode: { '.tag': 'overwrite' } });
@@ -174,6 +189,7 @@ it.each([
   const wanted = '-v error -show_entries stream=codec_name,bit_rate -of csv=p=0 -';
   const input = await download(path);
   expect(execFileSync('ffprobe', wanted.split(' '), { input }).toString()).toContain(expected);
+  expect(input.length).toBeGreaterThan(contents.length / 4);
 });
 
 it('lets a picture that somebody has chosen stand for a film', async () => {

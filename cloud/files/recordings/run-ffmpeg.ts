@@ -32,13 +32,14 @@ export function runFfmpeg(
 /** What `ffprobe` writes about a recording. */
 export interface ProbedRecording {
   streams?: readonly ProbedStream[];
-  /** Seconds. */
-  format?: { duration?: string };
+  /** Its length in seconds, and what is noted of all of it. */
+  format?: { duration?: string; tags?: Readonly<Record<string, string>> };
 }
 
 export interface ProbedStream {
   codec_type?: string;
   codec_name?: string;
+  profile?: string;
   /** Bits in a second. */
   bit_rate?: string;
   width?: number;
