@@ -12,7 +12,7 @@ export function useAnswerVersions(
   conversation: Conversation | undefined,
   write: WriteDraft,
 ): (message: ConversationMessage) => ReactNode {
-  const { draft, isShown, lastEdit } = write;
+  const { draft, hasHadDraft, isShown, lastEdit } = write;
   const { messages = [] } = conversation ?? {};
   const last = messages.at(-1);
   const hasEnded =
@@ -38,10 +38,9 @@ export function useAnswerVersions(
     if (markdown !== undefined && markdown !== written) write.changeDraft(markdown);
     write.setIsShown(true);
   });
-  const hasDraft = draft !== '';
   return useCallback(
     ({ id }) =>
-      hasDraft && (
+      hasHadDraft && (
         <VersionOfAnswer
           versions={draftVersionsOf(conversationId)}
           answerId={id}
@@ -49,6 +48,6 @@ export function useAnswerVersions(
           onOpen={open}
         />
       ),
-    [conversationId, hasDraft, isShown, open],
+    [conversationId, hasHadDraft, isShown, open],
   );
 }

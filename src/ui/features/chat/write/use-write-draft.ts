@@ -28,6 +28,8 @@ export const writeSelectionAtom = stateByConversation<WriteSelection>({});
 export interface WriteDraft {
   /** Markdown; empty when there is none. */
   draft: string;
+  /** There is one, or was until the user has cleared it. */
+  hasHadDraft: boolean;
   /** The same, where it has come from another machine or window. */
   arrivedDraft: string | undefined;
   isShown: boolean;
@@ -83,9 +85,14 @@ export function useWriteDraft(
   const draft = useRestoredDraft(conversationId, conversation, written, changeDraft);
 
   const hasDraft = draft !== '';
+  const hasHadDraft = conversation?.markdownDraft !== undefined;
   const [isShown, setIsShown] = useState(hasDraft);
-  // A draft that comes is shown; one that the user has closed stays so.
-  useEffect(() => setIsShown(hasDraft), [hasDraft]);
+  useEffect(() => {
+    // A draft that comes is shown; one that the user has closed stays so.
+    if (hasDraft) setIsShown(true);
+    // Whoever has cleared it writes on there, or takes that back by a step.
+    else if (lastEdit.current !== '') setIsShown(false);
+  }, [hasDraft]);
 
   const setMessageOptions = useSetAtom(messageOptionsAtom(conversationId));
   const getWrittenBy = () => readWrittenBy(conversation?.messages ?? []);
@@ -125,8 +132,9 @@ export function useWriteDraft(
   };
   return {
     draft,
+    hasHadDraft,
     arrivedDraft: arrivedDraft === markdownDraft ? draft : undefined,
-    isShown: isShown && hasDraft,
+    isShown: isShown && hasHadDraft,
     setIsShown,
     selection,
     select: (change) => setSelection((known) => ({ ...known, ...change })),
