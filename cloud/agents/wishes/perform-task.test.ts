@@ -116,6 +116,7 @@ test('further wishes change the answer', () => {
   expect(countLines(run(wish, '', 'Make it shorter'))).toBe(3);
   expect(run(wish, '', 'Also list the next steps')).toContain('still to do');
   expect(run(wish, '', 'Leave out Harbor Buoy 2')).toMatch(/^(?!.*Harbor).*Operators may miss/s);
+  expect(run('Write a report about Tidewatch', '', 'No risks')).toMatch(/^(?!.*Risks).*Next/s);
 });
 
 test('what is new since the day on which an agent runs goes back to its last run', () => {

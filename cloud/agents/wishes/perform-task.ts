@@ -8,7 +8,7 @@ import { understandInstructions } from '../instruction-language.ts';
 import { draftReplies } from './draft-replies.ts';
 import { hearOutcome } from './hear-outcome.ts';
 import { readRules } from './read-rules.ts';
-import { forReaders, readTask, type Task, toOrder } from './read-task.ts';
+import { type Aspect, forReaders, readTask, type Task, toOrder } from './read-task.ts';
 import { tellProjects } from './tell-projects.ts';
 
 /**
@@ -17,6 +17,8 @@ import { tellProjects } from './tell-projects.ts';
  */
 export function performTask({ instructions, wish }: Pick<StoredVersion, 'instructions' | 'wish'>) {
   const rules = readRules(understandInstructions(instructions), wish);
+  const lookUp = (text: string, question: Question, context: RequestContext) =>
+    lookUpText(text, question, context, rules.leftOut.aspects);
   return (question: Question, context: RequestContext): Answer => {
     const heard = hearOutcome(question);
     if (heard) return answerInEnglish(heard, context);
@@ -116,7 +118,12 @@ function findOwnWork(text: string) {
   return ownWork.find(({ pattern }) => pattern.test(beginning));
 }
 
-function lookUp(text: string, question: Question, context: RequestContext): Answer {
+function lookUpText(
+  text: string,
+  question: Question,
+  context: RequestContext,
+  unwanted: readonly Aspect[],
+): Answer {
   const order = toOrder(text);
   const replies = draftReplies(order, question, context);
   if (replies) return replies;
@@ -126,14 +133,19 @@ function lookUp(text: string, question: Question, context: RequestContext): Answ
   // Runs have no place for a document beside them.
   if (answer.draft !== undefined) {
     const { draft, agentId: _, ...others } = answer;
-    return { ...others, text: draft };
+    const headings = unwanted.flatMap((aspect) => sections[aspect] ?? []);
+    const kept = draft.split(/\n\n(?=## )/).filter((section) => {
+      return !headings.some((heading) => section.startsWith(`## ${heading}\n`));
+    });
+    return { ...others, text: kept.join('\n\n') };
   }
   if (!isNothing(answer)) return answer;
   const { specific, projects, leftOut = [], aspects } = readTask(text, question.timeZone);
   const found = specific ? ask(specific) : answer;
   if (!isNothing(found)) return found;
+  const isTold = projects.length > 0 && aspects.length > 0;
   const latest = tellProjects(
-    { projects, leftOut, aspects: aspects.length > 0 ? aspects : ['news'], isForAll: false },
+    { projects, leftOut, aspects: isTold ? aspects : ['news'], isForAll: false },
     { most: projectsOf(context.user).length, timeZone: question.timeZone },
     context,
   );
@@ -144,6 +156,14 @@ function lookUp(text: string, question: Question, context: RequestContext): Answ
       : 'Your team has written nothing about that yet.';
   return latest ? { ...latest, text: `${nothing}\n\n${latest.text}` } : found;
 }
+
+/** What drafts call their parts. */
+const sections: Readonly<Partial<Record<Aspect, string>>> = {
+  news: 'Where we are',
+  decisions: 'Decided',
+  risks: 'Risks',
+  tasks: 'Next steps',
+};
 
 function isNothing({ text, isRefusal }: Answer): boolean {
   return (

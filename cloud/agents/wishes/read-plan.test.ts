@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { readPlan } from './read-plan.ts';
+import { keepHour, readPlan } from './read-plan.ts';
 
 test.each([
   ['Lists the open risks every Monday morning', 'Lists the open risks', '0 9 * * 1'],
@@ -104,6 +104,11 @@ test('what is told is what the rule says', () => {
     told: 'every 2 hours',
   });
   expect(readPlan('Look each evening', 'UTC').plan?.told).toBe('every day at 6:00 PM');
+  const plan = readPlan('Every Monday', 'UTC').plan ?? { rule: '', told: '' };
+  expect(keepHour(plan, 'CRON_TZ=Asia/Tokyo 30 8 * * 5')).toEqual({
+    rule: 'CRON_TZ=Asia/Tokyo 30 8 * * 1',
+    told: 'every Monday at 8:30 AM (Tokyo)',
+  });
 });
 
 test.each([

@@ -344,16 +344,22 @@ export function keepDays(plan: Plan, earlier: string): Plan | undefined {
     : undefined;
 }
 
-/** The same days at the hour of another rule. */
+/** The same days at the hour of another rule, by the clocks of that, unless the wish names others. */
 export function keepHour(plan: Plan, earlier: string): Plan {
   const [, zone = '', minute, hour] = /^(CRON_TZ=\S+) (\d+) (\d+) /.exec(earlier) ?? [];
   if (!plan.isHourOpen || !zone) return plan;
+  const [own = ''] = plan.rule.split(' ');
+  const hasPlace = plan.told.endsWith(')');
+  const place = hasPlace || zone === own ? '' : ` (${cityOf(zone)})`;
   const clock = tellClock(Number(hour), Number(minute));
   return {
-    rule: plan.rule.replace(/^CRON_TZ=\S+ \d+ \d+/, `${zone} ${minute} ${hour}`),
-    told: plan.told.replace(/\d+:\d\d\s[AP]M/, clock),
+    rule: plan.rule.replace(/^\S+ \d+ \d+/, `${hasPlace ? own : zone} ${minute} ${hour}`),
+    told: plan.told.replace(/\d+:\d\d\s[AP]M/, clock) + place,
   };
 }
+
+/** "CRON_TZ=America/New_York" */
+const cityOf = (zone: string) => zone.replace(/^.*[=/]/, '').replaceAll('_', ' ');
 
 function hourOf(part: string): number | undefined {
   const hours = { morning: 9, noon: 12, lunchtime: 12, afternoon: 14, evening: 18, night: 21 };

@@ -76,7 +76,7 @@ const readers =
 /** At the end of what is to be written. */
 export const forReaders = new RegExp(` ${readers}(?=[.!]?$)`, 'i');
 const purpose = new RegExp(
-  `,? so (?:that )?(?:I|we|they|my|our|the) [^.]+|\\b${readers}|\\b(?:before|for) (?:our|my|the) [^,.]{0,40}\\bmeeting\\b|\\bwith (?:(?:,| and)? ?(?:the |their )?(?:owners?|status|dates?|names?|quotes|links|sources)\\b)+`,
+  `,? so (?:that )?(?:I|we|they|my|our|the) [^.]+|\\b${readers}|\\b(?:before|for) (?:our|my|the) [^,.]{0,40}\\bmeeting\\b|\\bbefore I [^,.]+|\\b(?:sort|group|order)(?:ed)? by \\w+|\\bwith (?:(?:,| and)? ?(?:the |their )?(?:owners?|status|dates?|names?|quotes|links|sources)\\b)+`,
   'gi',
 );
 
@@ -115,7 +115,7 @@ export const verbs: ReadonlySet<string> = new Set(
 /** Words that say how to tell something, not what. */
 const orders = wordsOf(
   `${[...verbs].join(' ')} biggest brief briefing coming current digest due each company every everyone important
-  helper jira key list log main meeting meetings newsletter radar tracker
+  helper jira key list log main meeting meetings mentions newsletter radar tracker
   mine open overview own page people per project projects put question questions short since still sum table team teams
   together top track whether daily weekly monthly`,
 );
@@ -141,7 +141,11 @@ const aspects: readonly { name: Aspect; pattern: RegExp }[] = [
     name: 'videos',
     pattern: /\b(?:korrin(?: videos?)?|videos?|recordings?)(?: comments?)?\b/i,
   },
-  { name: 'costs', pattern: /\b(?:costs?|(?:over)?spen[dt]\w*|over budget|expenses?)\b/i },
+  {
+    name: 'costs',
+    pattern:
+      /\b(?:costs?|(?:over)?spen[dt]\w*|over budget|expenses?|how much (?:of )?(?:the |our )?\s*(?:is|was|has been) (?:left|used))\b/i,
+  },
   {
     name: 'customers',
     pattern:

@@ -34,6 +34,7 @@ const words: readonly (readonly [
     (_, days) => `${days} at `,
   ],
   [/\b(?:every|each|once (?:a|every)) fortnight\b/gi, 'every two weeks'],
+  [/^(?=(?:first|last) (?:\w+ )?\w*day of (?:the|every|each) month\b)/i, 'on the '],
   [/(?<!\bthe )\bend of (?=(?:every|each) (?:month|week|day)\b)/gi, 'the end of '],
   [/^(?:at |by )?(?:the )?(?:every )?month[- ]end(?= ?[,:]| at )/i, 'at the end of every month'],
   [
