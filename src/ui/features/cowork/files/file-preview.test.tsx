@@ -47,9 +47,9 @@ function PaneBesideChat({
 async function openFile(other: TestProcess, fileName: string, text: string, isUtf8 = true) {
   const filePath = `/Harbor/${fileName}`;
   /** A newcomer is what lies where the file was. */
-  const file = { text, rev: 1, path: filePath, newcomer: '', isDeleted: false };
+  const file = { text, rev: 1, id: 'id:1', path: filePath, newcomer: '', isDeleted: false };
   const metadata = () => ({
-    id: 'id:1',
+    id: file.id,
     name: fileName,
     filePath,
     pathDisplay: file.path,
@@ -62,7 +62,7 @@ async function openFile(other: TestProcess, fileName: string, text: string, isUt
   const find = async (place: string) => {
     const isNewcomer = place === 'id:2' || (place === filePath && file.newcomer !== '');
     if (isNewcomer) return { ...metadata(), id: 'id:2', pathDisplay: filePath, rev: 'new' };
-    if (file.isDeleted || (place !== 'id:1' && place !== file.path))
+    if (file.isDeleted || (place !== file.id && place !== file.path))
       throw new ApiResponseError('', 409, {});
     return metadata();
   };
@@ -80,7 +80,7 @@ async function openFile(other: TestProcess, fileName: string, text: string, isUt
       await saving.end;
       file.text = written;
       file.rev += 1;
-      file.isDeleted = false;
+      if (file.isDeleted) Object.assign(file, { id: 'id:3', isDeleted: false });
       if (saving.isAnswerLost) throw new Error('offline');
       return metadata();
     },
@@ -180,6 +180,9 @@ test('what somebody writes in a file can be saved also when others have deleted 
   await button('Save').click();
   await expect.element(button('Edit')).toBeVisible();
   expect(file).toMatchObject({ text: 'mine too', isDeleted: false });
+  // It is the new file that the user sees from now on.
+  file.path = '/Harbor/Speeches/notes.txt';
+  await expect.element(page.getByPlaceholder(file.path)).toBeVisible();
 });
 
 test('a file that was moved while somebody wrote in it is saved and looked at where it lies now', async () => {

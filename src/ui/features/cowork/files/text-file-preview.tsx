@@ -22,7 +22,7 @@ export interface TextFilePreviewProps
 
 /** A text that can be edited in place, or compared with how it was. */
 export function TextFilePreview({
-  opened,
+  opened: openedFirst,
   header,
   isMarkdown,
   onSelectLines,
@@ -31,8 +31,8 @@ export function TextFilePreview({
 }: TextFilePreviewProps) {
   const { t } = useTranslation();
   const { fileName, showsChanges, onToggleChanges } = header;
-  const file = useTextFile(opened, isMarkdown);
-  const { state, hasEdits } = file;
+  const file = useTextFile(openedFirst, isMarkdown);
+  const { opened, state, hasEdits } = file;
   const watch = useExternalFileChanges(
     opened,
     state.status === 'ready' ? state.revision : undefined,

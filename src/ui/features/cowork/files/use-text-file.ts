@@ -33,8 +33,10 @@ type TextFileState =
   { status: 'loading' } | { status: 'failed'; messageKey: PlainMessageKey } | LoadedText;
 
 /** A text in the user's cloud. Saving it fails when somebody else has changed it meanwhile; the edits stay. */
-export function useTextFile(opened: OpenedFile, isMarkdown: boolean) {
-  const { path } = opened;
+export function useTextFile({ id, path }: OpenedFile, isMarkdown: boolean) {
+  /** Another one when others have deleted the first, and the user has saved it anew. */
+  const [presentId, setPresentId] = useState(id);
+  const opened = useMemo(() => ({ id: presentId, path }), [presentId, path]);
   const editorRef = useRef<MarkdownEditorHandle>(null);
   const [state, setState] = useState<TextFileState>({ status: 'loading' });
   // The editor hands over its last letters in the middle of saving.
@@ -48,13 +50,15 @@ export function useTextFile(opened: OpenedFile, isMarkdown: boolean) {
   };
 
   const loadCount = useRef(0);
-  const load = useCallback(async () => {
+  const load = useStableCallback(async () => {
     loadCount.current += 1;
     const count = loadCount.current;
     show({ status: 'loading' });
     const next = await readText(opened);
-    if (count === loadCount.current) show(next);
-  }, [opened, show]);
+    if (count !== loadCount.current) return;
+    if (next.status === 'ready') setPresentId(next.id);
+    show(next);
+  });
   useEffect(() => {
     void load();
     return () => {
@@ -92,6 +96,7 @@ export function useTextFile(opened: OpenedFile, isMarkdown: boolean) {
   );
 
   return {
+    opened,
     state,
     editorRef,
     /** The text that the editor shows. */
@@ -111,12 +116,20 @@ export function useTextFile(opened: OpenedFile, isMarkdown: boolean) {
       const sent = textToSave(before.saved, before.written, isMarkdown);
       change({ isSaving: true, hasSaveFailed: false });
       try {
-        const { rev } = await writeText(path, before, sent);
+        const present = await writeText(path, before, sent);
+        setPresentId(present.id);
         editorRef.current?.flushEdits();
         const after = latest.current.status === 'ready' ? latest.current.written : undefined;
         // Who writes on has more to save.
         const isEditing = after !== before.written;
-        change({ saved: sent, revision: rev, isSaving: false, isEditing, unconfirmed: [] });
+        change({
+          id: present.id,
+          saved: sent,
+          revision: present.rev,
+          isSaving: false,
+          isEditing,
+          unconfirmed: [],
+        });
       } catch (error) {
         log.errorLocal('Failed to save text file content', error);
         const unconfirmed = [...new Set([...before.unconfirmed, sent])];
