@@ -1,6 +1,6 @@
 import { unzipSync } from 'fflate';
 import { decodeReferences } from '#runtime/text/decode-references.ts';
-import { readOfficeMarkup } from '#runtime/text/office-markup.ts';
+import { attributeOf, readOfficeMarkup } from '#runtime/text/office-markup.ts';
 import { CloudError } from '../../cloud-error.ts';
 import { moveSigns, strike } from '../../files/documents/looks-in-text.ts';
 import { readChart } from '../../files/documents/read-chart.ts';
@@ -110,10 +110,6 @@ function writeAs(looks: string, words: string): string {
   const [, below, height] = /\sbaseline="(-?)([1-9])/.exec(looks) ?? [];
   const placed = height ? moveSigns(words, below ? 'sub' : 'sup') : words;
   return /\sstrike="(?:sng|dbl)Strike"/.test(looks) ? strike(placed) : placed;
-}
-
-function attributeOf(tag: string, name: string): string {
-  return new RegExp(`\\s${name}="([^"]*)"`).exec(tag)?.[1] ?? '';
 }
 
 /** Records of the old form that hold text: their types, and how they write it. */

@@ -1,4 +1,5 @@
-import { strFromU8, strToU8, zipSync } from 'fflate';
+import { strToU8, zipSync } from 'fflate';
+import { readOfficeMarkup } from '#runtime/text/office-markup.ts';
 import { unpack } from '../unpack.ts';
 import { moveSigns, strike, withoutStruck } from './looks-in-text.ts';
 import { markChunks, readChunk, writeChunks } from './word-chunks.ts';
@@ -77,7 +78,7 @@ function unpackWords(bytes: Uint8Array, withPictures: boolean) {
     left -= originalSize;
     return true;
   });
-  const read = (path = '') => strFromU8(parts[path] ?? new Uint8Array());
+  const read = (path = '') => readOfficeMarkup(parts[path]);
   const path = findWordText(parts);
   const relations = readRelations(parts, path);
   const ofKind = (kind: string) => relations.find((relation) => relation.kind === kind)?.path;

@@ -1,3 +1,5 @@
+import { attributeOf } from '#runtime/text/office-markup.ts';
+
 /**
  * Puts the letterhead above a text and what stands at the foot of its pages below it: addresses, accounts and numbers
  * of files often stand nowhere else.
@@ -53,6 +55,3 @@ const wordsOf = (markup: string) =>
   Array.from(markup.matchAll(text), ([, words = '']) => words)
     .join(' ')
     .trim();
-
-const attributeOf = (tag: string, name: string) =>
-  new RegExp(`\\s${name}="([^"]*)"`).exec(tag)?.[1] ?? '';

@@ -1,4 +1,4 @@
-import { strFromU8 } from 'fflate';
+import { attributeOf, readOfficeMarkup } from '#runtime/text/office-markup.ts';
 
 interface Relation {
   id: string;
@@ -17,14 +17,12 @@ export const findWordText = (parts: Parts) =>
 /** What a part of a file refers to. */
 export function readRelations(parts: Parts, path: string): Relation[] {
   const [, folder = '', name = ''] = /^(.*\/)?(.*)$/.exec(path) ?? [];
-  const markup = strFromU8(parts[`${folder}_rels/${name}.rels`] ?? new Uint8Array());
+  const markup = readOfficeMarkup(parts[`${folder}_rels/${name}.rels`]);
   return (markup.match(/<(?:\w+:)?Relationship\s[^>]*>/g) ?? []).map((tag) => {
-    const read = (attribute: string) =>
-      new RegExp(`\\s${attribute}="([^"]*)"`).exec(tag)?.[1] ?? '';
-    const target = read('Target');
+    const target = attributeOf(tag, 'Target');
     return {
-      id: read('Id'),
-      kind: read('Type').replace(/.*\//, ''),
+      id: attributeOf(tag, 'Id'),
+      kind: attributeOf(tag, 'Type').replace(/.*\//, ''),
       path: target.startsWith('/') ? target.slice(1) : folder + target,
     };
   });

@@ -1,3 +1,5 @@
+import { decodeReferences } from './decode-references.ts';
+
 /**
  * A part of an office file as most programs write it, so that patterns can read it. Others put values between single
  * quotes, and texts with "&" or "<" into blocks of their own.
@@ -19,3 +21,16 @@ const quoteTwice = (tag: string) =>
   tag.replace(/="[^"]*"|='([^']*)'/g, (whole, value) =>
     value === undefined ? whole : `="${value.replaceAll('"', '&quot;')}"`,
   );
+
+/** Large sheets are asked for the same few attributes a million times. */
+const patterns = new Map<string, RegExp>();
+
+/** The value of an attribute, "" when the tag has none of this name. */
+export function attributeOf(tag: string, name: string): string {
+  let pattern = patterns.get(name);
+  if (!pattern) {
+    pattern = new RegExp(`(?:^|\\s)${name}="([^"]*)"`);
+    patterns.set(name, pattern);
+  }
+  return decodeReferences(pattern.exec(tag)?.[1] ?? '');
+}

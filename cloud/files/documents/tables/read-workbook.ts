@@ -1,6 +1,6 @@
 import { format, getFormatDateInfo, getFormatFromId } from 'numfmt';
 import { decodeReferences } from '#runtime/text/decode-references.ts';
-import { readOfficeMarkup } from '#runtime/text/office-markup.ts';
+import { attributeOf, readOfficeMarkup } from '#runtime/text/office-markup.ts';
 import { createFormulaReader, type ReadOpenFormula } from '#runtime/text/open-formulas.ts';
 import { unpack } from '../../unpack.ts';
 import { moveSigns, strike } from '../looks-in-text.ts';
@@ -245,10 +245,6 @@ function* eachElement(markup: string, name: string): Generator<Element> {
 }
 
 const elementsOf = (markup: string, name: string) => [...eachElement(markup, name)];
-
-function attributeOf(attributes: string, name: string): string {
-  return decodeReferences(new RegExp(`(?:^|\\s)${name}="([^"]*)"`).exec(attributes)?.[1] ?? '');
-}
 
 const isSet = (attributes: string, name: string) =>
   /^(?:1|true)$/.test(attributeOf(attributes, name));
