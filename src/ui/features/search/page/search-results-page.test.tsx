@@ -78,6 +78,12 @@ it('the most recent come first, by the times that their rows tell', async () => 
         providerUpdateAtMs: day('2025-06-01'),
       }),
       foundResult('Budget', { providerUpdateAtMs: day('2025-04-01') }),
+      foundResult('Hearing', {
+        logicalType: 'event',
+        startTime: day('2025-04-15'),
+        endTime: day('2025-04-15') + 3_600_000,
+        providerUpdateAtMs: day('2025-02-01'),
+      }),
       foundResult('Memo', { providerUpdateAtMs: day('2025-05-01') }),
     ]),
   );
@@ -85,10 +91,10 @@ it('the most recent come first, by the times that their rows tell', async () => 
   await screen.getByRole('menuitem', { name: 'Most recent' }).click();
   const titles = () =>
     screen
-      .getByRole('link', { name: /^(Old mail|Budget|Memo)/ })
+      .getByRole('link', { name: /^(Old mail|Budget|Memo|Hearing)/ })
       .elements()
-      .map((row) => /Old mail|Budget|Memo/.exec(row.textContent)?.[0]);
-  await expect.poll(titles).toEqual(['Memo', 'Budget', 'Old mail']);
+      .map((row) => /Old mail|Budget|Memo|Hearing/.exec(row.textContent)?.[0]);
+  await expect.poll(titles).toEqual(['Memo', 'Hearing', 'Budget', 'Old mail']);
 });
 
 it('going back leads to the same place in the same order, and the keyboard to the same result', async () => {

@@ -215,8 +215,14 @@ function sortResults(results: readonly PageResult[], option: SortOption): readon
   return results.toSorted((a, b) => shownTime(b) - shownTime(a));
 }
 
-/** Rows of messages and mails tell when they were sent: in another order, that would read like a mistake. */
+/**
+ * Rows of messages and mails tell when they were sent, those of meetings when they take place: in another
+ * order, that would read like a mistake.
+ */
 function shownTime(result: PageResult): number {
-  const isSent = layoutOf(result).subtitle.some((field) => field === 'timeAndDate');
-  return (isSent && result.providerCreatedAtMs) || getUpdateTime(result) || 0;
+  const { subtitle } = layoutOf(result);
+  const ownTime =
+    (subtitle.includes('timeAndDate') && result.providerCreatedAtMs) ||
+    (subtitle.includes('startTime') && result.startTime);
+  return ownTime || getUpdateTime(result) || 0;
 }
