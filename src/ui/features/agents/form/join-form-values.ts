@@ -1,3 +1,4 @@
+import { changedFields } from '#runtime/changed-fields.ts';
 import { mergeLines } from '#runtime/text/merge-lines.ts';
 import type { WorkflowAgentFormValues } from './form-values.ts';
 
@@ -12,7 +13,7 @@ export function joinFormValues(
   own: WorkflowAgentFormValues,
   published: WorkflowAgentFormValues,
 ): WorkflowAgentFormValues {
-  const joined = { ...published, ...changesOf(loaded, own) };
+  const joined = { ...published, ...changedFields(loaded, own) };
   const gone = loaded.sources.filter((id) => !own.sources.includes(id));
   const kept = published.sources.filter((id) => !gone.includes(id));
   const added = own.sources.filter((id) => !loaded.sources.includes(id) && !kept.includes(id));
@@ -22,16 +23,6 @@ export function joinFormValues(
     greeting: joinTexts(loaded.greeting, own.greeting, published.greeting),
     sources: [...kept, ...added],
   };
-}
-
-export function changesOf(
-  loaded: WorkflowAgentFormValues,
-  own: WorkflowAgentFormValues,
-): Partial<WorkflowAgentFormValues> {
-  const changed = Object.entries(own).filter(
-    ([name, value]) => JSON.stringify(value) !== JSON.stringify(Reflect.get(loaded, name)),
-  );
-  return Object.fromEntries(changed);
 }
 
 function joinTexts(loaded: string, own: string, published: string): string {

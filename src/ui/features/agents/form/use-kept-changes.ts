@@ -1,8 +1,9 @@
 import { useMemo } from 'react';
 import { record } from '#api/readers/fields.ts';
+import { changedFields } from '#runtime/changed-fields.ts';
 import { useKeptForm } from '#ui/thread/prompt/use-kept-form.ts';
 import { emptyForm, type WorkflowAgentFormValues } from './form-values.ts';
-import { changesOf, joinFormValues } from './join-form-values.ts';
+import { joinFormValues } from './join-form-values.ts';
 
 type Changes = Partial<WorkflowAgentFormValues>;
 
@@ -37,7 +38,7 @@ const isNothing = (changes: Changes) => Object.keys(changes).length === 0;
 
 function joinChanges(left: unknown, loaded: WorkflowAgentFormValues): Changes {
   const before = { ...emptyForm, ...readValues(record(left)?.loaded) };
-  return changesOf(loaded, joinFormValues(before, { ...before, ...readValues(left) }, loaded));
+  return changedFields(loaded, joinFormValues(before, { ...before, ...readValues(left) }, loaded));
 }
 
 /** Another version may have written it: only what fits into the form comes back. */

@@ -1,6 +1,6 @@
-import { deepEqual } from 'fast-equals';
 import { useEffect, useRef, useState } from 'react';
 import { record } from '#api/readers/fields.ts';
+import { changedFields } from '#runtime/changed-fields.ts';
 import { KeptWork } from '#ui/thread/prompt/kept-work.ts';
 import type { BuiltRecord } from './use-builder-record.ts';
 
@@ -36,16 +36,9 @@ export function useKeptItem(fieldId: string): KeptItem | undefined {
 export function useKeeping(work: KeptWork, item: BuiltRecord, saved?: BuiltRecord): void {
   const first = useRef(item);
   useEffect(() => {
-    if (item !== first.current) work.keep(saved ? findChanges(saved, item) : item);
+    // Another machine may have changed the rest.
+    if (item !== first.current) work.keep(saved ? changedFields(saved, item) : item);
   }, [work, item, saved]);
-}
-
-/** Another machine may have changed the rest. */
-export function findChanges<Item extends BuiltRecord>(saved: Item, item: Item): Partial<Item> {
-  const changes = Object.entries(item).filter(
-    ([field, value]) => !deepEqual(value, Reflect.get(saved, field)),
-  );
-  return Object.fromEntries(changes) as Partial<Item>;
 }
 
 /** Another version may have written what was left. */

@@ -3,6 +3,7 @@ import { type ReactNode, type RefObject, useCallback, useRef, useState } from 'r
 import { type ChatSource, getChatSourceUuid } from '#chat-model/chat-source.ts';
 import type { PlainMessageKey } from '#i18n/i18n.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
+import { changedFields } from '#runtime/changed-fields.ts';
 import type { QepEvent } from '#services/product-logging/contract.ts';
 import { ConfirmationDialog } from '#ui/design/modal/confirmation-dialog.tsx';
 import type { MarkdownEditorHandle } from '#ui/features/editor/entry.ts';
@@ -11,7 +12,7 @@ import { useAccount } from '#ui/page/sign-in/sign-in.ts';
 import { useIsShown } from '#ui/page/use-is-shown.ts';
 import { BuilderModal } from './builder-modal.tsx';
 import type { BuilderStep } from './builder-steps.tsx';
-import { findChanges, type KeptItem, takeUp, useKeeping, useKeptItem } from './kept-item.ts';
+import { type KeptItem, takeUp, useKeeping, useKeptItem } from './kept-item.ts';
 import { PreviewStep } from './preview-step.tsx';
 import { SaveStep, type SaveStepProps } from './save-step.tsx';
 import { SourcesStep } from './sources-step.tsx';
@@ -149,7 +150,7 @@ function OpenBuilder<Item extends BuiltRecord>({
     const ownerId = item.ownerId || accountId;
     const complete = {
       ...item,
-      ...(saved && latest && { ...latest, ...findChanges(blank, item) }),
+      ...(saved && latest && { ...latest, ...changedFields(blank, item) }),
       name: item.name.trim() || t(labels.unnamed),
       ...(ownerId && { ownerId }),
       createdAt: item.createdAt || Date.now(),
