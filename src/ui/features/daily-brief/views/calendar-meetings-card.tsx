@@ -1,5 +1,6 @@
 import { useTranslation } from '#i18n/use-translation.ts';
 import { ConnectorIcon } from '#ui/features/results/entry.ts';
+import type { DailyBriefMeeting } from '../cards/brief-card.ts';
 import { reasoningAction } from './card-reasoning.tsx';
 import { BriefCardShell } from './card-shell.tsx';
 import { type CardViewProps, useOpenBriefLink } from './card-view.ts';
@@ -32,9 +33,7 @@ export function CalendarMeetingsCard(props: CardViewProps) {
               <MeetingRow
                 key={meeting.id}
                 meeting={meeting}
-                label={
-                  meeting.status === 'ended' ? undefined : t('daily_summary_calendar_later_today')
-                }
+                label={isLater(meeting) ? t('daily_summary_calendar_later_today') : undefined}
                 onOpen={open}
               />
             ))}
@@ -46,3 +45,6 @@ export function CalendarMeetingsCard(props: CardViewProps) {
     </BriefCardShell>
   );
 }
+
+/** Also false for what runs beside the next one, or all day. */
+const isLater = ({ status }: DailyBriefMeeting) => status === 'soon' || status === 'future';

@@ -54,9 +54,13 @@ test('one may join what runs or is about to begin, and nothing that is over', as
   await expect.element(page.getByText('Starts in 2 hr 5 min')).toBeVisible();
 });
 
-test('a meeting that has been going on for a while isn’t about to start', async () => {
-  await render({ type: 'calendar-meetings', meetings: [meeting('Running', -20, 'in-progress')] });
+test('meetings that have been going on for a while aren’t about to start, and none of them is later', async () => {
+  const meetings = ['Running', 'At the same time'].map((name) => meeting(name, -20, 'in-progress'));
+  await render({ type: 'calendar-meetings', meetings });
   await expect.element(page.getByText('Now', { exact: true })).toBeVisible();
+  await page.getByRole('button', { name: 'See all (2)' }).click();
+  await expect.element(page.getByText('At the same time')).toBeVisible();
+  expect(page.getByText('LATER TODAY').elements()).toHaveLength(0);
 });
 
 test('of a teammate’s documents a small card shows two', async () => {
