@@ -1,9 +1,9 @@
 import { strToU8, zipSync } from 'fflate';
 import { readOfficeMarkup } from '#runtime/text/office-markup.ts';
+import { withMargins } from '#runtime/text/word-margins.ts';
 import { unpack } from '../unpack.ts';
 import { moveSigns, strike, withoutStruck } from './looks-in-text.ts';
 import { markChunks, readChunk, writeChunks } from './word-chunks.ts';
-import { withMargins } from './word-margins.ts';
 import { splitNumber, writeNumbers } from './word-numbers.ts';
 import { findWordText, readRelations } from './word-relations.ts';
 import { RowBuilder, type WordCell } from './word-row.ts';

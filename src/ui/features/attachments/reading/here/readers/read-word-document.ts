@@ -1,8 +1,12 @@
 import { decodeReferences } from '#runtime/text/decode-references.ts';
+import { attributeOf } from '#runtime/text/office-markup.ts';
+import { withMargins } from '#runtime/text/word-margins.ts';
+import { writeRaised } from '#runtime/text/write-raised.ts';
 import { AttachmentError } from '../../attachment-error.ts';
 import { unpack } from './unpack.ts';
 
-const documentPath = 'word/document.xml';
+const neededParts =
+  /^word\/(?:(?:document|footnotes|endnotes|(?:header|footer)\d*)\.xml|_rels\/document\.xml\.rels)$/;
 
 /** Every paragraph ends with a line, also those in the cells of a table. */
 const separators: Readonly<Record<string, string>> = {
@@ -28,11 +32,43 @@ const invalid = [
   /<w:r(?:\s[^>]*)?>\s*<w:rPr>(?:(?!<\/w:rPr>)[\s\S])*<w:(?:vanish|d?strike)\s*\/>[\s\S]*?<\/w:r>/g,
 ];
 
-/** The paragraphs of a document of today's word processors; its tables as lines of cells. */
+/** Powers, and measures such as m². */
+const raisedRun =
+  /<w:r(?:\s[^>]*)?>(?:(?!<\/w:r>)[\s\S])*?<w:vertAlign w:val="(su[bp])(?:(?!<\/w:r>)[\s\S])*<\/w:r>/g;
+
+/** A cell that goes over several columns, which have none of their own. */
+const wideCell = /<w:gridSpan w:val="(\d{1,2})"\s*\/>(?:(?!<\/?w:tc>)[\s\S])*<\/w:tc>/g;
+
+/**
+ * The paragraphs of a document of today's word processors; its tables as lines of cells. The letterhead stands above
+ * them, and below what is at the foot of the pages, such as accounts and notes.
+ */
 export function readWordDocument(archive: Uint8Array): string {
-  const document = unpack(archive, /^word\/document\.xml$/)[documentPath];
+  const parts = unpack(archive, neededParts);
+  const document = parts['word/document.xml'];
   if (document === undefined) throw new AttachmentError('generic');
-  const markup = invalid.reduce((text, pattern) => text.replace(pattern, ''), document);
+  const relations = new Map(
+    Array.from(
+      parts['word/_rels/document.xml.rels']?.matchAll(/<Relationship\s[^>]*>/g) ?? [],
+      ([tag]) => [
+        attributeOf(tag, 'Id'),
+        `word/${attributeOf(tag, 'Target').replace(/^\/word\//, '')}`,
+      ],
+    ),
+  );
+  const whole = [
+    withMargins(document, (id) => parts[relations.get(id) ?? ''] ?? ''),
+    ...['word/footnotes.xml', 'word/endnotes.xml'].map((path) => parts[path] ?? ''),
+  ].join('');
+  const markup = invalid
+    .reduce((text, pattern) => text.replace(pattern, ''), whole)
+    .replace(wideCell, (cell, columns) => cell + '</w:tc>'.repeat(Math.max(0, columns - 1)))
+    .replace(raisedRun, (run, height) =>
+      run.replace(
+        /(<w:t(?:\s[^>]*)?>)([^<]+)/g,
+        (_, tag, words) => tag + writeRaised(words, height === 'sup'),
+      ),
+    );
   const pieces = Array.from(
     markup.matchAll(/<w:t(?:\s[^>]*)?>([^<]*)<\/w:t>|<(\/?\w+:\w+)/g),
     ([, words, tag = '']) =>

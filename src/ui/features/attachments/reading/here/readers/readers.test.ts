@@ -19,6 +19,18 @@ const wordDocument = pack({
 </w:body></w:document>`,
 });
 
+const letter = pack({
+  'word/document.xml': `<w:document><w:body>
+<w:p><w:r><w:t xml:space="preserve">Rent, 25 m</w:t></w:r><w:r><w:rPr><w:vertAlign w:val="superscript"/></w:rPr><w:t>2</w:t></w:r></w:p>
+<w:tbl><w:tr><w:tc><w:tcPr><w:gridSpan w:val="2"/></w:tcPr><w:p><w:r><w:t>Sum</w:t></w:r></w:p></w:tc><w:tc><w:p><w:r><w:t>750</w:t></w:r></w:p></w:tc></w:tr></w:tbl>
+<w:sectPr><w:headerReference w:type="default" r:id="h"/><w:footerReference w:type="default" r:id="f"/></w:sectPr></w:body></w:document>`,
+  'word/_rels/document.xml.rels':
+    '<Relationship Id="h" Target="header1.xml"/><Relationship Id="f" Target="footer1.xml"/>',
+  'word/header1.xml': '<w:hdr xmlns:w="w"><w:p><w:r><w:t>Tax number 12</w:t></w:r></w:p></w:hdr>',
+  'word/footer1.xml': '<w:ftr xmlns:w="w"><w:p><w:r><w:t>IBAN DE12</w:t></w:r></w:p></w:ftr>',
+  'word/footnotes.xml': '<w:footnotes><w:p><w:r><w:t>Without VAT</w:t></w:r></w:p></w:footnotes>',
+});
+
 const workbook = pack({
   'xl/workbook.xml':
     '<workbook><sheets><sheet name="Stations" sheetId="1" r:id="rId7"/></sheets></workbook>',
@@ -73,6 +85,7 @@ it.each<[name: string, content: BlobPart, text: string]>([
   ],
   ['wide.csv', new Uint8Array([0xff, 0xfe, 0x61, 0, 0x3b, 0]), 'a;'],
   ['tides.docx', wordDocument, 'Tides & winds\nLow water\nFarrow\t6.5'],
+  ['letter.docx', letter, 'Tax number 12\nRent, 25 m²\nSum\t\t750\nIBAN DE12\nWithout VAT'],
   ['tides.doc', oldWordDocument, 'Tides and winds\nLow\tHigh\t\t\ncafé α'],
   ['changed.doc', changedWordDocument, 'Fee 14\nLow\t2\nHigh\t6\nEnd'],
   ['stations.xlsx', workbook, 'Stations\nName,,6.25\nFarrow “Point”,2023-03-15\n,12.5%,0.3,=B3&C3'],

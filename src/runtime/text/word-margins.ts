@@ -1,4 +1,4 @@
-import { attributeOf } from '#runtime/text/office-markup.ts';
+import { attributeOf } from './office-markup.ts';
 
 /**
  * Puts the letterhead above a text and what stands at the foot of its pages below it: addresses, accounts and numbers
