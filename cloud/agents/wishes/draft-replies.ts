@@ -1,6 +1,7 @@
 import type { Answer, Question } from '../../assistant/answer.ts';
 import { cite, findPassages, type Passage } from '../../assistant/find-passages.ts';
 import { toDocumentInfo } from '../../assistant/given-documents.ts';
+import { askForOwnApps } from '../../assistant/missing-apps.ts';
 import { itemsOf, materialOf, projectsOf } from '../../assistant/project-material.ts';
 import type { RequestContext } from '../../request-context.ts';
 import { projects } from '../../workspace/projects.ts';
@@ -68,7 +69,9 @@ function replyToWaiting(context: RequestContext): Answer {
     ({ kind, body }) =>
       kind === 'email' && body.startsWith(`Hi ${givenName},`) && body.includes('?'),
   );
-  if (mails.length === 0) return { text: 'No e-mail waits for your answer.' };
+  if (mails.length === 0) {
+    return askForOwnApps(['gmail'], context) ?? { text: 'No e-mail waits for your answer.' };
+  }
   const { cited } = cite(
     mails.map((mail) => ({ document: toDocumentInfo(mail, context), text: '' })),
   );

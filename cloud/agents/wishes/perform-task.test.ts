@@ -57,6 +57,13 @@ test.each([
   expect(run(wish, '', undefined, contextOf('account-imani-clarke'))).toMatch(expected);
 });
 
+test.each([
+  ['Draft replies to my unanswered e-mails', 'Your e-mails are in an app'],
+  ['Prepare me for my next meeting', 'Your calendar isn’t connected'],
+])('who has connected no app learns why nothing is told: %s', (wish, expected) => {
+  expect(run(wish, '', undefined, contextOf('account-imani-clarke'))).toContain(expected);
+});
+
 test('an agent narrows its task as it is asked, and answers other questions, too', () => {
   const wish = 'List the risks of my projects';
   expect(run(wish, 'Atlas')).toMatch(/Small customers(?!.*map)/s);

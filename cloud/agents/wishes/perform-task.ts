@@ -139,7 +139,8 @@ function lookUpText(
     });
     return { ...others, text: kept.join('\n\n') };
   }
-  if (!isNothing(answer)) return answer;
+  // What users want to know of their own work lies in an app of theirs.
+  if (!isNothing(answer) || (known && answer.missingApps)) return answer;
   const { specific, projects, leftOut = [], aspects } = readTask(text, question.timeZone);
   const found = specific ? ask(specific) : answer;
   if (!isNothing(found)) return found;
