@@ -1,6 +1,6 @@
 import type { RouteResult } from '#api/route-table.ts';
 import { decodeText } from '#runtime/text/decode-text.ts';
-import { readPageWords, textOfPieces } from '#runtime/text/pdf-words.ts';
+import { readPageText } from '#runtime/text/pdf-words.ts';
 import { CloudError } from '../../cloud-error.ts';
 import { withoutStruck } from '../../files/documents/looks-in-text.ts';
 import { readWordText } from '../../files/documents/read-word-file.ts';
@@ -75,8 +75,7 @@ async function readPdf(file: Buffer): Promise<FileText> {
   try {
     const texts: string[] = [];
     for (let number = 1; number <= document.numPages; number++) {
-      const { pieces } = await readPageWords(document, await document.getPage(number));
-      texts.push(textOfPieces(pieces));
+      texts.push(await readPageText(document, await document.getPage(number)));
     }
     return toPages(texts);
   } finally {

@@ -1,7 +1,7 @@
 import { getDocument } from 'pdfjs-dist/legacy/build/pdf.mjs';
 import 'pdfjs-dist/legacy/build/pdf.worker.mjs';
 import { expect, it } from 'vitest';
-import { readPageWords, textOfPieces } from './pdf-words.ts';
+import { readPageText } from './pdf-words.ts';
 
 /** What can be read on a page with these words; its annotations and layers follow as objects from 6 on. */
 async function read(words: string, page: string, objects: readonly string[], catalog: string) {
@@ -17,9 +17,9 @@ async function read(words: string, page: string, objects: readonly string[], cat
   const data = new TextEncoder().encode(`%PDF-1.7\n${body}\ntrailer<</Root 1 0 R>>`);
   const loading = getDocument({ data, verbosity: 0 });
   const document = await loading.promise;
-  const { pieces } = await readPageWords(document, await document.getPage(1));
+  const text = await readPageText(document, await document.getPage(1));
   await loading.destroy();
-  return textOfPieces(pieces);
+  return text;
 }
 
 const write = (x: number, y: number, text: string) => `BT /F 12 Tf ${x} ${y} Td (${text}) Tj ET`;
@@ -63,4 +63,16 @@ it('leaves out layers that are not shown', async () => {
   const page = '/Resources<</Font<</F 5 0 R>>/Properties<</New 6 0 R/Old 7 0 R>>>>';
   const catalog = '/OCProperties<</OCGs[6 0 R 7 0 R]/D<</OFF[7 0 R]>>>>';
   expect((await read(words, page, layers, catalog)).trim()).toBe('Rate 120\nper hour');
+});
+
+it('leaves out what reviewers have struck, and tells what they say', async () => {
+  const words = `${write(10, 170, 'Fee 400, not 450, without 450 VAT')} ${write(10, 140, 'Due in May')}`;
+  const marks = [
+    '<</Subtype/StrikeOut/F 4/Rect[61 166 104 182]/QuadPoints[61 182 104 182 61 166 104 166]/Contents(Agreed)/T(Ana)>>',
+    '<</Subtype/Text/F 4/Rect[300 170 320 190]/Contents(Check)>>',
+  ];
+  const page = '/Resources<</Font<</F 5 0 R>>>>/Annots[6 0 R 7 0 R]';
+  expect(await read(words, page, marks, '')).toBe(
+    'Fee 400, without 450 VAT\nDue in May\n[Ana: Agreed]\n[Check]',
+  );
 });

@@ -1,6 +1,7 @@
 import type { PDFDocumentProxy, PDFPageProxy } from 'pdfjs-dist';
 import { type PdfPiece, readPdfFields, withFields } from './pdf-fields.ts';
 import { hiddenWordsOf } from './pdf-layers.ts';
+import { applyReview } from './pdf-review.ts';
 
 export interface PdfPageWords {
   pieces: PdfPiece[];
@@ -41,5 +42,14 @@ export async function readPageWords(
   return { ...words, pieces: withFields(pieces, fields, page) };
 }
 
-export const textOfPieces = (pieces: readonly PdfPiece[]) =>
-  pieces.map(({ str, hasEOL }) => `${str}${hasEOL ? '\n' : ''}`).join('');
+/** The same as a text, for who doesn't see the page: what is struck on it doesn't count. */
+export async function readPageText(
+  document: PDFDocumentProxy,
+  page: PDFPageProxy,
+  limit?: number,
+): Promise<string> {
+  const words = await readPageWords(document, page, limit);
+  const { pieces, comments } = await applyReview(page, words.pieces);
+  const text = pieces.map(({ str, hasEOL }) => `${str}${hasEOL ? '\n' : ''}`).join('');
+  return comments.length > 0 ? [text.trimEnd(), ...comments].join('\n') : text;
+}

@@ -1,5 +1,5 @@
 import { withinPartLimit } from '#runtime/text/pdf-limits.ts';
-import { readPageWords, textOfPieces } from '#runtime/text/pdf-words.ts';
+import { readPageText } from '#runtime/text/pdf-words.ts';
 
 /** Characters after which the rest of a document is left out. */
 const textLimit = 500_000;
@@ -23,8 +23,7 @@ export async function readPdfText(content: Uint8Array): Promise<string> {
       let text = '';
       for (let number = 1; number <= document.numPages && text.length < textLimit; number++) {
         const page = await document.getPage(number);
-        const { pieces } = await readPageWords(document, page, textLimit);
-        text += `${textOfPieces(pieces)}\n`;
+        text += `${await readPageText(document, page, textLimit)}\n`;
         page.cleanup();
       }
       return text;

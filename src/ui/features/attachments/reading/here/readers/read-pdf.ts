@@ -2,7 +2,7 @@ import { getDocument } from 'pdfjs-dist/legacy/build/pdf.mjs';
 import { attachmentLimits } from '#chat-model/attachment-rules.ts';
 import type { SourcePage } from '#chat-model/source-document.ts';
 import { withinPartLimit } from '#runtime/text/pdf-limits.ts';
-import { readPageWords, textOfPieces } from '#runtime/text/pdf-words.ts';
+import { readPageText } from '#runtime/text/pdf-words.ts';
 import { AttachmentError } from '../../attachment-error.ts';
 import { type FileText, textOfPages } from '../../file-text.ts';
 
@@ -20,8 +20,7 @@ export function readPdf(file: Blob, onProgress: (percent: number) => void): Prom
     let length = 0;
     for (let number = 1; number <= count; number++) {
       const page = await document.getPage(number);
-      const { pieces } = await readPageWords(document, page, attachmentLimits.characters);
-      const value = textOfPieces(pieces);
+      const value = await readPageText(document, page, attachmentLimits.characters);
       length += value.length;
       if (length > attachmentLimits.characters) throw new AttachmentError('text_size_limit');
       pages.push({ page_num: number, items: [{ content: { '.tag': 'text', value } }] });
