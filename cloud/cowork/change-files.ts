@@ -48,6 +48,11 @@ export async function changeFile(change: FileWork, work: TurnWork): Promise<void
   const by = authorOf(context.user, work.job.sessionId);
   checkFolder(change.path, work);
   const entry = files.find(change.path);
+  if (!entry && change.kind === 'delete' && files.findState(change.knownRev ?? '')) {
+    // Somebody has moved or renamed it.
+    noteMissing(change.path, work);
+    return work.end({ ...item, status: 'failed' });
+  }
   // A restart of the cloud lets the agent do again what it has just done.
   const isDone =
     change.kind === 'write' ? readText(change.path, context.store) === contents : !entry;
@@ -70,6 +75,11 @@ function checkFolder(path: string, { session, context }: TurnWork): void {
   let gone = folderOf(path);
   while (folderOf(gone) && !files.find(folderOf(gone))) gone = folderOf(gone);
   throw new TurnEnd('failed', agentWords(context.user.locale).folderIsGone(nameOf(gone)));
+}
+
+/** What the agent says at the end doesn't claim that it has done something to this. */
+export function noteMissing(path: string, { job }: TurnWork): void {
+  job.missing = [...(job.missing ?? []), nameOf(path)];
 }
 
 /** Whether there was something to move: somebody may have changed the folder since the agent looked. */

@@ -86,19 +86,22 @@ it('makes no folder anew that was renamed meanwhile', async () => {
   expect((await session.items()).at(-1)?.text).toContain('no longer where it was');
 });
 
-it('doesn’t claim to have moved what had gone when it came there', async () => {
+it.each([
+  ['Tidy up this folder', ['Pictures', 'b.md']],
+  ['Delete a.md', ['b.md', 'c.png']],
+])('%s: claims nothing of what had gone when the agent came there', async (prompt, left) => {
   const folder = `/Gone ${crypto.randomUUID()}`;
   const session = await TestSession.create(maya, folder);
-  for (const name of ['a.md', 'b.png']) await write(`${folder}/${name}`, name);
+  for (const name of ['a.md', 'c.png']) await write(`${folder}/${name}`, name);
   await cloud.control.setCoworkPace(0, 'item/reasoning/textDelta');
-  await session.prompt('Tidy up this folder');
+  await session.prompt(prompt);
   await expect
     .poll(async () => (await session.notifications('item/reasoning/textDelta')).length)
     .toBe(1);
-  await maya.callRoute('filesDelete', { path: `${folder}/a.md` });
+  await maya.callRoute('filesMove', { from_path: `${folder}/a.md`, to_path: `${folder}/b.md` });
   await cloud.control.setCoworkPace(0);
   expect(await session.untilIdle()).toMatchObject({ status: 'completed' });
-  expect(await session.list(folder)).toEqual(['Pictures']);
+  expect(await session.list(folder)).toEqual(left);
   expect((await session.items()).at(-1)?.text).toContain('no longer there:\n\n- a.md');
 });
 

@@ -2,11 +2,10 @@ import type { AgentItem } from '#api/cowork-protocol/items.ts';
 import type { PlanStep } from '#api/cowork-protocol/notifications.ts';
 import { sayTo } from '../assistant/languages/translate.ts';
 import { CloudFiles } from '../files/cloud-files.ts';
-import { nameOf } from '../files/stored-entry.ts';
 import { agentWords } from './agent-words.ts';
 import { mayCall } from './api-permissions.ts';
 import { askFor, askForAccess, askQuestions, changeReason } from './ask-user.ts';
-import { changeFile, moveEntry, restoreFolder } from './change-files.ts';
+import { changeFile, moveEntry, noteMissing, restoreFolder } from './change-files.ts';
 import { listLines, readText } from './folder-contents.ts';
 import type { Consent, Step } from './steps.ts';
 import { TurnEnd, type TurnWork } from './turn-work.ts';
@@ -36,7 +35,7 @@ export async function performStep(step: Step, work: TurnWork): Promise<void> {
         `mv ${quote(step.from)} ${quote(step.to)}`,
         () => {
           if (moveEntry(step, work)) return '';
-          work.job.missing = [...(work.job.missing ?? []), nameOf(step.from)];
+          noteMissing(step.from, work);
           return { output: 'No such file\n', exitCode: 1 };
         },
         work,

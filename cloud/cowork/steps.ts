@@ -64,6 +64,6 @@ export interface Job {
   /** The question to the user that the agent waits for, and their answer once it is there. */
   request?: { id: number; result?: unknown };
   answers?: string;
-  /** Names of what was to be moved and had gone meanwhile. */
+  /** Names of what was to be moved or deleted and had gone meanwhile. */
   missing?: string[];
 }
