@@ -6,6 +6,7 @@ import { mediaTypeOf } from '../media-types.ts';
 import { findContent } from '../open-contents.ts';
 import { toCaptions, toSegments } from '../transcript.ts';
 import { pictureOfFilm } from './film-picture.ts';
+import { listPlayableParts, makePlayablePart } from './playable-form.ts';
 import type { RecordingFacts } from './recording-facts.ts';
 import { findRecordingParts, findTranscript, type RecordingParts } from './recording-parts.ts';
 import { tileSize } from './tile-size.ts';
@@ -29,6 +30,8 @@ export const answerRecording: PageHandler = async ({ url, headers }, { store, te
       list.headers.set('cache-control', 'private, max-age=3600');
       return list;
     }
+    case 'playable.m3u8':
+      return answer(name, await listPlayableParts(file ?? fail(), store));
     case 'tiles.vtt':
       return answer(name, listTiles(facts ?? fail(), `${origin}/recordings/${id}/tiles.jpg`));
     case 'poster.jpg':
@@ -41,6 +44,12 @@ export const answerRecording: PageHandler = async ({ url, headers }, { store, te
       return answer(name, JSON.stringify({ segments: words() }));
     case 'captions-en.vtt':
       return answer(name, toCaptions(words()));
+  }
+  const [, part] = /^(\d{1,5})\.ts$/.exec(name) ?? [];
+  if (part) {
+    const body = await makePlayablePart(file ?? fail(), store, Number(part));
+    const headers = { 'content-type': 'video/mp2t', 'cache-control': 'private, max-age=3600' };
+    return new Response(body, { headers });
   }
   const [, language = ''] = /^captions-(\w+)\.vtt$/.exec(name) ?? [];
   const captions = facts?.captions?.[language];

@@ -4,6 +4,8 @@ import { CloudFiles } from '../cloud-files.ts';
 import { contentAddress } from '../downloads.ts';
 import { extensionOf } from '../media-types.ts';
 import { type Content, openContent } from '../open-contents.ts';
+import { readContents } from '../recent-contents.ts';
+import { isUnknownToBrowsers } from './playable-form.ts';
 import { findRecordingParts, findTranscript } from './recording-parts.ts';
 
 /** What players need of a recording. Those that nobody has prepared are played as they are. */
@@ -31,6 +33,9 @@ export function recordingContent(
   const languages = hasWords ? ['en', ...Object.keys(captions)] : [];
   const heard = {
     ...plain,
+    ...(isUnknownToBrowsers(readContents(file, store), file.name) && {
+      transcode_url: addressOf('playable.m3u8'),
+    }),
     ...(streams && { transcode_url: addressOf('main.m3u8') }),
     transcript_permission: { '.tag': hasWords ? 'opted_in' : 'ineligible' },
     ...(hasWords && {
