@@ -20,6 +20,7 @@ import { t } from '#i18n/i18n.ts';
 import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
 import { $readMarkdown } from '../markdown/read-markdown.ts';
 import { isAddress, isSafeLink, toLink } from '../markdown/safe-link.ts';
+import { $clearIfAllSelected } from '../markdown-editor/whole-selection.ts';
 import { hasPictures, readForeignElements } from './foreign-elements.ts';
 import { $insertIntoCell, $insertIntoSentence, $insertWithEnd } from './insert-into-sentence.ts';
 import { readOfficeLists } from './office-lists.ts';
@@ -92,12 +93,14 @@ function $canBeLink(selection: RangeSelection): boolean {
 /** Leaves everything else to the library. */
 function $paste(event: ClipboardEvent, editor: LexicalEditor, transformers: Transformer[]) {
   const { clipboardData: data } = event;
-  const selection = $getSelection();
-  if (!data || !$isRangeSelection(selection)) return false;
-  // Code is taken letter by letter.
-  if ($findMatchingParent(selection.anchor.getNode(), $isCodeNode)) return false;
+  if (!data) return false;
   const html = data.getData('text/html');
   const text = data.getData('text/plain');
+  if (html || text) $clearIfAllSelected();
+  const selection = $getSelection();
+  if (!$isRangeSelection(selection)) return false;
+  // Code is taken letter by letter.
+  if ($findMatchingParent(selection.anchor.getNode(), $isCodeNode)) return false;
   if (isAddress(text.trim()) && $canBeLink(selection)) {
     event.preventDefault();
     return editor.dispatchCommand(TOGGLE_LINK_COMMAND, toLink(text) ?? null);

@@ -165,6 +165,34 @@ test('a text with a table comes into a cell line by line', async () => {
   await expect.poll(() => got.at(-1)).toBe('| aNow\\n1 2\\n3 4\\nEnd | b |\n| c | d |');
 });
 
+test('cells that are cut out are gone for the owner of the text, too', async () => {
+  const { text, got } = await openEditor('Before\n\n| a | b |\n| c | d |');
+  const [first, , , last] = text.querySelectorAll('td');
+  await userEvent.dragAndDrop(first as Element, last as Element);
+  await userEvent.cut();
+  await expect.poll(() => got.at(-1)).not.toMatch(/[abcd] \|/);
+});
+
+test.each([
+  ['text/html', '<p>One</p><p>Two</p>'],
+  ['text/plain', 'One\n\nTwo'],
+])(
+  '%s takes the place of a whole document, and not that of its first item or cell',
+  async (type, content) => {
+    for (const markdown of ['- a\n- b\n\nEnd', '| a | b |\n\nEnd']) {
+      const { screen, text, got } = await openEditor(markdown);
+      await userEvent.click(text);
+      await userEvent.keyboard('{Control>}a{/Control}');
+      const clipboardData = new DataTransfer();
+      clipboardData.setData(type, content);
+      const event = { clipboardData, bubbles: true, cancelable: true };
+      text.dispatchEvent(new ClipboardEvent('paste', event));
+      await expect.poll(() => got.at(-1)).toBe('One\n\nTwo');
+      await screen.unmount();
+    }
+  },
+);
+
 test.each([
   ['Before\n\n| a | b |\n| --- | --- |\n| c | d |', undefined],
   ['| a | b |\n| c | d |', 'a\tb\nc\td'],

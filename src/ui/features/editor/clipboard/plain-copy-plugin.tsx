@@ -1,16 +1,12 @@
 import type { Transformer } from '@lexical/markdown';
 import { useLexicalComposerContext } from '@lexical/react/LexicalComposerContext';
 import { $isTableNode } from '@lexical/table';
-import {
-  $parseSerializedNode,
-  HISTORY_MERGE_TAG,
-  type LexicalEditor,
-  type LexicalNode,
-} from 'lexical';
+import { $parseSerializedNode, type LexicalNode } from 'lexical';
 import { useEffect } from 'react';
 import { toPlainCopy } from '../compose-editor/draft-copies.ts';
 import { toPlainMarkdown } from '../markdown/plain-markdown.ts';
 import { $writeMarkdown } from '../markdown/write-markdown.ts';
+import { runAside } from '../markdown-editor/run-aside.ts';
 
 /** What the library has put on the clipboard: its own form has the selected cells in their rows. */
 const ownType = 'application/x-lexical-editor';
@@ -25,7 +21,7 @@ export function PlainCopyPlugin({ transformers }: { transformers: Transformer[] 
     const complete = ({ clipboardData }: ClipboardEvent) => {
       const copied = clipboardData?.getData(ownType);
       if (!clipboardData || !copied) return;
-      const markdown = copied.includes('"tablerow"') && writeCopied(editor, copied, transformers);
+      const markdown = copied.includes('"tablerow"') && writeCopied(copied, transformers);
       const text = markdown || toPlainCopy(clipboardData.getData('text/html'));
       if (text) clipboardData.setData('text/plain', text);
     };
@@ -39,20 +35,16 @@ export function PlainCopyPlugin({ transformers }: { transformers: Transformer[] 
   return null;
 }
 
-/** Gives "" when there is no table. */
-function writeCopied(editor: LexicalEditor, copied: string, transformers: Transformer[]): string {
-  let markdown = '';
-  const write = () => {
-    // These nodes never get into the document.
+/** Gives "" for texts without tables, and for cells alone: workbooks take those with tabs between them. */
+function writeCopied(copied: string, transformers: Transformer[]): string {
+  return runAside(transformers, () => {
     const nodes: LexicalNode[] = JSON.parse(copied).nodes.map($parseSerializedNode);
-    if (!nodes.some($isTableNode)) return;
+    if (!nodes.some($isTableNode) || nodes.every($isTableNode)) return '';
     const writeBlock = (node: LexicalNode) =>
       $writeMarkdown(
         { getChildren: <T extends LexicalNode>() => [node] as LexicalNode[] as T[] },
         transformers,
       );
-    markdown = toPlainMarkdown(nodes.map(writeBlock).filter(Boolean).join('\n\n'));
-  };
-  editor.update(write, { discrete: true, tag: HISTORY_MERGE_TAG });
-  return markdown;
+    return toPlainMarkdown(nodes.map(writeBlock).filter(Boolean).join('\n\n'));
+  });
 }

@@ -1,12 +1,15 @@
 import { $isCodeNode } from '@lexical/code';
 import { $isListItemNode, $isListNode } from '@lexical/list';
 import { useLexicalComposerContext } from '@lexical/react/LexicalComposerContext';
+import { $isTableNode } from '@lexical/table';
 import { $findMatchingParent, mergeRegister } from '@lexical/utils';
 import {
+  $getRoot,
   $getSelection,
   $isRangeSelection,
   COMMAND_PRIORITY_CRITICAL,
   COMMAND_PRIORITY_LOW,
+  CONTROLLED_TEXT_INSERTION_COMMAND,
   INDENT_CONTENT_COMMAND,
   INSERT_TAB_COMMAND,
   KEY_ARROW_LEFT_COMMAND,
@@ -18,6 +21,7 @@ import {
 } from 'lexical';
 import { useEffect } from 'react';
 import { $selectedCell } from '../tables/table-cells.ts';
+import { $clearIfAllSelected } from './whole-selection.ts';
 
 /**
  * Tab puts an item of a list below the one before it, and indents code. "[ ]" at the beginning of a list gives
@@ -41,6 +45,15 @@ export function WritingKeysPlugin() {
         ...[KEY_ARROW_LEFT_COMMAND, KEY_ARROW_RIGHT_COMMAND].map((command) =>
           // Tables would leave the cell, and take the key from the browser.
           editor.registerCommand(command, $isEndingSelectionInCell, COMMAND_PRIORITY_CRITICAL),
+        ),
+        editor.registerCommand(
+          CONTROLLED_TEXT_INSERTION_COMMAND,
+          () => {
+            // The words would get into the first cell.
+            if ($isTableNode($getRoot().getFirstChild())) $clearIfAllSelected();
+            return false;
+          },
+          COMMAND_PRIORITY_CRITICAL,
         ),
         editor.registerNodeTransform(TextNode, $takeBox),
       ),
