@@ -6,13 +6,17 @@ function makePdf(objects: readonly string[]): Uint8Array {
   return new TextEncoder().encode(`%PDF-1.7\n${body}\ntrailer<</Root 1 0 R>>`);
 }
 
-it('draws what stands in the fields of a form, where its program has left that to the reader', async () => {
+it.each([
+  ['nothing', ''],
+  ['the empty field', '/AP<</N 6 0 R>>'],
+])('draws what stands in the fields of a form whose program has drawn %s', async (_, drawn) => {
   const objects = [
     '<</Type/Catalog/Pages 2 0 R/AcroForm<</Fields[4 0 R]/DR<</Font<</F 5 0 R>>>>>>>>',
     '<</Type/Pages/Count 1/Kids[3 0 R]>>',
     '<</Type/Page/Parent 2 0 R/MediaBox[0 0 200 50]/Annots[4 0 R]>>',
-    '<</Subtype/Widget/FT/Tx/T(name)/V(Ingrid Moe)/DA(/F 20 Tf 0 g)/Rect[0 0 200 50]/F 4>>',
+    `<</Subtype/Widget/FT/Tx/T(name)/V(Ingrid Moe)/DA(/F 20 Tf 0 g)/Rect[0 0 200 50]/F 4${drawn}>>`,
     '<</Type/Font/Subtype/Type1/BaseFont/Helvetica>>',
+    '<</Subtype/Form/BBox[0 0 200 50]/Length 3>>stream\nq Q\nendstream ',
   ];
   const paper = await openPdf(makePdf(objects));
   const canvas = await paper.draw(0, 1);

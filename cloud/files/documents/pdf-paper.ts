@@ -78,14 +78,18 @@ export async function openPdf(bytes: Uint8Array, password?: string): Promise<Pap
 /** Draws the values that were noted for fields of forms as well. */
 const annotationMode = 3;
 
-/** Programs that fill in a form may leave it to the reader to draw what stands in its fields. */
+/**
+ * Programs that fill in a form may leave it to the reader to draw what stands in its fields. Some leave there the
+ * picture of the empty field.
+ */
 async function noteValues(document: PDFDocumentProxy, page: PDFPageProxy): Promise<void> {
   for (const field of await page.getAnnotations()) {
-    const { subtype, fieldType, id, hasAppearance, fieldValue } = field;
+    const { subtype, fieldType, id, hasAppearance, textContent, fieldValue } = field;
     const value: unknown = Array.isArray(fieldValue) ? fieldValue[0] : fieldValue;
-    // Boxes to be ticked have pictures of their own.
+    // Boxes to be ticked have pictures of their own, and the words of chosen entries aren't told.
+    const isDrawn = hasAppearance && (fieldType !== 'Tx' || textContent);
     const isText = subtype === 'Widget' && (fieldType === 'Tx' || fieldType === 'Ch');
-    if (isText && !hasAppearance && value) document.annotationStorage.setValue(id, { value });
+    if (isText && !isDrawn && value) document.annotationStorage.setValue(id, { value });
   }
 }
 
