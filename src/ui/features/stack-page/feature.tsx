@@ -4,7 +4,7 @@ const loadStack: FeatureRoute['load'] = async () => ({
   Page: (await import('./route/stack-page.tsx')).StackPageRoute,
 });
 const loadNewStack: FeatureRoute['load'] = async () => ({
-  Page: (await import('./route/new-stack-page.tsx')).NewStackPage,
+  Page: (await import('./route/new-stack-page.tsx')).NewStackPageRoute,
 });
 
 const feature: Feature = {

@@ -1,6 +1,6 @@
 import { useAtomValue } from 'jotai';
 import { useEffect, useMemo, useState } from 'react';
-import { useLocation, useNavigate } from 'react-router';
+import { useLocation, useNavigate, useNavigationType } from 'react-router';
 import type { Stack } from '#api/records/stack.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { isRecord } from '#mesh/is-record.ts';
@@ -24,8 +24,18 @@ import { useIsPageComing } from '#ui/shell/pages/use-is-page-coming.ts';
 import { useIsWriting } from '../editing/open-texts.ts';
 import { StackDetailPage } from '../page/stack-detail-page.tsx';
 
+/** Whoever comes here again wants another stack, also while the cloud is still making the last one. */
+export function NewStackPageRoute() {
+  const { key } = useLocation();
+  // The chat beside the stack changes the address, too.
+  const isSameVisit = useNavigationType() === 'REPLACE';
+  const [visit, setVisit] = useState(key);
+  if (key !== visit && !isSameVisit) setVisit(key);
+  return <NewStackPage key={visit} />;
+}
+
 /** The page of a stack that doesn't exist yet: its first edit makes it. */
-export function NewStackPage() {
+function NewStackPage() {
   const { t } = useTranslation();
   const { search, state } = useLocation();
   const [creation] = useState(() => ({

@@ -14,7 +14,7 @@ import { AppThemeProvider } from '#ui/design/theme/app-theme-provider.tsx';
 import { queryClient } from '#ui/page/queries/query-client.ts';
 import { sampleStack, shareId } from '../../stacks/testing/stack-page.tsx';
 import { patiently } from '../testing/show-stack-page.tsx';
-import { NewStackPage } from './new-stack-page.tsx';
+import { NewStackPageRoute } from './new-stack-page.tsx';
 import { StackPageRoute } from './stack-page.tsx';
 
 type Parts = { [Name in 'stacks' | 'hvk-api' | 'vesk-auth']?: Partial<Services[Name]> };
@@ -51,7 +51,7 @@ function openAddress(
   queryClient.clear();
   const router = createMemoryRouter(
     [
-      { path: '/stacks/new', Component: NewStackPage },
+      { path: '/stacks/new', Component: NewStackPageRoute },
       {
         path: '/stacks/:shareId',
         Component: StackPageRoute,
@@ -129,6 +129,24 @@ test('a new stack exists once it has a name, and its page takes the place of "ne
   expect(updateStackData).toHaveBeenCalledTimes(1);
   await shown.router.navigate(-1);
   await expect.element(page.getByText('Elsewhere')).toBeVisible();
+});
+
+test('who wants another new stack while the first is being made gets one', async () => {
+  const updateStackData = vi.fn((_: { id: string }) => new Promise<never>(() => {}));
+  const stacks = { updateStackData, stackMutationEvents: () => NEVER };
+  using shown = openAddress(['/stacks/new'], { stacks });
+  await shown.show();
+  const title = page.getByRole('textbox', { name: 'Edit Stack title' });
+  for (const name of ['Plans', 'Prices']) {
+    await expect.element(title).toHaveFocus();
+    // As the chat does beside the stack.
+    await shown.router.navigate('/stacks/new?conversationId=1', { replace: true });
+    await userEvent.keyboard(`${name}{Enter}`);
+    await shown.router.navigate('/stacks/new');
+  }
+  await vi.waitFor(() => expect(updateStackData).toHaveBeenCalledTimes(2), patiently);
+  const [first, second] = updateStackData.mock.calls.map(([{ id }]) => id);
+  expect(first).not.toBe(second);
 });
 
 test('who opens another page while a new stack is made gets there', async () => {
