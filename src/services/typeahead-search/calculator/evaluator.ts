@@ -29,6 +29,8 @@ async function createEvaluator(): Promise<Evaluator> {
   const math = create(all ?? {}, { predictable: true });
   // Lives as long as the process, so that a query may use what an earlier one has set: "x = 3".
   const parser = math.parser();
+  // On a slow machine the first one takes longer than any may, since the engine still compiles all that it needs.
+  parser.evaluate('pi+1');
   const attempts = [(text: string) => parser.evaluate(text), (text: string) => math.evaluate(text)];
   return {
     evaluate(expression) {
