@@ -47,6 +47,8 @@ export function useSearchContext() {
       annotations: state.annotations,
       resultDisplayState: state.resultDisplayState,
       results,
+      /** There may be more of everything, also of what filters leave of the results. */
+      isCutOff: resultsToDisplay.length >= searchConfig.maxResultsToDisplay,
       blockRankedResults: blockRankedResults ?? [],
       browserHistoryConnectors: [...browserHistoryConnectorMap.values()],
       shouldShowVerifiedFilter:

@@ -210,6 +210,13 @@ it('says so when only this computer was searched, and when there is more than it
   await screen.getByRole('button', { name: /^Sort/ }).click();
   await screen.getByRole('menuitem', { name: 'Most recent' }).click();
   await expect.element(cutOff).toBeInViewport();
+  // Only these are looked through for verified ones.
+  searchDriver.updatePostFilters([{ id: 'verified', type: 'verified', parameters: {} }]);
+  await expect
+    .element(screen.getByRole('link', { name: '1', exact: true }))
+    .not.toBeInTheDocument();
+  await expect.element(cutOff).toBeVisible();
+  searchDriver.updatePostFilters([]);
 });
 
 it('says above pictures, too, that the cloud was not searched', async () => {

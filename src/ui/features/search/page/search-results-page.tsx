@@ -109,7 +109,7 @@ export function SearchResultsPage() {
     onShownResult: (result: PageResult) => handlers.onShown?.(result),
   };
 
-  const cutOffNote = !context.loading && results.length >= searchConfig.maxResultsToDisplay && (
+  const cutOffNote = !context.loading && context.isCutOff && (
     <Text color="subtle" className={styles.note}>
       {t('search_results_cut_off', { number: searchConfig.maxResultsToDisplay })}
     </Text>
