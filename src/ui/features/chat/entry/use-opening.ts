@@ -6,11 +6,11 @@ import type { ChatNavigationState } from '#chat-model/launch-request.ts';
 import { isRecord } from '#mesh/is-record.ts';
 import { getp } from '#mesh/services.ts';
 import { tagged } from '#runtime/logging/logger.ts';
-import { withTimeLimit } from '#runtime/time-limit.ts';
 import { unsentTextAtom } from '#ui/thread/prompt/unsent-text.ts';
 import { chatAttachments } from '../assistant/chat-parts.ts';
 import { messageOptionsAtom } from '../assistant/chat-state.ts';
 import { conversationRoute } from './chat-route.ts';
+import { findPreparation } from './find-preparation.ts';
 import { openSharedChat, type SharedChat } from './open-shared-chat.ts';
 import { putUnsent } from './unsent-work.ts';
 import { useChatNavigation } from './use-chat-navigation.ts';
@@ -154,23 +154,4 @@ async function takeChatOfFormerRun(): Promise<string | undefined> {
   const id = await service.takeUnsentChat();
   if (id) getDefaultStore().set(unsentTextAtom(id), await service.getUnsentPrompt(id));
   return id;
-}
-
-/** Milliseconds. The user waits for a chat, and a second one about the same meeting does no harm. */
-const longestSearchMs = 2000;
-
-/** The chat in which the user has got ready for the same meeting before. */
-async function findPreparation({
-  reset,
-  meetingEventUuid,
-}: ChatNavigationState): Promise<string | undefined> {
-  if (!reset || typeof meetingEventUuid !== 'string') return undefined;
-  log.infoRemoteNoPii('Meeting prep event detected, checking for existing conversation');
-  const list = getp('conversation').getConversationList();
-  const chats = await withTimeLimit(list, longestSearchMs).catch(() => []);
-  return chats.find(
-    ({ clientContext }) =>
-      clientContext?.clientScenario === 'meeting_prep' &&
-      clientContext.clientScenarioId === meetingEventUuid,
-  )?.serverConversationId;
 }
