@@ -43,6 +43,8 @@ function PaneBesideChat({
   );
 }
 
+const notFound = { '.tag': 'path', path: { '.tag': 'not_found' } };
+
 /** A file in the cloud, of which the pane is told; and the pane. */
 async function openFile(other: TestProcess, fileName: string, text: string, isUtf8 = true) {
   const filePath = `/Harbor/${fileName}`;
@@ -63,7 +65,7 @@ async function openFile(other: TestProcess, fileName: string, text: string, isUt
     const isNewcomer = place === 'id:2' || (place === filePath && file.newcomer !== '');
     if (isNewcomer) return { ...metadata(), id: 'id:2', pathDisplay: filePath, rev: 'new' };
     if (file.isDeleted || (place !== file.id && place !== file.path))
-      throw new ApiResponseError('', 409, {});
+      throw new ApiResponseError('', 409, { error: notFound });
     return metadata();
   };
   other.provide('cowork-agent', {

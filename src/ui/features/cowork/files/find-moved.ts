@@ -1,4 +1,5 @@
 import { isApiResponseError } from '#api/api-response-error.ts';
+import { record, tagged } from '#api/readers/fields.ts';
 import { FileDeletedError } from '#chat-model/cowork/file-deleted-error.ts';
 
 /** A file of the user's cloud, as it was when the user opened it. */
@@ -26,10 +27,9 @@ export async function findMoved<Result>(
   }
 }
 
-/** Whether there is no such file. Routes of files say so with a conflict. */
+/** Whether there is no such file. One that can't be read for other reasons is there, and must not be replaced. */
 export function isGone(error: unknown): boolean {
-  return (
-    error instanceof FileDeletedError ||
-    (isApiResponseError(error) && [403, 404, 409].includes(error.status))
-  );
+  if (error instanceof FileDeletedError) return true;
+  if (!isApiResponseError(error)) return false;
+  return tagged(record(error.error.error)?.path)?.['.tag'] === 'not_found';
 }
