@@ -22,6 +22,8 @@ export function readForeignElements(html: string): string | undefined {
   for (const link of body.querySelectorAll('a[href^="#"]')) leaveNumber(link);
   for (const table of body.querySelectorAll<HTMLTableElement>('table:has(table), li table'))
     takeApart(table);
+  for (const block of body.querySelectorAll(blocksOfItems))
+    block.replaceWith(...toParagraphs(block));
   for (const element of body.querySelectorAll<HTMLElement>('*')) {
     const name = element.localName;
     const display = element.style?.display ?? '';
@@ -44,6 +46,29 @@ export function readForeignElements(html: string): string | undefined {
     }
   }
   return body.innerHTML === before ? undefined : body.innerHTML;
+}
+
+/** Items have only paragraphs here: other blocks would be one word with what stands before them. */
+const blocksOfItems = ['pre', 'blockquote', 'h1', 'h2', 'h3', 'h4', 'h5', 'h6']
+  .map((name) => `li ${name}`)
+  .join();
+
+function toParagraphs(block: Element): Node[] {
+  const create = (name: string, ...content: (string | Node)[]) => {
+    const element = block.ownerDocument.createElement(name);
+    element.append(...content);
+    return element;
+  };
+  if (block.localName === 'pre') {
+    const lines = block.textContent.replace(/\n$/, '').split('\n');
+    return lines.map((line) => {
+      const code = create('code', line);
+      code.style.whiteSpace = 'pre';
+      return create('p', code);
+    });
+  }
+  if (block.querySelector('p, div, ul, ol, pre')) return [...block.childNodes];
+  return [create('p', ...block.childNodes)];
 }
 
 /** Whether a page has pictures of which nothing stays. Mails have some that nobody sees. */

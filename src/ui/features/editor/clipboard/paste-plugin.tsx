@@ -18,6 +18,7 @@ import {
 import { useEffect } from 'react';
 import { t } from '#i18n/i18n.ts';
 import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
+import { $keepOwnNumbers } from '../lists/own-numbers.ts';
 import { $readMarkdown } from '../markdown/read-markdown.ts';
 import { isAddress, isSafeLink, toLink } from '../markdown/safe-link.ts';
 import { $clearIfAllSelected } from '../markdown-editor/whole-selection.ts';
@@ -60,8 +61,10 @@ export function PastePlugin({ transformers }: { transformers: Transformer[] }) {
         ),
         editor.registerCommand(
           SELECTION_INSERT_CLIPBOARD_NODES_COMMAND,
-          ({ nodes }) =>
-            $insertIntoSentence(nodes) || $insertIntoCell(nodes) || $insertWithEnd(nodes),
+          ({ nodes }) => {
+            $keepOwnNumbers(nodes);
+            return $insertIntoSentence(nodes) || $insertIntoCell(nodes) || $insertWithEnd(nodes);
+          },
           COMMAND_PRIORITY_LOW,
         ),
         // Unsafe links come with pages, too. Their text stays.

@@ -52,6 +52,22 @@ test.each([
     markdown: '# 2 Payment\n\n2.1. Monthly\n\n§\u00a04 Late\n\n① First\n\n3. Third\n\n- Dot',
   },
   {
+    name: 'numbers that a page gives to single items',
+    type: 'text/html',
+    content:
+      '<ol start="4"><li>four</li><li value="7">seven</li><li>eight</li></ol><p>And</p>' +
+      '<ol start="2"><li value="2">two</li><li value="3">three</li></ol>',
+    markdown: '4. four\n7. seven\n8. eight\n\nAnd\n\n2. two\n3. three',
+  },
+  {
+    name: 'code, quotes and headings of an item as lines of it',
+    type: 'text/html',
+    content:
+      '<ol><li>Run:<pre><code>npm i\n  npm start\n</code></pre></li>' +
+      '<li><p>Go</p><blockquote><p>on</p></blockquote><h4>Head</h4><p>End</p></li></ol>',
+    markdown: '1. Run:\n`npm i`\n`  npm start`\n2. Go\non\nHead\nEnd',
+  },
+  {
     name: 'tables that only arrange a page, and the cells of one within another apart',
     type: 'text/html',
     content:

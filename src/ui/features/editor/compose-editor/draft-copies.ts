@@ -49,13 +49,18 @@ function tidy(copy: Element): void {
     block.firstElementChild?.append(code.textContent);
     code.replaceWith(block);
   }
+  const ownNumbers = findOwnNumbers(copy);
   for (const element of copy.querySelectorAll('*')) {
     // Others know these formats by their elements alone.
     const lines = lineFormats.filter(([, names]) =>
       names.some((name) => element.classList.contains(name)),
     );
     for (const name of element.getAttributeNames()) {
-      if (!['href', 'colspan', 'rowspan', 'start'].includes(name)) element.removeAttribute(name);
+      const isKept =
+        name === 'value'
+          ? ownNumbers.has(element)
+          : ['href', 'colspan', 'rowspan', 'start'].includes(name);
+      if (!isKept) element.removeAttribute(name);
     }
     for (const [format] of lines) {
       const line = document.createElement(format);
@@ -63,6 +68,18 @@ function tidy(copy: Element): void {
       element.append(line);
     }
   }
+}
+
+/** Items whose numbers nobody would get by counting. */
+function findOwnNumbers(copy: Element): ReadonlySet<Element> {
+  const found = [...copy.querySelectorAll('ol')].flatMap(({ children, start }) => {
+    const items = [...children].filter((item) => item instanceof HTMLLIElement);
+    return items.filter(({ value }, place) => {
+      const before = items[place - 1];
+      return value !== (before ? before.value + 1 : start);
+    });
+  });
+  return new Set(found);
 }
 
 const { underline, strikethrough, underlineStrikethrough } = editorStyles;

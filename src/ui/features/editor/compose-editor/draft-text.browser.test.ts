@@ -5,7 +5,7 @@ test('lists, tables and links can be read in a plain text', () => {
   const html = `
     <h1>Plan</h1><p>Dear all,<br>see <a href="https://a.example/b">the page</a> and
 <a href="https://a.example">https://a.example</a></p>
-    <ul><li>Lake<ol start="3"><li>north</li><li>south</li></ol></li><li>☑ River</li></ul>
+    <ul><li>Lake<ol start="3"><li>north</li><li value="7">south</li></ol></li><li>☑ River</li></ul>
     <table><tbody><tr><th><p>Area</p></th><th><p>Now</p></th></tr>
       <tr><td><p>Lake</p><p>North</p></td><td><p>31</p></td></tr></tbody></table>
     <hr><p></p><pre><code>a\n\tb</code></pre>`;
@@ -17,7 +17,7 @@ https://a.example
 
 • Lake
    3. north
-   4. south
+   7. south
 ☑ River
 
 Area\tNow

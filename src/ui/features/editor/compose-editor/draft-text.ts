@@ -38,13 +38,14 @@ function writeCell(cell: Element): string {
 }
 
 function writeList(list: Element, indent: string): string[] {
-  const start = Number(list.getAttribute('start') ?? 1);
-  return [...list.children].flatMap((item, place) => {
+  let number = Number(list.getAttribute('start') ?? 1) - 1;
+  return [...list.children].flatMap((item) => {
+    number = Number(item.getAttribute('value') ?? number + 1);
     const below = [...item.children].filter((child) => child.matches('ul, ol'));
     for (const inner of below) inner.remove();
     const text = item.textContent;
     const isTask = /^[☑☐] /.test(text);
-    const sign = list.localName === 'ol' ? `${start + place}. ` : isTask ? '' : '• ';
+    const sign = list.localName === 'ol' ? `${number}. ` : isTask ? '' : '• ';
     return [
       `${indent}${sign}${text}`,
       ...below.flatMap((inner) => writeList(inner, `${indent}   `)),

@@ -4,6 +4,7 @@ import type { Transformer } from '@lexical/markdown';
 import { TableCellNode, TableNode, TableRowNode } from '@lexical/table';
 import type { CreateEditorArgs, EditorThemeClasses, Klass, LexicalNode } from 'lexical';
 import { codeColors } from '#ui/design/prose/code-colors.css.ts';
+import { numberedItems } from '../lists/own-numbers.ts';
 import * as tableStyles from '../tables/framed-table.css.ts';
 import { FramedTableNode } from '../tables/framed-table-node.ts';
 import * as styles from './markdown-editor.css.ts';
@@ -11,7 +12,7 @@ import * as styles from './markdown-editor.css.ts';
 /** What documents in markdown are made of, and how it looks. */
 export function markdownConfig(
   transformers: readonly Transformer[],
-): Pick<CreateEditorArgs, 'nodes' | 'theme'> {
+): Pick<CreateEditorArgs, 'html' | 'nodes' | 'theme'> {
   const written = transformers.flatMap((transformer) =>
     'dependencies' in transformer ? transformer.dependencies : [],
   );
@@ -31,6 +32,7 @@ export function markdownConfig(
       { replace: TableNode, with: () => new FramedTableNode(), withKlass: FramedTableNode },
     ],
     theme,
+    html: { import: numberedItems },
   };
 }
 

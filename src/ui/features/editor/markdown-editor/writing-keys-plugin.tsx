@@ -1,5 +1,5 @@
 import { $isCodeNode } from '@lexical/code';
-import { $isListItemNode, $isListNode } from '@lexical/list';
+import { $isListItemNode, $isListNode, ListNode } from '@lexical/list';
 import { useLexicalComposerContext } from '@lexical/react/LexicalComposerContext';
 import { $isTableNode } from '@lexical/table';
 import { $findMatchingParent, mergeRegister } from '@lexical/utils';
@@ -20,6 +20,7 @@ import {
   TextNode,
 } from 'lexical';
 import { useEffect } from 'react';
+import { $showNumbers } from '../lists/own-numbers.ts';
 import { $selectedCell } from '../tables/table-cells.ts';
 import { $clearIfAllSelected } from './whole-selection.ts';
 
@@ -56,6 +57,7 @@ export function WritingKeysPlugin() {
           COMMAND_PRIORITY_CRITICAL,
         ),
         editor.registerNodeTransform(TextNode, $takeBox),
+        editor.registerNodeTransform(ListNode, $showNumbers),
       ),
     [editor],
   );

@@ -6,6 +6,7 @@ import {
 } from '@lexical/markdown';
 import { $createTextNode, type LexicalNode } from 'lexical';
 import { readLine } from '#runtime/text/markdown/read-line.ts';
+import { $keepOwnNumbers } from '../lists/own-numbers.ts';
 
 /**
  * The nodes that a text in markdown stands for.
@@ -20,7 +21,9 @@ export function $readMarkdown(
   const blocks = transformers.filter(
     ({ type }) => type === 'element' || type === 'multiline-element',
   );
-  return $generateNodesFromMarkdownString(markdown, [...blocks, wholeLines], keepsLines);
+  const nodes = $generateNodesFromMarkdownString(markdown, [...blocks, wholeLines], keepsLines);
+  $keepOwnNumbers(nodes);
+  return nodes;
 }
 
 /** Reads what stands within a line by our own rules, which are those that we write it by. */

@@ -2,13 +2,16 @@ import {
   CHECK_LIST,
   type ElementTransformer,
   HEADING,
+  ORDERED_LIST,
   TRANSFORMERS,
   type Transformer,
+  UNORDERED_LIST,
 } from '@lexical/markdown';
 import {
   $createHorizontalRuleNode,
   HorizontalRuleNode,
 } from '@lexical/react/LexicalHorizontalRuleNode';
+import { withOwnNumbers } from '../lists/own-numbers.ts';
 import { markdownTableTransformer } from './table-transformer.ts';
 
 /** A line between two parts, which assistants like to draw. */
@@ -37,11 +40,16 @@ const heading: ElementTransformer = {
   },
 };
 
+const own = new Map<Transformer, Transformer>([
+  [HEADING, heading],
+  ...[UNORDERED_LIST, ORDERED_LIST].map((list) => [list, withOwnNumbers(list)] as const),
+]);
+
 /** Everything but tables, which the editor adds. */
 export const defaultTransformers: Transformer[] = [
   horizontalRule,
-  CHECK_LIST,
-  ...TRANSFORMERS.map((transformer) => (transformer === HEADING ? heading : transformer)),
+  withOwnNumbers(CHECK_LIST),
+  ...TRANSFORMERS.map((transformer) => own.get(transformer) ?? transformer),
 ];
 
 /** Tables know the rest: it is what their cells may hold. */

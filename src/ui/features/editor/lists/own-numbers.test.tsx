@@ -1,0 +1,42 @@
+import { expect, test } from 'vitest';
+import { userEvent } from 'vitest/browser';
+import { openEditor } from '../testing/open-editor.tsx';
+import { selectText } from '../testing/select-text.ts';
+
+const clauses = '2. Liability\n5. Fees\n    3. Late\n    7. Early\n9. End';
+
+function readNumbers(text: Element): string[] {
+  return [...text.querySelectorAll('li')].flatMap((item) =>
+    item.querySelector('li') ? [] : `${item.value} ${item.textContent}`,
+  );
+}
+
+test.each([
+  [
+    'edited',
+    clauses,
+    'End',
+    'Ends{Enter}More',
+    '2. Liability\n5. Fees\n    3. Late\n    7. Early\n9. Ends\n10. More',
+  ],
+  [
+    'divided by a new item',
+    clauses,
+    'Liability',
+    '{ArrowRight}{Enter}New',
+    clauses.replace('\n', '\n3. New\n'),
+  ],
+  ['counted', '1. a\n2. b\n3. c', 'a', '{ArrowRight}{Enter}New', '1. a\n2. New\n3. b\n4. c'],
+  ['given the same number', '1. a\n1. b\n1. c', 'c', 'd', '1. a\n2. b\n3. d'],
+] as const)(
+  'a list that is %s has the numbers that its writer means',
+  async (_, before, place, typed, after) => {
+    const { text, got } = await openEditor(before);
+    await userEvent.click(text);
+    selectText(text, place, place);
+    await userEvent.keyboard(typed);
+    await expect.poll(() => got.at(-1)).toBe(after);
+    const numbers = after.split('\n').map((line) => line.trim().replace('.', ''));
+    expect(readNumbers(text)).toEqual(numbers);
+  },
+);
