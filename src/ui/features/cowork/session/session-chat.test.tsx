@@ -153,6 +153,19 @@ it('a plan waits for its start, or for what is to be changed', async () => {
     .toEqual(['plans', 'Execute the plan.', { mode: 'default', settings: { model: null } }]);
 });
 
+it('a wish for a plan that was started on another device meanwhile is still there to be sent', async () => {
+  using agent = await openChat('elsewhere');
+  const plan = { type: 'plan', id: 'p', text: '1. Delete a.md' } as const;
+  agent.change({ collaborationMode: 'plan', items: new Map([['p', plan]]) });
+  await page.getByPlaceholder('Describe what to change…').fill('Keep a.md');
+  const items = new Map([
+    ['p', plan],
+    ['q', question('q', 'Execute the plan.')],
+  ]);
+  agent.change({ items });
+  await expect.element(field).toHaveValue('Keep a.md');
+});
+
 it('a consent that didn’t arrive can be given again', async () => {
   using agent = await openChat('approves');
   agent.change({
