@@ -20,7 +20,10 @@ export type SearchFilter =
       'lastUpdated',
       { title?: string; start?: Instant | undefined; end?: Instant | undefined }
     >
-  | Filter<'channel', { channelId: string; channelName?: string; channelType?: string }>
+  | Filter<
+      'channel',
+      { channelId?: string | undefined; channelName?: string; channelType?: string }
+    >
   /** These two filters are applied to the results that are shown, never sent. */
   | Filter<'ocr' | 'verified', object>;
 

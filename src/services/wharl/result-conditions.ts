@@ -56,8 +56,14 @@ function toCondition(filter: WireFilter): JsonCondition {
       return any(
         ['fileTypeInfo.id', 'logicalType'].map((field) => equals(`$.${field}`, filter.file_type)),
       );
-    case 'channel_filter':
-      return equals('$.channel.id', filter.channel_id);
+    case 'channel_filter': {
+      // Addresses of searches name a channel, and leave out its id.
+      const name = textOrNothing(filter.channel_name)?.replace(/^#\s*/, '');
+      return any([
+        ...(filter.channel_id ? [equals('$.channel.id', filter.channel_id)] : []),
+        ...(name ? [name, `# ${name}`].map((it) => equals('$.channel.name', it)) : []),
+      ]);
+    }
     case 'time_range_filter':
       return buildUpdateTimeConditions({
         start_datetime: textOrNothing(filter.start_datetime),

@@ -133,6 +133,7 @@ test('filters narrow the search, and chats show only while they are switched on'
       connectorInfo: app('jira'),
       fileTypeInfo: { id: 'issue' },
       recordType: { '.tag': 'browser_tab' },
+      channel: { id: 'C2', name: 'plans' },
     }),
     entry('Plan C', { dataSource: { origin: chatAppOrigin } }),
   );
@@ -153,6 +154,7 @@ test('filters narrow the search, and chats show only while they are switched on'
     [[{ id: '', type: 'lastUpdated', parameters: { start: may, end: may + 1 } }], ['Plan A']],
     [[{ id: '', type: 'lastUpdated', parameters: { start: may + 1 } }], []],
     [[{ id: '', type: 'channel', parameters: { channelId: 'C1' } }], []],
+    [[{ id: '', type: 'channel', parameters: { channelName: 'plans' } }], ['Plan B']],
   ];
   for (const [filters = [], titles] of cases) {
     expect((await find('plan', { filters })).sort()).toEqual(titles);
