@@ -38,8 +38,8 @@ export class StackItems {
       .sort(
         (one, other) =>
           place(one) - place(other) ||
-          compare(one.value.sort_key ?? '', other.value.sort_key ?? '') ||
-          compare(one.id, other.id),
+          compareKeys(one.value.sort_key ?? '', other.value.sort_key ?? '') ||
+          compareKeys(one.id, other.id),
       )
       .map(({ value, revision }) => ({ ...value, latest_cache_id: revision.toString() }));
   }
@@ -147,6 +147,6 @@ function apply(item: StackItem, { item_field: update }: StackItemUpdate, editor:
 }
 
 /** Compares by code units, as sort keys are made for. */
-function compare(one: string, other: string): number {
+export function compareKeys(one: string, other: string): number {
   return one < other ? -1 : Number(one > other);
 }

@@ -7,6 +7,7 @@ import { pageOf } from '../server/page-of.ts';
 import { applyStackUpdate } from './apply-stack-update.ts';
 import { readAutoStackJob } from './auto-stack-jobs.ts';
 import { referencedStackId, StackDesk } from './stack-desk.ts';
+import { compareKeys } from './stack-items.ts';
 import { newStackRecord, type StackRecord, StackRecords } from './stack-record.ts';
 
 const copyWords = { fr: 'copie', ja: 'コピー' };
@@ -42,7 +43,7 @@ export const stackRoutes: RouteHandlers = {
     const desk = new StackDesk(context);
     const found = (filter?.['.tag'] === 'published' ? desk.published() : desk.list())
       .filter((stack) => passes(stack, filter, desk, context.user.accountId))
-      .sort(orderBy(sort_by?.['.tag'], desk));
+      .sort(orderBy(sort_by?.['.tag'] ?? filter?.['.tag'], desk));
     const isReversed = sort_direction && sort_direction['.tag'] !== ordinaryDirection(sort_by);
     if (isReversed) found.reverse();
     const { page, next } = pageOf(found, cursor, Math.max(1, count));
@@ -240,6 +241,15 @@ function orderBy(tag: string | undefined, desk: StackDesk) {
         (one.data.name ?? '').localeCompare(other.data.name ?? '');
     case 'sort_modified':
       return (one: StackRecord, other: StackRecord) => other.modifiedMs - one.modifiedMs;
+    case 'pinned':
+      // As the user has put them.
+      return (one: StackRecord, other: StackRecord) => {
+        const [a, b] = [desk.ownOf(one), desk.ownOf(other)];
+        return (
+          compareKeys(a.pinnedSortKey ?? '', b.pinnedSortKey ?? '') ||
+          (a.pinnedMs ?? 0) - (b.pinnedMs ?? 0)
+        );
+      };
     default: {
       const seen = (stack: StackRecord) => desk.ownOf(stack).visitedMs ?? 0;
       return (one: StackRecord, other: StackRecord) =>

@@ -123,13 +123,20 @@ it('keeps pins for each user, and shows both ids the same stack', async () => {
   };
   expect(await pinOf(oliver)).toMatchObject({ is_pinned: true, pinned_sort_key: 'a5' });
   expect(await pinOf(maya)).toMatchObject({ is_pinned: false });
+  // The last one comes first, as its key says, whatever was looked at meanwhile.
+  const last = await createStack('Pinned last');
+  await share(last.sharing_id, 'write');
+  const pin = { namespace_id: last.namespace_id, is_pinned: true, sort_key: 'a4' };
+  await oliver.callRoute('stacksPinStack', pin);
+  await oliver.callRoute('stacksV2VisitStack', { stack_id: sharing_id });
   const filter = { '.tag': 'pinned' } as const;
   const { result } = await oliver.callRoute('stacksV2ListStacks', {
     stack_types: { all: true },
     count: 50,
     filter,
   });
-  expect(result.stacks?.map(({ stack_id }) => stack_id)).toContain(sharing_id);
+  const pinned = result.stacks?.map(({ stack_id }) => stack_id);
+  expect(pinned?.slice(-2)).toEqual([last.sharing_id, sharing_id]);
 });
 
 it('gives a section’s links to the default one, and its pages in their order', async () => {

@@ -2,7 +2,12 @@ import { useAtomValue } from 'jotai';
 import { useMemo, useState } from 'react';
 import type { Stack } from '#api/records/stack.ts';
 import { isStackArchived, isStackPinned } from '#stack-model/stack.ts';
-import { StackSortOption, type StackSortPreference, sortStacks } from '#stack-model/stack-order.ts';
+import {
+  StackSortOption,
+  type StackSortPreference,
+  sortStacks,
+  sortStacksByDefault,
+} from '#stack-model/stack-order.ts';
 import { isTemporaryId } from '#stack-model/temporary-ids.ts';
 import {
   stacksAtom,
@@ -75,8 +80,8 @@ export function useStacksPageList(
     filter,
   ]);
   const pinnedStacks = useMemo(() => {
-    const pinned = isV2 ? v2.pinnedStacks : own?.filter(isStackPinned);
-    return pinned?.filter((stack) => !isStackArchived(stack)) ?? [];
+    const pinned = isV2 ? v2.pinnedStacks : sortStacksByDefault(own?.filter(isStackPinned) ?? []);
+    return pinned.filter((stack) => !isStackArchived(stack));
   }, [isV2, v2.pinnedStacks, own]);
 
   const isLoading = sort === undefined || (isV2 ? v2.isLoading && !isCompany : own === undefined);
