@@ -1,4 +1,5 @@
 import type { DefaultOptions, DehydrateOptions } from '@tanstack/react-query';
+import { apiErrorTag, isApiResponseError } from '#api/api-response-error.ts';
 import { isRecord } from '#mesh/is-record.ts';
 
 const minuteMs = 60_000;
@@ -28,7 +29,13 @@ export const queryPersistence = {
 /** The cloud would answer the same again. */
 export function isClientError(error: unknown): boolean {
   const status = isRecord(error) ? Number(error.status) : 0;
-  return status >= 400 && status <= 499;
+  return status >= 400 && status <= 499 && !hasSignInRunOut(error);
+}
+
+/** It is renewed as soon as the cloud has said so, but whoever was refused has to ask again. */
+function hasSignInRunOut(error: unknown): boolean {
+  const tag = isApiResponseError(error) ? apiErrorTag(error.error) : undefined;
+  return tag === 'expired_access_token' || tag === 'invalid_access_token';
 }
 
 /** Queries that were restored have lost the metadata that their code gives them. */

@@ -58,4 +58,6 @@ test('the cloud is asked again, unless it has refused', () => {
   expect(decide(3, {})).toBe(false);
   expect(decide(0, { status: 404 })).toBe(false);
   expect(decide(0, { status: 503 })).toBe(true);
+  const expired = { error: { '.tag': 'expired_access_token' } };
+  expect(decide(0, { status: 401, error: expired })).toBe(true);
 });
