@@ -19,6 +19,9 @@ test.each([
   'I’m in Tokyo next month, so make it 8am Tokyo time',
   'Pause it until February',
   'Skip public holidays',
+  'Mets-le en pause jusqu’en février',
+  'Peux-tu le faire à 7 h 45 ?',
+  '2月まで止めて',
   'À quelle heure s’exécute-t-il?',
   '何時に実行されますか？',
 ])('says when an agent runs: %s', (wish) => expect(isAboutRuns(wish)).toBe(true));
@@ -33,6 +36,8 @@ test.each([
   'Leave out Friday’s meetings',
   'Pause after each paragraph',
   '実行計画をまとめて',
+  'Pas de risques',
+  'Atlasは除いて',
 ])('says what an agent does: %s', (wish) => expect(isAboutRuns(wish)).toBe(false));
 
 test.each([

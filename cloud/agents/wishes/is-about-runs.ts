@@ -28,7 +28,7 @@ const onlyTimes: readonly RegExp[] = [
     'iu',
   ),
   new RegExp(
-    `^(?=.*(?:\\d ?h|\\d:\\d\\d|midi|minuit|heures?|plus t[ôa]r?d?|${joursFrancais}))(?:(?:(?:décale|déplace|reporte|mets|mettez|change|avance|retarde|fais|faites|programme|planifie)[rz]?(?:-l[ea])?|plutôt|finalement|pas|sauf|les?|la|l[’']|heures?|minutes|horaire|à|au|de|pour|vers|et|une|deux|trois|demi-|plus|tôt|tard|matin|après-midi|soir|midi|minuit|\\d{1,2}(?: ?h(?: ?\\d\\d)?|:\\d\\d)?|(?:${joursFrancais})s?)(?:(?<=[’'-])|(?![\\p{L}\\d]))[\\s,.!]*)+$`,
+    `^(?=.*(?:\\d ?h|\\d:\\d\\d|midi|minuit|heures?|t[ôa]r?[td]|${joursFrancais}))(?:(?:(?:décale|déplace|reporte|mets|mettez|change|avance|retarde|fais|faites|programme|planifie)[rz]?(?:-l[ea])?|plutôt|finalement|pas|sauf|c[’']est|trop|mieux|serait|sera|est|(?:envoie|lance)[rz]?(?:-l[ea])?|peux-tu|pouvez-vous|faire|les?|la|l[’']|heures?|minutes|horaire|à|au|de|pour|vers|et|une|deux|trois|demi-|plus|tôt|tard|matin|après-midi|soir|midi|minuit|\\d{1,2}(?: ?h(?: ?\\d\\d)?|:\\d\\d)?|(?:${joursFrancais})s?)(?:(?<=[’'-])|(?![\\p{L}\\d]))[\\s,.!?]*)+$`,
     'iu',
   ),
   new RegExp(
@@ -59,6 +59,11 @@ const patterns: readonly RegExp[] = [
     `^${polite}(?:skip|leave out|omit|no|not|never|(?:don[’']t|do not) (?:do|send|run|start)(?: (?:it|this))?)(?: (?:on|in|over|during|the|my|our))* ${whichDays}(?:(?:,| and| or) ${whichDays})*[.!]?$`,
     'iu',
   ),
+  new RegExp(
+    `^${polite}(?:(?:met[sz]?|mettez|mettre)(?:-l[ea]| l[’']agent)? en pause|(?:arrête|désactive|réactive|suspend|reprend)[rsz]?(?:-l[ea]| l[’']agent| tout)|(?:sauf|pas) (?:(?:pendant|durant|les?|la|l[’']|mes|nos) ?)*(?:vacances|congés|jours? fériés?|week-ends?|fins? de semaine|semaine prochaine|(?:${joursFrancais})s?))(?!\\p{L})(?: (?:jusqu|pendant|pour|en|à partir|d[èe]s)[^.]{1,60})?[.!]?$`,
+    'iu',
+  ),
+  /^(?:しばらく|.{1,12}まで)?(?:一時)?(?:停止|中断)して(?:ください)?。?$|^(?:しばらく|.{1,12}まで)?(?:止めて|休んで)(?:ください)?。?$|^(?:祝日|休日|週末|土日|休暇中?|連休中?)[はを](?:除いて|除外して|休んで|やめて|不要)(?:ください)?(?:です)?。?$/,
   // Who asks when it runs is told where that stands.
   /^it (?:didn[’']t|did not|doesn[’']t|does not|never) (?:run|ran|start)/i,
   /^(?:does|did|is|will|has|why) .{0,20}\b(?:it|this|the agent)\b.{0,20}\b(?:runs?|ran|running|start(?:s|ed)?)\b[^.]{0,40}\?$/i,

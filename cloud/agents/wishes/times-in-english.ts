@@ -290,11 +290,23 @@ const normal: Readonly<Record<OtherLanguage, Words>> = {
     [/(?<=(?:à|vers|dès) )midi et quart(?!\p{L})/giu, '12 h 15'],
     // Right behind the days it is when to start.
     [
+      new RegExp(
+        `(?<=${frenchRepeated},? )(avant|après) (?:(?:le )?(?:d[iî]ner|déjeuner|lunch|midi)(?!\\p{L})|(\\d{1,2})(?= ?(?:h|heures)))`,
+        'giu',
+      ),
+      (_, word = '', hour) => {
+        const isBefore = /^avant/i.test(word);
+        if (hour === undefined) return isBefore ? 'à 11 h' : 'à 13 h';
+        return `à ${isBefore ? (Number(hour) + 23) % 24 : hour}`;
+      },
+    ],
+    [
       new RegExp(`(?<=${frenchRepeated},? )entre (${frenchHour}) et ${frenchHour}`, 'giu'),
       (_, start = '') => `à ${start}`,
     ],
   ],
   ja: [
+    [/(?:昼食|ランチ|昼休み)の?後[にの]?、?/g, '13時に'],
     [kanjiTime, kanjiToDigits],
     // "Five to nine"
     [
@@ -377,12 +389,12 @@ const words: Readonly<Record<OtherLanguage, Words>> = {
       onMonthDays,
     ],
     [
-      /(?<!\p{L})(?:en semaine(?=,| à )|(?:chaque|tous les|les?) (?:jours? ouvrables?|jours? de semaine)(?!\p{L}))/giu,
+      /(?<!\p{L})(?:en semaine(?=,| à )|(?:chaque|tous les|les?) (?:jours? ouvr(?:able|é)s?|jours? de semaine)(?!\p{L}))/giu,
       'every weekday',
     ],
     [
       new RegExp(
-        `(?<!\\p{L})(?:(?:chaque|tous les) (?:jour|matin|après-midi|soir)s?,? )?du (${frenchDay}) au (${frenchDay})(?:(?=,? à )|,? (?:chaque|tous les) (?:jour|matin|après-midi|soir)s?(?!\\p{L}))`,
+        `(?<!\\p{L})(?:(?:chaque|tous les) (?:jour|matin|après-midi|soir)s?,? )?du (${frenchDay}) au (${frenchDay})(?:(?=,? (?:à |\\d{1,2} ?h))|,? (?:chaque|tous les) (?:jour|matin|après-midi|soir)s?(?!\\p{L}))`,
         'giu',
       ),
       (all, first = '', last = '') => {
