@@ -2,6 +2,7 @@ import type { ReactNode } from 'react';
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import type { PreviewContent } from '#api/records/preview.ts';
+import { hideSnackbar, showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
 import { cloudIsBack$ } from '#ui/page/queries/cloud-is-back.ts';
 import { isFullScreenPreviewAtom } from '../controls/tools-state.ts';
 import { Preview, type PreviewProps } from '../preview/preview.tsx';
@@ -103,6 +104,22 @@ test('who clicks a film has the keyboard in it', async () => {
   await expect.element(page.getByRole('button', { name: 'Pause' })).toBeVisible();
   await userEvent.keyboard(' ');
   await expect.element(page.getByRole('button', { name: 'Play', exact: true })).toBeVisible();
+});
+
+test('notices that stay leave the controls free', async () => {
+  const { innerWidth, innerHeight } = window;
+  onTestFinished(() => page.viewport(innerWidth, innerHeight));
+  // As high as the viewer: the controls are at the lower edge.
+  await page.viewport(innerWidth, 600);
+  await openMemo();
+  const controls = page.getByRole('toolbar', { name: 'Playback' });
+  await expect.element(controls).toBeVisible();
+  showSnackbar({ title: 'Saved', timeoutMs: 0 });
+  const notice = page.getByRole('alert').filter({ hasText: 'Saved' });
+  await expect.element(notice).toBeVisible();
+  const lowerEdge = () => notice.element().getBoundingClientRect().bottom;
+  await expect.poll(lowerEdge).toBeLessThan(controls.element().getBoundingClientRect().top);
+  hideSnackbar();
 });
 
 test('the arrow keys change the speed as soon as its menu is open', async () => {

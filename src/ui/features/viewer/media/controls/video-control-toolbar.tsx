@@ -1,5 +1,6 @@
 import { useCallback, useRef, useState } from 'react';
 import { useIntl } from 'react-intl';
+import { useNoticesAbove } from '#ui/design/snackbar/use-notices-above.ts';
 import { EditButton } from '../../editor/edit-button.tsx';
 import { PreviewActionContext } from '../../logging/action-context.ts';
 import type { ViewerUserAction } from '../../logging/user-actions.ts';
@@ -95,8 +96,12 @@ export function VideoControlToolbar({ player, onSkip, ...props }: VideoControlTo
   const duration = useMediaDuration(player);
   const [isBarHovered, setIsBarHovered] = useState(false);
   const hiding = useHiddenControls(player, autohideControls);
+  const barRef = useRef<HTMLDivElement>(null);
+  // That a recording is saved is said until somebody closes it.
+  useNoticesAbove(barRef);
   return (
     <div
+      ref={barRef}
       role="toolbar"
       className={styles.controls}
       {...hiding}
