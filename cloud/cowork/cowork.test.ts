@@ -130,6 +130,7 @@ it.each([
   ['Delete the file data.md in this folder', ['Old notes.md', 'a.md', 'notes.md']],
   ['Delete the receipts', ['Old notes.md', 'a.md', 'data.md', 'notes.md']],
   ['Delete notes.md but not a.md', ['Old notes.md', 'a.md', 'data.md', 'notes.md']],
+  ['Please delete data.md.\nThank you', ['Old notes.md', 'a.md', 'notes.md']],
   ['Delete notes.md.bak', ['Old notes.md', 'a.md', 'data.md', 'notes.md']],
   ['Delete notes.md if it is empty', ['Old notes.md', 'a.md', 'data.md', 'notes.md']],
   ['Sort the files by month', ['Old notes.md', 'a.md', 'data.md', 'notes.md']],
@@ -211,6 +212,29 @@ it.each([
   for (const prompt of prompts) await session.work(prompt);
   expect((await session.list(folder)).sort()).toEqual(left);
 });
+
+it.each([
+  ['Delete a.md', 'Keep a.md', ['a.md', 'b.md', 'c.md']],
+  ['Delete a.md and b.md', 'Don’t delete b.md', ['b.md', 'c.md']],
+  ['Delete a.md', 'No! Keep a.md, delete b.md', ['a.md', 'c.md']],
+  ['Delete a.md', 'Delete b.md, too', ['c.md']],
+  ['Delete a.md', 'Only when it is empty', ['a.md', 'b.md', 'c.md']],
+  ['Rename a.md to d.md', 'Keep b.md', ['a.md', 'b.md', 'c.md']],
+])(
+  '%s, then “%s”: goes by what the user wants changed in the plan',
+  async (prompt, change, left) => {
+    const folder = `/Changed ${crypto.randomUUID()}`;
+    const session = await TestSession.create(maya, folder);
+    for (const name of ['a.md', 'b.md', 'c.md']) {
+      const mode = { '.tag': 'overwrite' } as const;
+      await maya.callRoute('filesUpload', { path: `${folder}/${name}`, contents: name, mode });
+    }
+    await session.work(prompt, 'plan');
+    await session.work(`I’d like to modify the plan: ${change}`, 'plan');
+    await session.work('Execute the plan.');
+    expect(await session.list(folder)).toEqual(left);
+  },
+);
 
 it('names files as they are called, whatever that would be in Markdown', async () => {
   const folder = `/Marks ${crypto.randomUUID()}`;

@@ -4,14 +4,17 @@ import type { TaskMaker, Wish } from './task.ts';
 
 /** "Delete Old notes.md" */
 export const deleteFiles: TaskMaker = (wish) => {
-  const { text, session, words } = wish;
-  const entries = meantFiles(wish);
-  if (entries.length === 0) return undefined;
-  const withoutNames = entries.reduce(
-    (left, { name }) => left.toLowerCase().replaceAll(name.toLowerCase(), '*'),
-    text,
-  );
-  if (!isForWholeFiles.test(withoutNames)) return undefined;
+  const { session, words } = wish;
+  const lines = wish.text.split('\n');
+  const place = lines.findIndex((text) => filesToDelete({ ...wish, text }));
+  if (place < 0) return undefined;
+  const [line = ''] = lines.splice(place, 1);
+  const wanted = filesToDelete({ ...wish, text: line }) ?? [];
+  const entries = changeDeletion(wanted, lines, wish);
+  if (!entries?.length) {
+    const look = { name: words.lookStep, steps: [] };
+    return { parts: [look], answer: words.cannotDo, isRefused: true };
+  }
   const names = entries.map(({ name }) => name);
   return {
     parts: [
@@ -28,6 +31,51 @@ export const deleteFiles: TaskMaker = (wish) => {
     answer: words.deleted(names),
   };
 };
+
+function filesToDelete(wish: Wish): StoredEntry[] | undefined {
+  const entries = meantFiles(wish);
+  const withoutNames = entries.reduce(
+    (left, { name }) => left.toLowerCase().replaceAll(name.toLowerCase(), '*'),
+    wish.text,
+  );
+  return entries.length > 0 && isForWholeFiles.test(withoutNames) ? entries : undefined;
+}
+
+/**
+ * What is to be deleted after the user has changed the plan, as by "No! Keep a.md, delete b.md". Undefined when
+ * only a part of that is understood: it might be the part that spares a file.
+ */
+function changeDeletion(
+  wanted: StoredEntry[],
+  changes: readonly string[],
+  wish: Wish,
+): StoredEntry[] | undefined {
+  let entries = wanted;
+  for (const clause of changes.flatMap((change) => change.split(betweenClauses))) {
+    const text = clause.replace(/^\W*(?:(?:no|and|but|then|please|also)\b\W*)*/i, '');
+    if (!text || /^(?:thanks|thank you)\b/i.test(text)) continue;
+    const named = namedFiles({ ...wish, text, file: undefined });
+    const isNamed = ({ id }: StoredEntry) => named.some((entry) => entry.id === id);
+    if (named.length > 0 && sparesFiles.test(text)) {
+      entries = entries.filter((entry) => !isNamed(entry));
+    } else {
+      const isMore = /\b(?:also|too|as well)\b/i.test(clause);
+      const others = filesToDelete({
+        ...wish,
+        text: text.replace(/,?\s+too\b/i, ''),
+        file: undefined,
+      });
+      if (!others) return undefined;
+      entries = isMore ? [...entries.filter((entry) => !isNamed(entry)), ...others] : others;
+    }
+  }
+  return entries;
+}
+
+const sparesFiles =
+  /^(?:keep|leave|spare|don[’']t (?:delete|remove)|do not (?:delete|remove)|not)\b/i;
+const betweenClauses =
+  /[;!]\s+|(?:,|\.|\s+and|\s+but)\s+(?=(?:(?:and|but|then|also|please)\s+)*(?:keep|leave|spare|don[’']t|do not|not|delete|remove)\b)/i;
 
 const filler = String.raw`(?:(?:the|this|both|all|my|our|of|files?|documents?|les?|fichiers?)\b\s*)*`;
 const oneName = String.raw`${filler}["“«'‘]?\s*\*["”»'’]?`;
@@ -137,7 +185,7 @@ const asksForText =
 export const renameFile: TaskMaker = (wish) => {
   const { text, words, context } = wish;
   const [, oldName = '', newName = ''] =
-    /\brename\b(.+)\b(?:to|into|as)\s+["“«]?([^"”»/]+?)["”».!]*$/i.exec(text) ?? [];
+    /\brename\b(.+)\b(?:to|into|as)\s+["“«]?([^"”»/\n]+?)["”».!]*$/is.exec(text) ?? [];
   // "Rename a.md to b.md and delete c.md" gives no file such a name.
   if (!newName || /\.\w+,?\s+(?:and|then|but)\b/i.test(newName)) return undefined;
   const isForSeenFile = /^\W*(?:it|(?:this|that|the)(?: (?:file|document|one))?)\W*$/i.test(
