@@ -7,14 +7,25 @@ export const bar = style({
   display: 'flex',
   alignItems: 'center',
   justifyContent: 'space-between',
-  gap: 16,
+  // Long names of what was chosen need a line of their own in narrow windows.
+  flexWrap: 'wrap',
+  columnGap: 16,
   minHeight: 48,
 });
 
-/** Gives way: what doesn't fit goes into its menu. The first name stands on the line of all texts. */
-export const tabs = style({ flex: 1, minWidth: 0, marginLeft: 4 });
+/**
+ * Gives way: what doesn't fit goes into its menu, but for the longest name of the one that is chosen. The
+ * first name stands on the line of all texts.
+ */
+export const tabs = style({ flex: 1, minWidth: 160, marginLeft: 4 });
 
-export const chips = style({ display: 'flex', flexShrink: 0, alignItems: 'center', gap: 4 });
+export const chips = style({
+  display: 'flex',
+  flexWrap: 'wrap',
+  alignItems: 'center',
+  gap: 4,
+  minHeight: 48,
+});
 
 export const restingChip = style({ color: Color['Text Subtle'] });
 
