@@ -19,7 +19,7 @@ import {
   type StackEventBuilder,
   stackDeleteEvent,
 } from '../events/stack-events.ts';
-import { refreshStackLists, showInStackLists } from '../lists/list-pages.ts';
+import { changeListed, showInStackLists } from '../lists/list-pages.ts';
 import { refreshPublishedStacks } from '../lists/published-stacks.ts';
 
 /** Deletes a stack by its share id. It leaves all lists at once, and comes back when that fails. */
@@ -28,18 +28,20 @@ export async function deleteStackV2(
   details: StackDetails = stackDetails,
 ): Promise<void> {
   if (!shareId) throw new Error('useDeleteStackV2: sharing_id is required but missing');
-  const undoInLists = await showInStackLists(details.client, shareId, { change: () => undefined });
-  const detail = details.getStackPreviewCacheData(shareId);
-  details.removeStackPreviewCacheData(shareId);
-  try {
-    await getp('hvk-api').callApiV2('stacksDeleteStacks', { stack_ids: [shareId] });
-  } catch (error) {
-    undoInLists();
-    details.setStackPreviewCacheData(shareId, (current) => current ?? detail);
-    throw error;
-  } finally {
-    void refreshStackLists(details.client);
-  }
+  await changeListed(details.client, async () => {
+    const undoInLists = await showInStackLists(details.client, shareId, {
+      change: () => undefined,
+    });
+    const detail = details.getStackPreviewCacheData(shareId);
+    details.removeStackPreviewCacheData(shareId);
+    try {
+      await getp('hvk-api').callApiV2('stacksDeleteStacks', { stack_ids: [shareId] });
+    } catch (error) {
+      undoInLists();
+      details.setStackPreviewCacheData(shareId, (current) => current ?? detail);
+      throw error;
+    }
+  });
 }
 
 /** The question whether to delete a stack, and what follows from the answer. */

@@ -5,7 +5,7 @@ import { firstPinnedSortKey, unpinnedSortKey } from '#stack-model/sort-keys.ts';
 import { isStackPinned, stackUpdateTarget } from '#stack-model/stack.ts';
 import { isTemporaryId } from '#stack-model/temporary-ids.ts';
 import { type StackDetails, stackDetails } from '../detail/stack-details.ts';
-import { pinnedStacksKey, refreshStackLists, showInStackLists } from '../lists/list-pages.ts';
+import { changeListed, pinnedStacksKey, showInStackLists } from '../lists/list-pages.ts';
 
 export interface PinRequest {
   stack: Stack | null | undefined;
@@ -26,6 +26,10 @@ export async function toggleStackPin(
     await getp('stacks').togglePinStack(stackUpdateTarget(stack?.namespace_id, mutationRequestId));
     return;
   }
+  await changeListed(details.client, () => pinListed(stack, shareId, details));
+}
+
+async function pinListed(stack: Stack, shareId: string, details: StackDetails): Promise<void> {
   const isPinned = !isStackPinned(stack);
   const pinned = details.client.getQueryData<Stack[]>(pinnedStacksKey) ?? [];
   const sortKey = isPinned ? firstPinnedSortKey(pinned) : unpinnedSortKey(pinned);
@@ -49,7 +53,6 @@ export async function toggleStackPin(
     throw error;
   } finally {
     void details.invalidateStackCaches(shareId);
-    void refreshStackLists(details.client);
   }
 }
 

@@ -1,8 +1,9 @@
-import { QueryClient } from '@tanstack/react-query';
-import { expect, test } from 'vitest';
+import { QueryClient, QueryObserver } from '@tanstack/react-query';
+import { expect, test, vi } from 'vitest';
 import type { Stack, StackItem } from '#api/records/stack.ts';
 import { newTemporaryId } from '#stack-model/temporary-ids.ts';
 import {
+  changeListed,
   pinnedStacksKey,
   type StackListPage,
   showInStackLists,
@@ -233,6 +234,22 @@ test('lists show a change at once and take it back, but nothing that came after 
   undo();
   expect(client.getQueryData(all)).toEqual(list(stack, other));
   expect(client.getQueryData(pinnedStacksKey)).toEqual([other]);
+});
+
+test('lists are asked for again when no change is under way that they would lack', async () => {
+  const client = new QueryClient();
+  const ask = vi.fn(async () => []);
+  const list = new QueryObserver(client, { queryKey: pinnedStacksKey, queryFn: ask });
+  const end = list.subscribe(() => {});
+  await vi.waitFor(() => expect(client.getQueryData(pinnedStacksKey)).toEqual([]));
+  const slow = Promise.withResolvers<void>();
+  const changing = changeListed(client, () => slow.promise);
+  await changeListed(client, async () => {});
+  expect(ask).toHaveBeenCalledTimes(1);
+  slow.resolve();
+  await changing;
+  await vi.waitFor(() => expect(ask).toHaveBeenCalledTimes(2));
+  end();
 });
 
 test('a stack that is only being made has no detail', () => {

@@ -8,7 +8,7 @@ import {
   withStackDataUpdates,
 } from '#stack-model/stack-data-updates.ts';
 import { type StackDetails, stackDetails } from '../detail/stack-details.ts';
-import { refreshStackLists, showInStackLists } from '../lists/list-pages.ts';
+import { changeListed, showInStackLists } from '../lists/list-pages.ts';
 
 const log = tagged('stacks-hooks');
 
@@ -28,10 +28,11 @@ export interface StackEdit {
  * Changes a stack's own data. What can be told without the cloud shows at once in all pages and lists
  * of this window, and goes again when the cloud refuses: then this fails.
  */
-export async function editStack(
-  edit: StackEdit,
-  details: StackDetails = stackDetails,
-): Promise<Stack> {
+export function editStack(edit: StackEdit, details: StackDetails = stackDetails): Promise<Stack> {
+  return changeListed(details.client, () => editListed(edit, details));
+}
+
+async function editListed(edit: StackEdit, details: StackDetails): Promise<Stack> {
   const { stack, updates } = edit;
   const shareId = getStackShareId(stack) ?? '';
   const undo = await showUpdates(details, shareId, updates);
@@ -47,7 +48,6 @@ export async function editStack(
     throw error;
   } finally {
     if (isUsableShareId(stackId)) void details.invalidateStackCaches(stackId);
-    void refreshStackLists(details.client);
   }
 }
 

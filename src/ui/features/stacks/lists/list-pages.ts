@@ -69,8 +69,29 @@ export async function showInStackLists(
   };
 }
 
-/** Has all lists asked for again. */
+/** How many changes are on their way to the cloud. */
+let underWay = 0;
+
+/**
+ * Runs what the lists show before the cloud has taken it, and has all of them asked for again afterwards. While
+ * others are under way their answers would lack those: deleted stacks would come back for a while.
+ */
+export async function changeListed<Result>(
+  client: QueryClient,
+  change: () => Promise<Result>,
+): Promise<Result> {
+  underWay += 1;
+  try {
+    return await change();
+  } finally {
+    underWay -= 1;
+    void refreshStackLists(client);
+  }
+}
+
+/** Has all lists asked for again: now, or after the last change that is under way. */
 export async function refreshStackLists(client: QueryClient): Promise<void> {
+  if (underWay > 0) return;
   await Promise.all(
     [stackListKey, pinnedStacksKey].map((queryKey) => client.invalidateQueries({ queryKey })),
   );
