@@ -1,5 +1,4 @@
 import type { SourceDocument } from '#chat-model/source-document.ts';
-import { formatTimeAgo } from '#i18n/time-text.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { IconButton } from '#ui/design/button/icon-button.tsx';
 import { StylelessButton } from '#ui/design/button/styleless-button.tsx';
@@ -7,6 +6,7 @@ import { ChevronLeft, ChevronRight } from '#ui/design/icons/component-glyphs.ts'
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { Popover } from '#ui/design/popover/popover.tsx';
 import { DocumentIcon } from '../documents/document-icon.tsx';
+import { tellAge } from '../documents/shown-document.ts';
 import * as styles from './citation-card.css.ts';
 import { findCitedPassage, findCitedTime, formatMoment } from './cited-passage.ts';
 
@@ -40,13 +40,13 @@ export function CitationCard({
   const { t } = useTranslation();
   const document = documents[current];
   if (!document) return null;
-  const { title, connectorInfo, lastUpdatedMs } = document;
+  const { title, connectorInfo } = document;
   const passage = findCitedPassage(document, keys, claim);
   const time = findCitedTime(document, keys);
   const name = title || t('citation_source_fallback_title', { index: current + 1 });
   const facts = [
     connectorInfo?.displayName,
-    lastUpdatedMs && formatTimeAgo(Number(lastUpdatedMs)),
+    tellAge(document),
     time !== undefined && formatMoment(time),
   ];
   const count = documents.length;

@@ -1,4 +1,5 @@
 import type { SourceDocument } from '#chat-model/source-document.ts';
+import { formatTimeAgo, type TimeTextOptions } from '#i18n/time-text.ts';
 import type { ResultLogoProps } from '#ui/features/results/entry.ts';
 
 /** What the icons of results need to know of a document. */
@@ -19,4 +20,16 @@ export function toLogoResult(document: SourceDocument): ResultLogoProps['result'
     },
     ...(fileTypeInfo && { fileTypeInfo }),
   };
+}
+
+/**
+ * How long ago the document was changed. Empty where nobody knows, and for meetings: beside a meeting's name it would
+ * pass for the day on which that takes place.
+ */
+export function tellAge(
+  { lastUpdatedMs, fileTypeInfo }: SourceDocument,
+  options?: TimeTextOptions,
+): string {
+  if (!lastUpdatedMs || fileTypeInfo?.id === 'event') return '';
+  return formatTimeAgo(Number(lastUpdatedMs), options);
 }

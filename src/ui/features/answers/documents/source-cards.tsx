@@ -1,6 +1,5 @@
 import { memo, useRef, useState } from 'react';
 import type { SourceDocument } from '#chat-model/source-document.ts';
-import { formatTimeAgo } from '#i18n/time-text.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { StylelessButton } from '#ui/design/button/styleless-button.tsx';
 import { showRest } from '#ui/design/element/show-rest.ts';
@@ -8,6 +7,7 @@ import { resultLaunchEvent, resultShownEvent, useFirstView } from '#ui/features/
 import * as styles from '../messages/message-list.css.ts';
 import { DocumentIcon } from './document-icon.tsx';
 import { openSourceDocument } from './open-document.ts';
+import { tellAge } from './shown-document.ts';
 import { WithSourceActions } from './source-card-actions.tsx';
 import { useSourceEvents } from './use-source-events.ts';
 
@@ -63,8 +63,8 @@ interface SourceCardProps {
 function SourceCard({ document, fallbackTitle, onFirstView, onOpen }: SourceCardProps) {
   const ref = useRef<HTMLButtonElement>(null);
   useFirstView(ref, onFirstView);
-  const { title, connectorInfo, lastUpdatedMs } = document;
-  const age = lastUpdatedMs ? formatTimeAgo(Number(lastUpdatedMs), { abbreviateTime: true }) : '';
+  const { title, connectorInfo } = document;
+  const age = tellAge(document, { abbreviateTime: true });
   return (
     <WithSourceActions source={document}>
       <StylelessButton
