@@ -16,7 +16,7 @@ afterAll(() => cloud.close());
 /** Where players get a film of 8 seconds that was written so. */
 async function upload(name: string, how: string): Promise<string> {
   const source = '-v error -f lavfi -i testsrc=s=64x48:r=5:d=8 -f lavfi -i sine=d=8';
-  const make = `${source} ${how} -movflags frag_keyframe -f ${name.split('.')[1]} -`;
+  const make = `${source} ${how} -f ${name.split('.')[1]} -`;
   const contents = new Uint8Array(execFileSync('ffmpeg', make.split(' ')));
   const mode = { '.tag': 'overwrite' } as const;
   const { result: file } = await client.callRoute('filesUpload', { path: name, contents, mode });
@@ -27,8 +27,12 @@ async function upload(name: string, how: string): Promise<string> {
 }
 
 it.each([
-  ['/Phone.mov', '-c:v libx265 -x265-params log-level=error -tag:v hvc1'],
-  ['/Master.mov', '-c:v prores_ks -profile:v proxy -ar 8000 -c:a pcm_s16le'],
+  ['/Phone.mov', '-c:v libx265 -x265-params log-level=error -tag:v hvc1 -movflags frag_keyframe'],
+  ['/Camcorder.mpeg', '-c:v mpeg2video -r 25'],
+  [
+    '/Master.mov',
+    '-c:v prores_ks -profile:v proxy -ar 8000 -c:a pcm_s16le -movflags frag_keyframe',
+  ],
 ])('browsers play films whose codec they lack: %s', async (name, how) => {
   const address = await upload(name, how);
   const list = await (await fetch(address)).text();
@@ -43,5 +47,7 @@ it.each([
 });
 
 it('browsers get all other films as they are', async () => {
-  expect(await upload('/Usual.mp4', '-c:v libx264 -pix_fmt yuv420p')).toMatch(/\.mp4$/);
+  expect(
+    await upload('/Usual.mp4', '-c:v libx264 -pix_fmt yuv420p -movflags frag_keyframe'),
+  ).toMatch(/\.mp4$/);
 });

@@ -7,6 +7,11 @@ import { measureRecording, runFfmpeg, runFfprobe } from './run-ffmpeg.ts';
 /** Seconds. Players ask for one part after the other, so that a long film begins as soon as a short one. */
 const partLength = 6;
 
+/** Files that no browser opens, and those that hold nothing that it plays. */
+const unknownEndings: ReadonlySet<string> = new Set(
+  '3gp aif aiff avi flv m2ts mpeg mpg mts ogv vob wma wmv'.split(' '),
+);
+
 /** What phones and cameras write, and editing desks, in MP4 and QuickTime files. */
 const unknownFormats =
   /^(ac-3|alac|ap4[hx]|apc[hnos]|AVd[hn]|dvh[1e]|ec-3|hev1|hvc1|jpeg|mjp[abg]|mp4v)$/;
@@ -18,7 +23,7 @@ const unknownCodecs =
 export function isUnknownToBrowsers(recording: Uint8Array, name: string): boolean {
   const file = Buffer.from(recording.buffer, recording.byteOffset, recording.byteLength);
   const extension = extensionOf(name);
-  if (extension === 'ogv') return true;
+  if (unknownEndings.has(extension)) return true;
   if (extension === 'mkv') return unknownCodecs.test(file.toString('latin1', 0, headLimit));
   if (!/^(m4a|m4v|mov|mp4)$/.test(extension)) return false;
   // Each track describes itself once, before the film or behind it.
