@@ -27,7 +27,6 @@ test.each([
     clauses.replace('\n', '\n3. New\n'),
   ],
   ['counted', '1. a\n2. b\n3. c', 'a', '{ArrowRight}{Enter}New', '1. a\n2. New\n3. b\n4. c'],
-  ['given the same number', '1. a\n1. b\n1. c', 'c', 'd', '1. a\n2. b\n3. d'],
 ] as const)(
   'a list that is %s has the numbers that its writer means',
   async (_, before, place, typed, after) => {

@@ -10,6 +10,8 @@ import {
   type NodeKey,
 } from 'lexical';
 import { mergeLines } from '#runtime/text/merge-lines.ts';
+import { runAside } from '../markdown-editor/run-aside.ts';
+import { keepWriting } from './keep-writing.ts';
 import { $readMarkdown } from './read-markdown.ts';
 import { type DraftSelection, splitAtSelection } from './read-selection.ts';
 import { splitBlocks } from './split-blocks.ts';
@@ -19,6 +21,8 @@ interface Block {
   /** The markdown that the block was read from, or was last written as. */
   source: string;
   markdown: string;
+  /** The same in our own writing, once somebody has asked for it. */
+  written?: string;
   keys: readonly NodeKey[];
 }
 
@@ -126,7 +130,7 @@ export class MarkdownDocument {
     const fresh = changed.map((source) => {
       const nodes = source ? $readMarkdown(source, this.#transformers) : [$createParagraphNode()];
       // Widths of columns are written as whole pixels, wherever they come from.
-      const isExact = this.#keepsTables || !nodes.some($isTableNode);
+      const isExact = this.#keepsTables || !nodes.some($isTableNode) || !/\{w=\d*\.\d/.test(source);
       return { source, nodes, isExact };
     });
     const countNodes = (blocks: readonly Block[]) => blocks.flatMap(({ keys }) => keys).length;
@@ -148,20 +152,71 @@ export class MarkdownDocument {
 
   #$findBlocks(): Block[] {
     const children = $getRoot().getChildren();
-    const known = new Map(this.#blocks.map((block) => [block.keys[0], block]));
+    const known = new Map(
+      this.#blocks.flatMap((block) => block.keys.map((key) => [key, block] as const)),
+    );
     const found: Block[] = [];
+    const used = new Set<Block>();
     for (let place = 0; place < children.length; ) {
-      const block = known.get(children[place]?.getKey());
-      const isSame = block?.keys.every(
-        (key, index) => children[place + index]?.getKey() === key && !this.#changedKeys.has(key),
-      );
-      const next =
-        block && isSame ? block : toBlock(children.slice(place, place + 1), this.#transformers);
-      found.push(next);
-      place += next.keys.length;
+      const block = known.get(children[place]?.getKey() ?? '');
+      if (!block || used.has(block)) {
+        found.push(toBlock(children.slice(place, place + 1), this.#transformers));
+        place += 1;
+        continue;
+      }
+      used.add(block);
+      // What has come between its parts belongs to it.
+      let end = place + 1;
+      for (let next = end; next < children.length; next += 1) {
+        const other = known.get(children[next]?.getKey() ?? '');
+        if (other === block) end = next + 1;
+        else if (other) break;
+      }
+      const nodes = children.slice(place, end);
+      const isSame =
+        nodes.length === block.keys.length &&
+        nodes.every((node, index) => {
+          const key = node.getKey();
+          return key === block.keys[index] && !this.#changedKeys.has(key);
+        });
+      found.push(...(isSame ? [block] : this.#rewrite(block, nodes)));
+      place = end;
     }
     return found;
   }
+
+  /** A block that was edited. Whatever the edit hasn't touched stays as it was written. */
+  #rewrite(block: Block, nodes: readonly LexicalNode[]): Block[] {
+    const transformers = this.#transformers;
+    const before = block.written ?? writeAnew(block.markdown, transformers);
+    const after = writeNodes(nodes, transformers);
+    if (before !== block.markdown) {
+      const markdown =
+        before === after
+          ? block.markdown
+          : keepWriting(
+              { source: block.markdown, before, after },
+              (text) => writeAnew(text, transformers) === after,
+            );
+      if (markdown !== undefined)
+        return [
+          { source: markdown, markdown, written: after, keys: nodes.map((node) => node.getKey()) },
+        ];
+    }
+    return nodes.map((node) => toBlock([node], transformers));
+  }
+}
+
+/** A text in our own writing. */
+function writeAnew(markdown: string, transformers: Transformer[]): string {
+  return runAside(transformers, () =>
+    writeNodes($readMarkdown(markdown, transformers), transformers),
+  );
+}
+
+/** With a blank line between any two: in other texts, it depends on what stands there. */
+function writeNodes(nodes: readonly LexicalNode[], transformers: Transformer[]): string {
+  return nodes.map((node) => toBlock([node], transformers).markdown).join('\n\n');
 }
 
 /** Stands for an empty paragraph, which has no place in markdown. */

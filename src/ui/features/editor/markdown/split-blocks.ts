@@ -22,18 +22,21 @@ export function splitBlocks(markdown: string): string[] {
       continue;
     }
     lines.push(line);
-    const [, ticks = '', rest = ''] = fencePattern.exec(line) ?? [];
-    if (fence) {
-      if (ticks.length >= fence.length && !rest.trim()) fence = '';
-    } else if (!rest.includes('```')) {
-      fence = ticks;
-    }
+    fence = followFence(fence, line);
   }
   endBlock();
   return blocks;
 }
 
-const fencePattern = /^[ \t]*(`{3,})(.*)$/;
+const fencePattern = /^[ \t]*(`{3,}|~{3,})(.*)$/;
+
+/** The signs that have begun a block of code which is still open behind the line; "" when there is none. */
+export function followFence(fence: string, line: string): string {
+  const [, signs = '', rest = ''] = fencePattern.exec(line) ?? [];
+  if (fence) return signs.startsWith(fence) && !rest.trim() ? '' : fence;
+  return rest.includes('```') ? '' : signs;
+}
+
 const listStart = /^\s*(?:[-*+]|\d+\.)\s/;
 /** An item, or what is indented below one. */
 const listPart = /^(?:\s+\S|\s*(?:[-*+]|\d+\.)\s)/;

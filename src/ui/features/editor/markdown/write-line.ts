@@ -168,7 +168,10 @@ function findSigns(
 
 function writeText({ text, formats, link }: Run): string {
   if (formats.has('code')) return writeCode(text);
-  return link ? text.replace(ambiguousInLinks, '\\$&') : escapeText(text);
+  if (link) return text.replace(ambiguousInLinks, '\\$&');
+  // In formulas such as "x_{i}", it could only end an italic text.
+  const written = escapeText(text);
+  return formats.has('italic') ? written : written.replace(/(?<=[\p{L}\p{N}])\\_(?=\{)/gu, '_');
 }
 
 /** The signs around it are longer than all within. */
@@ -184,9 +187,12 @@ export function escapeText(text: string): string {
   return text.replace(ambiguousSigns, '\\$&');
 }
 
-/** Signs mean nothing in names such as "a_b", and between spaces. */
+/**
+ * Signs mean nothing in names such as "a_b", and between spaces, nor does a backslash before a letter, unless it
+ * belongs to the path of a file: two of them would begin one.
+ */
 const ambiguousSigns =
-  /\\|[`~]|(?<![\p{L}\p{N}]_*)_|_(?!_*[\p{L}\p{N}])|(?<!\S )\*|\*(?! )|\](?=\()|<(?=[a-z/!?])|&(?=#?\w+;)|==(?=\S|$)/giu;
+  /(?<=[:\\])\\|\\(?![\p{L}\p{N}\s])|[`~]|(?<![\p{L}\p{N}]_*)_|_(?!_*[\p{L}\p{N}])|(?<!\S )\*|\*(?! )|\](?=\()|<(?=[a-z/!?])|&(?=#?\w+;)|==(?=\S|$)/giu;
 const ambiguousInLinks = new RegExp(`${ambiguousSigns.source}|[[\\]]`, 'giu');
 
 /** Signs of formats in two addresses would make a format of all between them. */
