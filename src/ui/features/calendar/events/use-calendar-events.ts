@@ -32,7 +32,7 @@ export function useCalendarEvents(): {
   /** Unless it is "current", other meetings may have come, and these may be of another day. */
   knowledge: CalendarKnowledge | undefined;
 } {
-  const { connections, hasFinishedInitialFetch } = useConnectors();
+  const { connections, expiredConnections, hasFinishedInitialFetch } = useConnectors();
   const syncState = hasFinishedInitialFetch ? syncStateOf(connections) : undefined;
   const isConnected = syncState === 'syncing' || syncState === 'synced';
   const events = useAtomValue(isConnected ? freshCalendarEventsAtom : noEventsAtom);
@@ -46,7 +46,9 @@ export function useCalendarEvents(): {
     lastState.current = syncState;
   }, [syncState]);
   const hasBeenRead = calendarsOf(connections).some(wasRead);
-  return { syncState, hasBeenRead, events, knowledge };
+  // What has come into a calendar that must be connected again first is unknown, also to the cloud.
+  const isCutOff = calendarsOf(expiredConnections).length > 0 && knowledge === 'current';
+  return { syncState, hasBeenRead, events, knowledge: isCutOff ? 'failed' : knowledge };
 }
 
 export function syncStateOf(connections: readonly ConnectorConnection[]): CalendarSyncState {

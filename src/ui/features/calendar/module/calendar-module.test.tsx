@@ -119,6 +119,15 @@ test('a second calendar that is still being read, or never is, leaves the first 
   await expect.element(screen.getByText('No meetings on this day')).toBeVisible();
 });
 
+test('a day isn’t called free while a calendar waits to be connected again', async () => {
+  const expired = { ...calendarApp('2027-01-14'), connection_status: { '.tag': 'expired' } };
+  connections.next([expired as ConnectorConnection]);
+  const screen = await renderCalendar();
+  await expect.element(screen.getByText(/^We couldn’t load your meetings/)).toBeVisible();
+  connections.next([calendarApp('2027-01-14')]);
+  await expect.element(screen.getByText('No meetings today')).toBeVisible();
+});
+
 test('what has changed while the calendar was closed is there when it opens', async () => {
   connections.next([calendarApp('2027-01-14')]);
   days = { 14: [meeting('Critique', 5)] };
