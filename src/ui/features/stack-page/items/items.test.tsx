@@ -233,9 +233,13 @@ test('what is done with one of several selected links is done with all, and can 
   await page.getByRole('menuitemradio', { name: 'Later' }).click();
   await vi.waitFor(() => expect(shown.order()).toEqual(['FH', 'IEG']), patiently);
 
+  await page.getByText('Item I').click({ modifiers: ['Control'] });
   await page.getByText('Item E').click({ button: 'right' });
   await page.getByRole('menuitem', { name: 'Remove from Stack' }).click();
-  await vi.waitFor(() => expect(shown.removed).toEqual([['E', 'G']]), patiently);
+  await vi.waitFor(() => expect(shown.removed.flat().toSorted()).toEqual([...'EGI']), patiently);
+  // A colleague who had removed one of them as well was quicker to bring it back.
+  const again = { ...named('I', 'later', 'a1'), api_file_id: 'again' };
+  stackDetails.change(shareId, (detail) => ({ ...detail, items: [...detail.items, again] }));
   await page.getByRole('button', { name: 'Undo' }).click();
   await vi.waitFor(() => expect(added).toHaveLength(2), patiently);
   expect(added).toMatchObject([
@@ -244,7 +248,7 @@ test('what is done with one of several selected links is done with all, and can 
   ]);
   // The next tests have the same stack.
   await vi.waitFor(() => expect(shown.order()[1]).toContain('new-1'), patiently);
-  stackDetails.applyOptimisticItemDeletes(shareId, ['new-0', 'new-1']).confirm();
+  stackDetails.applyOptimisticItemDeletes(shareId, ['new-0', 'new-1', 'again']).confirm();
 });
 
 test('Control+F finds links of the stack, also in a section that is closed', async () => {

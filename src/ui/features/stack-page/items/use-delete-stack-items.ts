@@ -44,7 +44,14 @@ export function useDeleteStackItems(
       onRefuse?.();
       return;
     }
-    const undo = () => stack && void addToStack({ stack, useV2, links: removed.map(toLink) });
+    const undo = () => {
+      const present = stackDetails.getStackPreviewCacheData(shareId)?.items ?? [];
+      // A colleague who removed the same at that moment may have brought it back already.
+      const isMissing = ({ url, sort_key }: DetailItem) =>
+        !sort_key || !present.some((item) => item.url === url && item.sort_key === sort_key);
+      const links = removed.filter(isMissing).map(toLink);
+      if (stack) void addToStack({ stack, useV2, links });
+    };
     showSnackbar({
       title:
         itemIds.length === 1
