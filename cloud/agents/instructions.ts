@@ -1,4 +1,5 @@
 import { readLength } from './wishes/answer-length.ts';
+import { isRule as isEnglishRule, withoutMarker } from './wishes/read-rules.ts';
 import { ruleInEnglish } from './wishes/rule-in-english.ts';
 
 export interface ChangedInstructions {
@@ -74,17 +75,19 @@ export function wishesIn(text: string): string[] {
  */
 export function splitFirstWish(
   wish: string,
-  isRule: (sentence: string) => boolean = (sentence) => ruleStart.test(sentence),
+  isRule: (sentence: string) => boolean = isEnglishRule,
 ): { task: string; rules: readonly string[] } {
-  const [first = '', ...others] = wish.includes('\n') ? [wish] : wishesIn(wish);
-  const rules = others.filter(isRule);
-  return rules.length > 0 && rules.length === others.length
-    ? { task: first, rules }
-    : { task: wish, rules: [] };
+  const lines = wish.split('\n').filter(Boolean);
+  const isList = lines.length > 1;
+  const [first = '', ...others] = isList ? lines : wishesIn(wish);
+  const rules = others.map(withoutMarker).filter(isRule);
+  // A sentence between others may go on about the task.
+  if (rules.length === 0 || (!isList && rules.length < others.length)) {
+    return { task: wish, rules: [] };
+  }
+  const task = [first, ...others.filter((line) => !isRule(withoutMarker(line)))].join('\n');
+  return { task, rules };
 }
-
-const ruleStart =
-  /^(?:please )?(?:keep|use|make|write (?:it|in)|answer|don[’']t|do not|never|always|only|also|leave out|skip|ignore|exclude|group|sort|order|begin|start with|end with|include|add|mention|name|at most|no more|put|format|show|limit|be|no)\b/i;
 
 const courtesy =
   /^(?:(?:ok(?:ay)?|thank(?:s| you)(?: a lot| so much)?|great|good|perfect|nice|hi|hello|hey|merci(?: beaucoup)?|bonjour|super|parfait|ありがとう(?:ございます)?|こんにちは)[\s,!.！。]*)+$/i;
@@ -135,7 +138,7 @@ const isAboutLength = (line: string) =>
 
 const habits = [
   {
-    pattern: /\bshort(?:er)?\b|\bbrief/i,
+    pattern: /\bshort(?:er)?\b(?! (?:lines|sentences|titles|words)\b)|\bbrief/i,
     isLine: isAboutLength,
     replacement: '- Answer in at most three sentences.',
   },

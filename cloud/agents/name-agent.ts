@@ -1,6 +1,6 @@
 import type { OtherLanguage } from '../assistant/languages/language.ts';
 import { findCorrespondent } from './wishes/draft-replies.ts';
-import { type Aspect, readTask, verbs } from './wishes/read-task.ts';
+import { type Aspect, readTask, verbs, withoutRole } from './wishes/read-task.ts';
 
 export interface AgentName {
   name: string;
@@ -16,7 +16,7 @@ export interface OwnWords {
 
 /** What an agent is called that does what somebody wishes. */
 export function nameAgent(wish: string, ownWords?: OwnWords): AgentName {
-  const sentence = firstSentence(ownWords?.text ?? wish);
+  const sentence = firstSentence(ownWords?.text ?? (withoutRole(wish) || wish));
   const name = ownWords
     ? nameInOwnWords(sentence, ownWords.language)
     : (nameByAspect(sentence) ?? nameBySubject(sentence));

@@ -7,7 +7,12 @@ import { createBackgroundContext } from '../../background-context.ts';
 import { createCloudState } from '../../cloud-state.ts';
 import { contentParts } from '../../content-parts.ts';
 import { sayInstructions } from '../instruction-language.ts';
-import { changeInstructions, wishesIn, writeInstructions } from '../instructions.ts';
+import {
+  changeInstructions,
+  splitFirstWish,
+  wishesIn,
+  writeInstructions,
+} from '../instructions.ts';
 import { performTask } from './perform-task.ts';
 import { toOrder } from './read-task.ts';
 
@@ -129,6 +134,15 @@ test('further wishes change the answer', () => {
 test('what is new since the day on which an agent runs goes back to its last run', () => {
   const day = new Intl.DateTimeFormat('en', { weekday: 'long', timeZone: 'UTC' }).format();
   expect(run(`Tell me what is new in Harbor Buoy 2 since ${day}`)).toMatch(/(?:^- .+\n?){3}/m);
+});
+
+test('all lines of a task are done, by the rules among them', () => {
+  const wish =
+    'You are my assistant. Please:\n1. List the risks of Atlas\n2) Next steps\nAt most 2 lines.';
+  const { task, rules } = splitFirstWish(wish);
+  const text = run(task, '', rules[0]);
+  expect(text).toMatch(/^This could go wrong in Atlas pricing:.+\n\nThis is still to do/s);
+  expect(text.match(/^- /gm)).toHaveLength(4);
 });
 
 test('a newer wish takes the place of an older one about the same thing, and of nothing else', () => {

@@ -39,7 +39,9 @@ export function performTask({ instructions, wish }: Pick<StoredVersion, 'instruc
     }
     const { leftOut } = rules;
     const all = [...new Set([...task.aspects, ...rules.alsoTell])];
-    const aspects = all.filter((aspect) => !leftOut.aspects.includes(aspect));
+    const wanted = all.filter((aspect) => !leftOut.aspects.includes(aspect));
+    const isFirst = (aspect: Aspect) => Number(rules.first.includes(aspect));
+    const aspects = wanted.toSorted((one, other) => isFirst(other) - isFirst(one));
     const about = rules.only.length > 0 && task.projects.length === 0 ? rules.only : task.projects;
     const told = tellProjects(
       {

@@ -379,6 +379,7 @@ function tidy(text: string): string {
     .replace(/ ([,.;:!?])/g, '$1')
     .replace(/^[\s,;:]+|[\s,;:]+$/g, '')
     .replace(/,+([.!?])/g, '$1')
+    .replace(/([.!?])[,;:]+/g, '$1')
     .replace(/\b(?:an?) (?=[.!?]|$)/i, '')
     // Japanese has no blanks that could stay behind.
     .replace(/(?<=[ぁ-龯ー]),? (?=[ぁ-龯])/g, '');

@@ -103,6 +103,13 @@ export function toOrder(wish: string): string {
   return order.charAt(0).toUpperCase() + order.slice(1);
 }
 
+/** "You are my assistant for Atlas." says who does it, not what. Empty when nothing else is said. */
+export function withoutRole(text: string): string {
+  return text
+    .replace(/^(?:you are|you[’']re|act as|your role is) [^.:\n]{1,100}(?:[.:\n]+\s*|$)/i, '')
+    .replace(/^\s*(?:\d+[.)]|[a-h]\)|[-*•])\s+/, '');
+}
+
 /** With which people begin to tell an agent what it is to do. */
 export const verbs: ReadonlySet<string> = new Set(
   (
