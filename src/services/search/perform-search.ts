@@ -24,6 +24,7 @@ import {
   findUnsure,
   takeFromWharl,
 } from '#services/wharl/forget-gone-documents.ts';
+import { foldText } from '#typeahead/matching/folded-text.ts';
 import { type AdditionalSource, searchAdditionalSources } from './additional-results.ts';
 import type { FoundResult, SearchBatch } from './contract.ts';
 import { growingResults } from './growing-results.ts';
@@ -94,7 +95,12 @@ export function performSearch(
     const batches$ = others$.pipe(
       // What comes earlier than the cloud's answer waits for it, in order.
       concatMap((others) =>
-        answer$.pipe(map((answer) => ({ answer, others: ofAskedType(others.flat(), answer) }))),
+        answer$.pipe(
+          map((answer) => ({
+            answer,
+            others: ofAskedMatch(ofAskedType(others.flat(), answer), search),
+          })),
+        ),
       ),
       filter(({ answer, others }) => !('failure' in answer) || others.length > 0),
       map(
@@ -158,4 +164,16 @@ function ofAskedType(results: readonly FoundResult[], { annotations }: ServerAns
     ({ fileTypeInfo, logicalType }) =>
       !fileTypeInfo || fileTypeInfo.id === asked || logicalType === asked,
   );
+}
+
+/**
+ * Pictures and films can be searched for by their looks, by the words in them or by their names. The others
+ * know only the names, and don't say where they have found the words.
+ */
+function ofAskedMatch(results: readonly FoundResult[], { query, options }: SearchQuery) {
+  const { multimediaSearchMode: mode = 'All' } = options;
+  if (mode === 'All') return results;
+  if (mode !== 'Filename') return [];
+  const words = foldText(query).split(/\s+/);
+  return results.filter(({ title }) => words.some((word) => foldText(title).includes(word)));
 }

@@ -298,3 +298,15 @@ test.each([
 ])('the time %d becomes %d', (providerUpdateAtMs, expected) => {
   expect(withProviderTime({ providerUpdateAtMs }).providerUpdateAtMs).toBe(expected);
 });
+
+test('what this machine knows of pictures joins those that are searched for by name, no others', async () => {
+  searchFiles.mockResolvedValue([result('Plan.png'), result('Hull.png')]);
+  const find = async (multimediaSearchMode: SearchOptions['multimediaSearchMode']) => {
+    const run = search([], [], { multimediaSearchMode });
+    await finished(run);
+    return uuids(run.batches.at(-1));
+  };
+  expect(await find('All')).toEqual(['Plan.png', 'Hull.png']);
+  expect(await find('Filename')).toEqual(['Plan.png']);
+  expect(await find('Text')).toEqual([]);
+});
