@@ -44,3 +44,27 @@ test('a short draft stays as it is, and the answer says so', () => {
   expect(draft).toBeUndefined();
   expect(text).toContain('left it as it is');
 });
+
+const ending = 'Kind regards,\nMaya Lindqvist\nBrightwater Ltd\n\nPS: Call me.';
+
+test.each([
+  ['Remove the terms', 'Hi Ann,\n\nOne.'],
+  [
+    'Add that it is blue',
+    'Hi Ann,\n\nOne.\n\n## Terms\n\nOffer. Two. It costs €5. Valid for 30 days. See you.\n\nIt is blue.',
+  ],
+  ['Make it shorter', 'Hi Ann,\n\nOne.\n\n## Terms\n\nOffer. Two. It costs €5. Valid for 30 days.'],
+  [
+    'Turn it into a list',
+    'Hi Ann,\n\n- One.\n\n## Terms\n\n- Offer.\n- Two.\n- It costs €5.\n- Valid for 30 days.\n- See you.',
+  ],
+])('"%s" leaves prices, terms and the end of a letter', (text, draft) => {
+  const before =
+    'Hi Ann,\n\nOne.\n\n## Terms\n\nOffer. Two. It costs €5. Valid for 30 days. See you.';
+  expect(changeDraft(`${before}\n\n${ending}`, { text })?.draft).toBe(`${draft}\n\n${ending}`);
+});
+
+test('what is wished for one paragraph changes no other', () => {
+  const text = 'Make the first paragraph shorter';
+  expect(changeDraft('One. Two.\n\nThree. Four.', { text })).toBeUndefined();
+});

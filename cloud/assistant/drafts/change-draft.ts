@@ -1,6 +1,6 @@
 import type { Answer } from '../answer.ts';
 import { improveWriting, lengthen } from './improve-writing.ts';
-import { findTone, rewriteInTone } from './rewrite-in-tone.ts';
+import { closing, findTone, rewriteInTone } from './rewrite-in-tone.ts';
 import { isCode, isListLine, splitParagraphs, splitSentences } from './split-draft.ts';
 
 export interface DraftWish {
@@ -24,6 +24,8 @@ export function changeDraft(before: string, wish: DraftWish): Answer | undefined
   const { text } = wish;
   const answer = (said: string, draft: string) => ({ text: said, draft, agentId: 'write' });
   const paragraphs = splitParagraphs(before);
+  // Nobody wants all of it changed instead.
+  if (isAboutPart.test(text)) return undefined;
   if (/\b(?:short(?:er|en)?|concise|brief(?:er)?)\b/i.test(text)) {
     const shorter = paragraphs.map(shorten);
     if (shorter.every((paragraph, place) => paragraph === paragraphs[place])) {
@@ -88,6 +90,9 @@ export function changeDraft(before: string, wish: DraftWish): Answer | undefined
   };
 }
 
+const isAboutPart =
+  /\b(?:short|long|list|bullet|detail|concise|brief)\w*\b.*\b(?:the|this|that|first|second|third|last) (?:\w+ )?(?:paragraph|section|chapter|sentence|introduction)\b|\b(?:the|this|that|first|second|third|last) (?:\w+ )?(?:paragraph|section|chapter|sentence|introduction)\b.*\b(?:short|long|list|bullet|detail|concise|brief)/i;
+
 /** "[date]" waits for what only the user knows; "[date](…)" is a link. */
 const openPlace = /\[[^\]\n]+\](?!\()|［[^］\n]+］/;
 
@@ -105,8 +110,19 @@ function shorten(paragraph: string): string {
   return shorterHalf(sentences).join(' ');
 }
 
+/** Prices, periods and duties: without them, a letter or an instruction would say something else. */
+const terms =
+  /[€$£¥]\s?\d|\d\s?[€$£¥%]|\b(?:EUR|USD|GBP)\b|\b\d+ (?:\w+ )?(?:hours?|days?|weeks?|months?|years?)\b|\b(?:must|never|not|only|unless|except|valid)\b|n['’]t\b/i;
+
 function shorterHalf(parts: readonly string[]): string[] {
-  return parts.filter((part, place) => place < parts.length / 2 || openPlace.test(part));
+  return parts.filter(
+    (part, place) =>
+      place < parts.length / 2 ||
+      openPlace.test(part) ||
+      terms.test(part) ||
+      // Steps and clauses need each other.
+      /^\s*\d+\. /.test(part),
+  );
 }
 
 function toList(paragraph: string): string {
@@ -120,20 +136,24 @@ function toList(paragraph: string): string {
 function isFixed(paragraph: string): boolean {
   return (
     isCode(paragraph) ||
-    /^(?:[#|>]|\*\*[^*]+\*\*$|(?:hi|hello|hey|dear) [^\n]{1,60}[,!]$)/i.test(paragraph) ||
+    /^(?:[#|>]|p\.?s\b|\*\*[^*]+\*\*$|(?:hi|hello|hey|dear) [^\n]{1,60}[,!]$)/i.test(paragraph) ||
     isClosing(paragraph)
   );
 }
 
+/** A name may have a company, an address and a number below it. */
 function isClosing(paragraph: string): boolean {
-  return /^[^\n.]{2,30},\n[^\n]{2,40}$/.test(paragraph);
+  return /^[^\n.]{2,30},\n[^\n]{2,40}$/.test(paragraph) || closing.test(paragraph);
 }
 
-/** Above the end of a letter. */
+/** Where a letter ends. A postscript and a list of what is enclosed may follow. */
+function findClosing(paragraphs: readonly string[]): number {
+  const place = paragraphs.findLastIndex(isClosing);
+  return place >= 0 && place >= paragraphs.length - 3 ? place : paragraphs.length;
+}
+
 function insert(paragraphs: readonly string[], added: string): string {
-  const end = isClosing(paragraphs.at(-1) ?? '') ? paragraphs.slice(-1) : [];
-  const start = paragraphs.slice(0, paragraphs.length - end.length);
-  return [...start, added, ...end].join('\n\n');
+  return paragraphs.toSpliced(findClosing(paragraphs), 0, added).join('\n\n');
 }
 
 function toSentence(addition: string): string {
@@ -208,7 +228,8 @@ function leaveOutSection(paragraphs: readonly string[], name: string): string[] 
   const next = paragraphs.findIndex(
     (paragraph, place) => place > start && (levelOf(paragraph) ?? 7) <= level,
   );
-  return [...paragraphs.slice(0, start), ...(next < 0 ? [] : paragraphs.slice(next))];
+  const end = next < 0 ? Math.max(findClosing(paragraphs), start + 1) : next;
+  return [...paragraphs.slice(0, start), ...paragraphs.slice(end)];
 }
 
 function leaveOutOf(paragraph: string, isMeant: (text: string) => boolean): string {

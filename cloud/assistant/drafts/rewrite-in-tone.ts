@@ -151,7 +151,7 @@ export function rewriteInTone(draft: string, tone: Tone): string {
 
 const greeting = /^(?:hi|hello|hey|dear) ([^,!\n]+)[,!]$/i;
 export const closing =
-  /^((?:best|kind|warm|with best) regards|talk soon|cheers|thanks|sincerely|yours)[,!]?\n(.+)$/is;
+  /^((?:(?:best|kind|warm|kindest|with best|with kind) (?:regards|wishes)|regards|talk soon|cheers|(?:many )?thanks|(?:yours )?(?:sincerely|faithfully|truly)|yours))[,!]?\n(.+)$/is;
 
 /** A sentence with a figure each line, as the analytical tone makes them. Price lists have bold figures, too. */
 function isAnalytical(paragraph: string): boolean {
