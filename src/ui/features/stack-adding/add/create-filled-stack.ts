@@ -4,8 +4,8 @@ import type { NewStack } from '#services/stacks/contract.ts';
 import { defaultSectionData } from '#stack-model/sections.ts';
 import type { NewStackLink } from '#stack-model/stack-edits.ts';
 import { newTemporaryId, temporaryShareIdOf } from '#stack-model/temporary-ids.ts';
-import { type AdditionOutcome, addToStack } from './add-to-stack.ts';
-import { planPlaces } from './plan-places.ts';
+import type { AdditionOutcome } from './add-to-stack.ts';
+import { appendToStack } from './append-to-stack.ts';
 
 export interface FilledStack extends AdditionOutcome {
   stack: Stack;
@@ -32,8 +32,6 @@ export async function createFilledStack(request: {
     sharing_id: temporaryShareIdOf(namespaceId),
     stack_data: { section_data: defaultSectionData() },
   };
-  const { keys } = await planPlaces({ stack: waiting, count: links.length });
-  const placed = links.map((link, index) => ({ ...link, sort_key: keys[index] ?? '' }));
-  const outcome = await addToStack({ stack: waiting, useV2, links: placed });
+  const outcome = await appendToStack({ stack: waiting, useV2, links });
   return { ...outcome, stack: await creating };
 }

@@ -3,8 +3,7 @@ import { tagged } from '#runtime/logging/logger.ts';
 import { requireNonEmpty } from '#runtime/present-values.ts';
 import { isShortcutItem } from '#stack-model/stack.ts';
 import { deleteStackItems, refreshStackByShareId } from '#ui/features/stacks/entry.ts';
-import { addToStack } from '../add/add-to-stack.ts';
-import { planPlaces } from '../add/plan-places.ts';
+import { appendToStack } from '../add/append-to-stack.ts';
 import { linkKey, newLinks, toWebLink } from '../links/web-link.ts';
 
 const log = tagged('stack-adding');
@@ -31,17 +30,8 @@ export async function openExistingStackWithItems(request: LinksOfStack): Promise
   const fresh = newLinks(request.links, present).filter(({ url }) => toWebLink(url));
   let isComplete = true;
   if (fresh.length > 0) {
-    const { keys, repairs } = await planPlaces({ stack, count: fresh.length });
-    const { itemsAdded, totalCount } = await addToStack({
-      stack,
-      useV2,
-      keyRepairs: repairs,
-      links: fresh.map(({ name, url }, index) => ({
-        url,
-        metadata_title: name,
-        sort_key: keys[index] ?? '',
-      })),
-    });
+    const links = fresh.map(({ name, url }) => ({ url, metadata_title: name }));
+    const { itemsAdded, totalCount } = await appendToStack({ stack, useV2, links });
     isComplete = itemsAdded === totalCount;
   }
   const surplus = present.flatMap(({ url = '', api_file_id }) =>

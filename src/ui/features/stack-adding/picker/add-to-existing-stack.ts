@@ -2,8 +2,8 @@ import type { Stack } from '#api/records/stack.ts';
 import { t } from '#i18n/i18n.ts';
 import type { NewStackLink } from '#stack-model/stack-edits.ts';
 import { hideSnackbar, showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
-import { addToStack } from '../add/add-to-stack.ts';
-import { allItemsOf, planPlaces } from '../add/plan-places.ts';
+import { appendToStack } from '../add/append-to-stack.ts';
+import { allItemsOf } from '../add/plan-places.ts';
 import { newLinks } from '../links/web-link.ts';
 
 /**
@@ -22,16 +22,14 @@ export async function addToExistingStack(request: {
     showSnackbar({ title: t('stack_item_already_exists') });
     return false;
   }
-  const { keys, repairs } = await planPlaces({ stack, count: links.length });
   const onClick = () => {
     hideSnackbar();
     openStack();
   };
-  const { itemsAdded } = await addToStack({
+  const { itemsAdded } = await appendToStack({
     stack,
     useV2,
-    keyRepairs: repairs,
-    links: links.map((link, index) => ({ ...link, sort_key: keys[index] ?? '' })),
+    links,
     ...(stack.sharing_id && { buttons: [{ label: t('open_stack'), onClick }] }),
   });
   return itemsAdded > 0;

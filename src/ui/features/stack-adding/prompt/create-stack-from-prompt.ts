@@ -5,9 +5,8 @@ import { tagged } from '#runtime/logging/logger.ts';
 import { requireNonEmpty } from '#runtime/present-values.ts';
 import type { NewStackLink, StackTarget } from '#stack-model/stack-edits.ts';
 import { callAssistantForJson } from '#ui/page/assistant/call-assistant-for-json.ts';
-import { addToStack } from '../add/add-to-stack.ts';
+import { appendToStack } from '../add/append-to-stack.ts';
 import { createFilledStack, type FilledStack } from '../add/create-filled-stack.ts';
-import { planPlaces } from '../add/plan-places.ts';
 import { toWebLink } from '../links/web-link.ts';
 
 const log = tagged('useStackCreationFromPrompt');
@@ -92,9 +91,7 @@ async function fillStack(request: {
     (hasDescription && (await findStack(into))) || (await describeStack(into, description));
   requireNonEmpty(stack.namespace_id, 'namespace_id of the new stack');
   onFilling();
-  const { keys } = await planPlaces({ stack, count: links.length });
-  const placed = links.map((link, index) => ({ ...link, sort_key: keys[index] ?? '' }));
-  return { stack, ...(await addToStack({ stack, useV2, links: placed })) };
+  return { stack, ...(await appendToStack({ stack, useV2, links })) };
 }
 
 /** The user has named it. */
