@@ -3,6 +3,7 @@ import type { SearchHitFilter } from '#api/records/search-hit.ts';
 import { readPictureSize } from '../assistant/uploads/picture-size.ts';
 import { CloudError } from '../cloud-error.ts';
 import type { RouteHandlers } from '../cloud-part.ts';
+import { drawPicture } from '../files/documents/draw-picture.ts';
 import type { RequestContext } from '../request-context.ts';
 import { contentTypeOf, type WorkspaceItem } from '../workspace/generate-items.ts';
 import { contentsOf } from '../workspace/sample-files.ts';
@@ -19,16 +20,27 @@ const mostPixels = 50_000_000;
 
 /** Searching with a picture instead of words. */
 export const imageRoutes: RouteHandlers = {
-  nzqUploadQueryImage({ image_data }, { store, user }) {
+  async nzqUploadQueryImage({ image_data }, { store, user }) {
     const image = Buffer.from(String(image_data), 'base64');
     if (image.length === 0) throw new CloudError('missing_field', 400, { field: 'image_data' });
     if (image.length > largestUpload) throw new CloudError('too_large');
     const id = crypto.randomUUID();
-    const embedding = describeImage(image);
+    const embedding = describeImage(await toPng(image));
     store.records('query-image', user.accountId).put(id, embedding);
     return { query_image_id: id, query_image_embedding: embedding };
   },
 };
+
+/** Pixels across. Only colours are compared. */
+const seenWidth = 256;
+
+/** Photos are JPEG files, which can't be compared as they are. What can't be drawn stays as it is. */
+async function toPng(image: Uint8Array): Promise<Uint8Array> {
+  const size = readPictureSize(image);
+  if (!size || size.width * size.height > mostPixels) return image;
+  const seen = await drawPicture(image, seenWidth).catch(() => undefined);
+  return seen?.toBuffer('image/png') ?? image;
+}
 
 const ofImages: SearchHitFilter = { filter: { '.tag': 'file_type_filter', file_type: 'image' } };
 

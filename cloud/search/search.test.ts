@@ -1,3 +1,4 @@
+import { createCanvas, loadImage } from '@napi-rs/canvas';
 import { afterAll, beforeAll, expect, it } from 'vitest';
 import type { SearchHitFilter } from '#api/records/search-hit.ts';
 import type { RouteClient } from '#api/route-client.ts';
@@ -192,7 +193,11 @@ it('finds pictures like another one', async () => {
   const image = await fetch(photo?.preview_url ?? '', {
     headers: { authorization: await authorization() },
   });
-  const image_data = new Uint8Array(await image.arrayBuffer());
+  // As cameras write it.
+  const seen = await loadImage(Buffer.from(await image.arrayBuffer()));
+  const canvas = createCanvas(seen.width, seen.height);
+  canvas.getContext('2d').drawImage(seen, 0, 0);
+  const image_data = new Uint8Array(await canvas.encode('jpeg'));
   const { result } = await client.callRoute('nzqUploadQueryImage', { image_data });
   const { hits } = await search('', [ofType('image')], { query_image_id: result.query_image_id });
   expect(hits[0]?.uuid).toBe(photo?.uuid);
