@@ -20,6 +20,11 @@ export {
 } from './lists/list-pages.ts';
 export { refreshPublishedStacks, usePublishedStacks } from './lists/published-stacks.ts';
 export { type StackItemsMap, stackItemsMapAtom, stacksAtom } from './lists/stack-lists.ts';
+export {
+  forgetStackOfSource,
+  recallStackOfSource,
+  rememberStackOfSource,
+} from './lists/stack-of-source.ts';
 export { useItemCount } from './lists/use-item-count.ts';
 export { useLocalStackWithItems } from './lists/use-local-stack-with-items.ts';
 export { useStackLastViewedData } from './lists/view-times.ts';

@@ -1,27 +1,25 @@
 import type { Stack } from '#api/records/stack.ts';
 import { getp } from '#mesh/services.ts';
 import { isTemporaryId, temporaryShareIdOf } from '#stack-model/temporary-ids.ts';
+import {
+  forgetStackOfSource,
+  recallStackOfSource,
+  rememberStackOfSource,
+} from '#ui/features/stacks/entry.ts';
 import { type BriefTeammate, teammateKeyOf } from './teammates.ts';
 
-/**
- * What the record of a stack begins with that was made of somebody's documents. The stack's id follows: in a
- * record's name it becomes the one that the cloud gives a new stack, also while no window is open.
- */
-const beginningOf = (teammate: BriefTeammate) =>
+/** Names somebody's documents as what a stack was made of. */
+const sourceOf = (teammate: BriefTeammate) =>
   `teammate-stack ${encodeURIComponent(teammateKeyOf(teammate, 0))} `;
 
 /** Has it on the disk before the stack is made: whoever tries again after a crash would have two. */
 export async function rememberStackOf(teammate: BriefTeammate, stackId: string): Promise<void> {
   await forgetStackOf(teammate);
-  const record = { written: documentsOf(teammate), sent: '' };
-  await getp('unsent-texts').keepText(`${beginningOf(teammate)}${stackId}`, record);
+  await rememberStackOfSource(sourceOf(teammate), [stackId], documentsOf(teammate));
 }
 
-export async function forgetStackOf(teammate: BriefTeammate): Promise<void> {
-  const texts = getp('unsent-texts');
-  for (const { fieldId } of await texts.findTexts(beginningOf(teammate))) {
-    await texts.keepText(fieldId, { written: '', sent: '' });
-  }
+export function forgetStackOf(teammate: BriefTeammate): Promise<void> {
+  return forgetStackOfSource(sourceOf(teammate));
 }
 
 /** Undefined once the stack is gone, and when the brief tells of other documents than are in it. */
@@ -38,11 +36,8 @@ export async function findStackOf(teammate: BriefTeammate): Promise<Stack | unde
 }
 
 async function recall(teammate: BriefTeammate): Promise<string | undefined> {
-  const beginning = beginningOf(teammate);
-  const [record] = await getp('unsent-texts').findTexts(beginning);
-  return record?.written === documentsOf(teammate)
-    ? record.fieldId.slice(beginning.length)
-    : undefined;
+  const known = await recallStackOfSource(sourceOf(teammate));
+  return known?.note === documentsOf(teammate) ? known.ids[0] : undefined;
 }
 
 /** In whatever order the brief tells of them. */

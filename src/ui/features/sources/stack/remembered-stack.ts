@@ -1,6 +1,10 @@
 import { listOf, record, text } from '#api/readers/fields.ts';
-import { getp } from '#mesh/services.ts';
 import { tagged } from '#runtime/logging/logger.ts';
+import {
+  forgetStackOfSource,
+  recallStackOfSource,
+  rememberStackOfSource,
+} from '#ui/features/stacks/entry.ts';
 import { readLocalStorageJson } from '#ui/page/settings/local-settings.ts';
 
 const log = tagged('chat-sources-to-stack');
@@ -18,11 +22,8 @@ export interface Remembered {
   savedIds: readonly string[];
 }
 
-/**
- * What the records of a conversation begin with. The stack's ids follow: in a record's name they become those that
- * the cloud gives a new stack, also while no window is open.
- */
-const beginningOf = (conversationId: string) => `chat-sources ${conversationId} `;
+/** Names a conversation as what a stack was made of. */
+const sourceOf = (conversationId: string) => `chat-sources ${conversationId} `;
 /** Where it stood before. */
 const formerKeyOf = (conversationId: string) => `chatSourcesStack/${conversationId}`;
 
@@ -32,23 +33,22 @@ export async function remember(
   { stackId, shareId = '' }: StackTarget,
   savedIds: readonly string[],
 ): Promise<void> {
-  const name = `${beginningOf(conversationId)}${stackId} ${shareId}`;
+  const note = JSON.stringify(savedIds);
   try {
-    await getp('unsent-texts').keepText(name, { written: JSON.stringify(savedIds), sent: '' });
+    await rememberStackOfSource(sourceOf(conversationId), [stackId, shareId], note);
   } catch (error) {
     log.warnLocal('The stack of a conversation is not remembered', error);
   }
 }
 
 export async function recall(conversationId: string): Promise<Remembered | undefined> {
-  const beginning = beginningOf(conversationId);
   try {
-    const [known] = await getp('unsent-texts').findTexts(beginning);
+    const known = await recallStackOfSource(sourceOf(conversationId));
     if (!known) return recallFormer(conversationId);
-    const [stackId = '', shareId] = known.fieldId.slice(beginning.length).split(' ');
+    const [stackId = '', shareId] = known.ids;
     return {
       target: { stackId, shareId, isRemembered: true },
-      savedIds: listOf(text)(JSON.parse(known.written)) ?? [],
+      savedIds: listOf(text)(JSON.parse(known.note)) ?? [],
     };
   } catch (error) {
     log.warnLocal('The stack of a conversation is unknown', error);
@@ -68,11 +68,8 @@ function recallFormer(conversationId: string): Remembered | undefined {
 
 export async function forget(conversationId: string): Promise<void> {
   localStorage.removeItem(formerKeyOf(conversationId));
-  const texts = getp('unsent-texts');
   try {
-    for (const { fieldId } of await texts.findTexts(beginningOf(conversationId))) {
-      await texts.keepText(fieldId, { written: '', sent: '' });
-    }
+    await forgetStackOfSource(sourceOf(conversationId));
   } catch (error) {
     log.warnLocal('The former stack of a conversation is still remembered', error);
   }
