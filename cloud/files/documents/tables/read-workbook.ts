@@ -1,7 +1,7 @@
 import { format, getFormatDateInfo, getFormatFromId } from 'numfmt';
 import { decodeReferences } from '#runtime/text/decode-references.ts';
 import { attributeOf, readOfficeMarkup } from '#runtime/text/office-markup.ts';
-import { createFormulaReader, type ReadOpenFormula } from '#runtime/text/open-formulas.ts';
+import { OpenFormulas, type ReadOpenValue } from '#runtime/text/open-formulas.ts';
 import { unpack } from '../../unpack.ts';
 import { moveSigns, strike } from '../looks-in-text.ts';
 import type { Cell, TablePage } from './table-page.ts';
@@ -38,14 +38,25 @@ export function readWorkbook(archive: Uint8Array, page: TablePage): void {
   const styles = read('xl/styles.xml');
   const writeNumber = readLooks(styles, countsFrom1904);
   const isStruck = readStruckLooks(styles);
+  const sheets = new Map(
+    elementsOf(book, 'sheet').map(({ attributes }) => [
+      attributeOf(attributes, 'name'),
+      paths.get(attributeOf(attributes, '\\w+:id')) ?? '',
+    ]),
+  );
+  const formulas = new OpenFormulas(book, texts, (name) => {
+    const path = sheets.get(name);
+    return path && read(path);
+  });
   for (const { attributes } of elementsOf(book, 'sheet')) {
     if (/hidden/i.test(attributeOf(attributes, 'state'))) continue;
-    page.beginTable(attributeOf(attributes, 'name'));
-    const sheet = read(paths.get(attributeOf(attributes, '\\w+:id')) ?? '');
+    const name = attributeOf(attributes, 'name');
+    page.beginTable(name);
+    const sheet = read(sheets.get(name) ?? '');
     const merged = readMerged(sheet);
     const shownBefore = readHiddenColumns(sheet);
-    const readFormula = createFormulaReader(book);
-    const look = { merged, shownBefore, texts, writeNumber, isStruck, readFormula };
+    const readOpen = formulas.readerOf(name);
+    const look = { merged, shownBefore, texts, writeNumber, isStruck, readOpen };
     let isFirst = true;
     for (const { attributes: ofRow, content: row } of eachElement(sheet, 'row')) {
       // By its author, or by a filter.
@@ -70,7 +81,7 @@ interface Sheet {
   texts: readonly string[];
   writeNumber: WriteNumber;
   isStruck: (look: number) => boolean;
-  readFormula: ReadOpenFormula;
+  readOpen: ReadOpenValue;
 }
 
 function readRow(row: string, sheet: Sheet): Cell[] {
@@ -101,14 +112,15 @@ function readRow(row: string, sheet: Sheet): Cell[] {
 function readValue(
   attributes: string,
   content: string,
-  { texts, writeNumber, readFormula }: Sheet,
+  { texts, writeNumber, readOpen }: Sheet,
 ): string {
   const kind = attributeOf(attributes, 't') || 'n';
   if (kind === 'inlineStr') return textOf(content);
-  const value = decodeReferences(elementsOf(content, 'v')[0]?.content ?? '');
+  const stored = decodeReferences(elementsOf(content, 'v')[0]?.content ?? '');
+  const open = kind === 'n' ? readOpen(attributeOf(attributes, 'r'), content, stored) : undefined;
+  if (open?.isText) return open.value;
+  const value = open?.value ?? stored;
   if (kind === 's') return texts[Number(value)] ?? '';
-  const formula = kind === 'n' && readFormula(attributeOf(attributes, 'r'), content, value);
-  if (formula) return formula;
   if (kind === 'b') return value === '1' ? 'TRUE' : 'FALSE';
   if (kind === 'd') return value.replace(/T00:00:00.*$|(?:\.\d+)?Z?$/, '').replace('T', ' ');
   return kind === 'n' && value ? writeNumber(value, Number(attributeOf(attributes, 's'))) : value;

@@ -1,5 +1,5 @@
 import { decodeReferences } from '#runtime/text/decode-references.ts';
-import { createFormulaReader, type ReadOpenFormula } from '#runtime/text/open-formulas.ts';
+import { OpenFormulas, type ReadOpenValue } from '#runtime/text/open-formulas.ts';
 import { writeRaised } from '#runtime/text/write-raised.ts';
 import { elementsOf } from './markup.ts';
 import { type NumberLook, readLook, toNumberText } from './numbers.ts';
@@ -26,7 +26,13 @@ export function readWorkbook(archive: Uint8Array): string {
     ),
   );
   const book = files.get('xl/workbook.xml');
-  const sheets = elementsOf(book, 'sheet');
+  const sheets = new Map(
+    elementsOf(book, 'sheet').map(({ attributes }) => {
+      const id = Object.entries(attributes).find(([name]) => name.endsWith(':id'))?.[1];
+      return [attributes.name ?? '', files.get(paths.get(id) ?? '')];
+    }),
+  );
+  const formulas = new OpenFormulas(book ?? '', texts, (name) => sheets.get(name));
   const properties = elementsOf(book, 'workbookPr')[0]?.attributes;
   const countsFrom1904 = /^(1|true)$/.test(properties?.date1904 ?? '');
   const looks = readLooks(files.get('xl/styles.xml'));
@@ -34,15 +40,10 @@ export function readWorkbook(archive: Uint8Array): string {
   const toText = (value: string, look: number) =>
     toNumberText(Number(value), looks[look], countsFrom1904);
   return toTableText(
-    sheets.map(({ attributes }) => {
-      const id = Object.entries(attributes).find(([name]) => name.endsWith(':id'))?.[1];
-      const sheet = files.get(paths.get(id) ?? '');
-      const readFormula = createFormulaReader(book ?? '');
-      return {
-        name: attributes.name ?? '',
-        rows: readRows(sheet, { texts, toText, isStruck, readFormula }),
-      };
-    }),
+    Array.from(sheets, ([name, sheet]) => ({
+      name,
+      rows: readRows(sheet, { texts, toText, isStruck, readOpen: formulas.readerOf(name) }),
+    })),
   );
 }
 
@@ -76,12 +77,12 @@ interface Book {
   texts: readonly string[];
   toText: (value: string, look: number) => string;
   isStruck: (look: number) => boolean;
-  readFormula: ReadOpenFormula;
+  readOpen: ReadOpenValue;
 }
 
 function readRows(
   sheet: string | undefined,
-  { texts, toText, isStruck, readFormula }: Book,
+  { texts, toText, isStruck, readOpen }: Book,
 ): string[][] {
   return elementsOf(sheet, 'row').map(({ content: row }) => {
     const values: string[] = [];
@@ -89,13 +90,13 @@ function readRows(
       const { r: place, t: kind = 'n', s: look } = attributes;
       const column = place ? columnOf(place) : values.length;
       if (column > lastColumn) continue;
-      const text = decodeReferences(elementsOf(cell, 'v')[0]?.content ?? '');
-      const formula = kind === 'n' && readFormula(place ?? '', cell, text);
+      const stored = decodeReferences(elementsOf(cell, 'v')[0]?.content ?? '');
+      const open = kind === 'n' ? readOpen(place ?? '', cell, stored) : undefined;
+      const text = open?.value ?? stored;
       if (isStruck(Number(look ?? 0))) values[column] = '';
       else if (kind === 's') values[column] = texts[Number(text)] ?? '';
       else if (kind === 'inlineStr') values[column] = textOf(cell);
-      else if (formula) values[column] = formula;
-      else if (!text) values[column] = '';
+      else if (!text || open?.isText) values[column] = text;
       else if (kind === 'b') values[column] = text === '1' ? 'TRUE' : 'FALSE';
       else if (kind === 'd') {
         values[column] = text.replace(/T00:00:00.*$|(?:\.\d+)?Z?$/, '').replace('T', ' ');
