@@ -268,7 +268,7 @@ const longestTold = 400;
 
 /** What is left of "Run it every Friday instead". */
 const saysOnlyWhen =
-  /^(?:(?:please|now|just|only|run|start|do|does|i(?:[’']d like)?|want|need|have|get|me|for|us|we|can|could|you|it|that|this|not \d+|are|is|fine|good|ok|but|instead of \p{Lu}\p{L}+days?|deliver|the agent|agent|should|must|make|let|change|set|move|the schedule|schedule|to|send|instead|rather|be|also|too|as well|(?:exécute|lance|démarre|change|mets|mettez|fais|faites|planifie|programme|déplace|décale|reporte)[rz]?(?:-l[ea])?|tourner|aussi|également|plutôt|finalement|désormais|maintenant|pour|l[’']agent|ça)(?!\p{L})[\s,.!?]*|(?:やっぱり|やはり|代わりに|今後は|これを|エージェントを|スケジュールを|実行|変更|開始|に|も|で|する|よう|して|変えて|動かして|お願いします|ください|下さい|ほしい|[、。]))*$/iu;
+  /^(?:(?:please|now|just|only|run|start|do|does|i(?:[’']d like)?|want|need|have|get|me|for|us|we|can|could|you|it|that|this|not \d+|are|is|would|fine|good|ok|better|enough|works?|but|instead of \p{Lu}\p{L}+days?|deliver|the agent|agent|should|must|make|let|change|set|move|the schedule|schedule|to|send|instead|rather|be|also|too|as well|(?:exécute|lance|démarre|change|mets|mettez|fais|faites|planifie|programme|déplace|décale|reporte)[rz]?(?:-l[ea])?|tourner|aussi|également|plutôt|finalement|désormais|maintenant|pour|l[’']agent|ça)(?!\p{L})[\s,.!?]*|(?:やっぱり|やはり|代わりに|今後は|これを|エージェントを|スケジュールを|実行|変更|開始|に|も|で|する|よう|して|変えて|動かして|お願いします|ください|下さい|ほしい|[、。]))*$/iu;
 
 /** "Does it run on Mondays?" */
 const asksWhen = /^(?:do|does|did|is|was|will|has)\b.*\?$/i;

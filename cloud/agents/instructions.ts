@@ -61,11 +61,16 @@ export function changeInstructions(
 export function wishesIn(text: string): string[] {
   const parts = text
     .split(/(?<=(?:[\p{L}\d)”"]{3}|\d(?: h)?)[.!?])\s+|(?<=[。！？])|\n/u)
+    .flatMap((part) => part.split(nextRule))
     .map((part) => part.replace(/^\s*(?:[-*•]|\d+[.)])\s+/, '').trim())
     .filter((part) => /\p{L}/u.test(part) && !courtesy.test(part));
   const wishes = parts.filter((part) => !/[:：]$/.test(part));
   return wishes.length > 0 ? wishes : parts;
 }
+
+/** "Put the risks first, **and** leave out Atlas" */
+const nextRule =
+  /,? (?:and|but) (?=(?:please )?(?:leave out|skip|ignore|exclude|omit|drop|don[’']t|do not|never|only|also|add|include)\b)/i;
 
 /**
  * What the first wish for an agent says beside its task: "Write a report. Keep it under 150 words." Whatever else stands

@@ -43,6 +43,9 @@ test.each([
 test.each([
   ['Publish it', true],
   ['Partage-le avec Lukas', true],
+  ['Send it to Lukas as well', true],
+  ['What can you do?', true],
+  ['What about the risks?', false],
   ['Call the customers partners', false],
 ])('asks for what only its user can do: %s (%s)', (wish, asks) =>
   expect(isAboutAgent(wish)).toBe(asks),

@@ -99,9 +99,11 @@ export function isAboutAgent(wish: string): boolean {
 
 const aboutAgent: readonly RegExp[] = [
   new RegExp(
-    `^${polite}(?:(?:publish|unpublish|rename|share|duplicate|call|name) (?:it|(?:this|the) agent)(?![’'\\w])|delete (?:it|(?:this|the) agent)[.!]?$|change (?:its|the agent[’']s) (?:name|title|icon|emoji|description)\\b|(?:run|start)(?: (?:it|this|the agent))? (?:right )?now[.!]?$|give \\p{L}+(?: \\p{L}+)? access\\b)`,
+    `^${polite}(?:(?:publish|unpublish|rename|share|duplicate|call|name) (?:it|(?:this|the) agent)(?![’'\\w])|delete (?:it|(?:this|the) agent)[.!]?$|change (?:its|the agent[’']s) (?:name|title|icon|emoji|description)\\b|(?:run|start)(?: (?:it|this|the agent))? (?:right )?now[.!]?$|give \\p{L}+(?: \\p{L}+)? access\\b|(?:send|forward|e-?mail|post) (?:it|this|them|the (?:answer|report|result|summary)) (?:also |directly )?(?:to|in|on) (?!me\\b|us\\b))`,
     'iu',
   ),
+  // "What about the risks?" is a wish.
+  /^(?:what|why|who|how|where|which)\b(?! about\b).{0,200}\?$/i,
   new RegExp(
     `^${polite}(?:(?:publie|partage|renomme|supprime|appelle)[rz]?(?:-l[ea]| l[’']agent| cet agent)(?!\\p{L})|change[rz]? (?:son|le) (?:nom|titre)(?!\\p{L}))`,
     'iu',

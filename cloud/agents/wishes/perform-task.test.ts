@@ -164,10 +164,10 @@ test('a newer wish takes the place of an older one about the same thing, and of 
 
 test('all that is wished for at once becomes a rule, sentence by sentence and line by line', () => {
   const wishes =
-    'Great, thanks! Two things:\n- Name the customer\n- Use a table. Also tell Dr. Weber’s news!';
+    'Great, thanks! Two things:\n- Name the customer\n- Use a table, and leave out Atlas. Also tell Dr. Weber’s news!';
   const before = writeInstructions('List the risks');
   expect(changeInstructions(before, wishesIn(wishes)).text.slice(before.length)).toBe(
-    '\n- Name the customer.\n- Use a table.\n- Also tell Dr. Weber’s news.',
+    '\n- Name the customer.\n- Use a table.\n- Leave out Atlas.\n- Also tell Dr. Weber’s news.',
   );
 });
 
