@@ -18,6 +18,7 @@ import {
 import type { ConnectionRecord } from '#api/records/connection.ts';
 import { searchConfig } from '#api/search-config.ts';
 import { SearchTimeoutError } from '#api/search-timeout-error.ts';
+import type { QueryAnnotations } from '#services/hvk-api/contract.ts';
 import {
   askForGoneDocuments,
   findGoneDocuments,
@@ -98,7 +99,7 @@ export function performSearch(
         answer$.pipe(
           map((answer) => ({
             answer,
-            others: ofAskedMatch(ofAskedType(others.flat(), answer), search),
+            others: ofAskedMatch(ofAskedKind(others.flat(), answer), search),
           })),
         ),
       ),
@@ -152,18 +153,43 @@ function withoutGone(
 }
 
 /**
- * Only the cloud understands that "slides about pricing" asks for presentations, and then the user is
- * told that the search is narrowed to them. The others know nothing of it.
+ * Only the cloud understands that "slides from Maya" asks for presentations of one person, and then the user
+ * is told that the search is narrowed to them. The others know nothing of it.
  */
-function ofAskedType(results: readonly FoundResult[], { annotations }: ServerAnswer) {
-  const asked = annotations?.detectedFilters.find(
-    ({ filterType }) => filterType === 'nlp_filter_type_file_type',
-  )?.filterValue;
-  if (!asked) return results;
-  return results.filter(
-    ({ fileTypeInfo, logicalType }) =>
-      !fileTypeInfo || fileTypeInfo.id === asked || logicalType === asked,
+function ofAskedKind(results: readonly FoundResult[], { annotations }: ServerAnswer) {
+  const detected = annotations?.detectedFilters ?? [];
+  return results.filter((result) =>
+    detected.every(({ filterType }) =>
+      detected.some((other) => other.filterType === filterType && fits(result, other)),
+    ),
   );
+}
+
+type DetectedFilter = QueryAnnotations['detectedFilters'][number];
+
+function fits(result: FoundResult, { filterType, filterValue }: DetectedFilter): boolean {
+  const isNamed = (names: readonly (string | undefined)[]) =>
+    names.some((name) => name && foldText(name) === foldText(filterValue));
+  const { fileTypeInfo, logicalType, connectorInfo, creator, lastModifier, sender } = result;
+  switch (filterType) {
+    case 'nlp_filter_type_file_type':
+      return !fileTypeInfo || isNamed([fileTypeInfo.id, logicalType]);
+    case 'nlp_filter_type_connector': {
+      const { connectorId, connectorType: type, displayName } = connectorInfo;
+      return isNamed([
+        connectorId,
+        typeof type === 'object' ? type['.tag'] : `${type}`,
+        displayName,
+      ]);
+    }
+    case 'nlp_filter_type_person':
+      return isNamed(
+        [creator, lastModifier, sender].flatMap((person) => [person?.displayName, person?.email]),
+      );
+    default:
+      // Such as "last week": the cloud doesn't say which days it takes that for.
+      return true;
+  }
 }
 
 /**

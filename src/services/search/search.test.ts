@@ -242,19 +242,30 @@ test.each<[string, SearchFilter[], string[]]>([
 });
 
 test('what the cloud understands of the query narrows the others too', async () => {
-  const detected = { filterType: 'nlp_filter_type_file_type', filterValue: 'presentation' };
-  fetchSearchResults.mockResolvedValue({
-    ...answerOf([result('server')]),
-    annotations: { tokens: [], detectedFilters: [{ ...detected, originalQueryTerm: 'slides' }] },
+  const detect = (kind: string, filterValue: string) => ({
+    filterType: `nlp_filter_type_${kind}`,
+    filterValue,
+    originalQueryTerm: '',
   });
-  fetchUpstreamForConnection.mockResolvedValue([
+  const maya = { creator: { displayName: 'Maya Lindqvist' } };
+  searchFiles.mockResolvedValue([
     result('slides', { fileTypeInfo: { id: 'presentation' } }),
-    result('email', { fileTypeInfo: { id: 'email' } }),
+    result('email', { fileTypeInfo: { id: 'email' }, ...maya }),
+    result('file of any type', {
+      connectorInfo: { ...localConnectorInfos.localFile, connectorType: { '.tag': 'slack' } },
+    }),
   ]);
-  searchFiles.mockResolvedValue([result('file of any type')]);
-  const run = search([connection('notes')]);
-  await finished(run);
-  expect(uuids(run.batches.at(-1))).toEqual(['server', 'slides', 'file of any type']);
+  for (const [detected, found] of [
+    [[detect('file_type', 'presentation')], ['slides', 'file of any type']],
+    [[detect('person', 'Maya Lindqvist'), detect('time_range', 'last week')], ['email']],
+    [[detect('connector', 'slack'), detect('connector', 'jira')], ['file of any type']],
+  ] as const) {
+    const annotations = { tokens: [], detectedFilters: detected };
+    fetchSearchResults.mockResolvedValue({ ...answerOf([result('server')]), annotations });
+    const run = search();
+    await finished(run);
+    expect(uuids(run.batches.at(-1))).toEqual(['server', ...found]);
+  }
 });
 
 test('beside a picture, the others look for pictures only', async () => {
