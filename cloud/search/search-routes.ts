@@ -8,7 +8,11 @@ import type { RequestContext } from '../request-context.ts';
 import type { SearchOptions } from '../workspace/search-query.ts';
 import { type Found, Workspace } from '../workspace/workspace.ts';
 import { findLikeImages } from './image-likeness.ts';
-import { type DetectedFilter, understandQuery } from './query-understanding.ts';
+import {
+  type DetectedFilter,
+  type UnderstoodQuery,
+  understandQuery,
+} from './query-understanding.ts';
 import { toEntry, toHit } from './search-hit.ts';
 import { findStacks } from './stack-hits.ts';
 
@@ -26,12 +30,16 @@ export const searchRoutes: RouteHandlers = {
     const corrected = isLeft ? undefined : workspace.correct(query_text);
     const executed = corrected ?? query_text;
     const { results, detected } = findResults(executed, request, context);
+    const understood = (detected.length > 0 && understandQuery(executed, request.filters)) || {
+      rest: executed,
+      filters: [],
+    };
     return {
       results,
       search_request_id: context.requestId,
       additional_blocks:
         request.search_vertical?.['.tag'] === 'block_ranking'
-          ? [{ search_vertical: { '.tag': 'multimedia' }, results: findMedia(executed, context) }]
+          ? [{ search_vertical: { '.tag': 'multimedia' }, results: findMedia(understood, context) }]
           : [],
       query_annotation: {
         original_query: query_text,
@@ -126,10 +134,18 @@ function findResults(
   return { results: mixIn(stacks, results), detected: [] };
 }
 
-function findMedia(query: string, context: RequestContext): SearchHitEntry[] {
-  const filters = ['image', 'video'].map((file_type) => ({
-    filter: { '.tag': 'file_type_filter', file_type },
-  }));
+/** Pictures and films for the words of a query, narrowed as its other results are. */
+function findMedia(
+  { rest: query, filters: others }: Pick<UnderstoodQuery, 'rest' | 'filters'>,
+  context: RequestContext,
+): SearchHitEntry[] {
+  const types = others.filter(({ filter }) => filter['.tag'] === 'file_type_filter');
+  const media = ['image', 'video'];
+  if (types.some(({ filter }) => !media.includes(String(filter.file_type)))) return [];
+  const filters = [
+    ...media.map((file_type) => ({ filter: { '.tag': 'file_type_filter', file_type } })),
+    ...others,
+  ];
   const apps = new Connections(context).searchableTypes();
   const found = new Workspace(context.store).search(query, { filters, apps, limit: 12 });
   return compareScores(found).map((one) => toEntry(one, context, query));

@@ -30,7 +30,13 @@ async function search(
     ...more,
   });
   const hits = (result.results ?? []).flatMap(({ query_result }) => query_result ?? []);
-  return { hits, titles: hits.map(({ title }) => title), annotation: result.query_annotation };
+  const media = result.additional_blocks?.flatMap(({ results = [] }) => results) ?? [];
+  return {
+    hits,
+    titles: hits.map(({ title }) => title),
+    media: media.flatMap(({ query_result }) => query_result ?? []),
+    annotation: result.query_annotation,
+  };
 }
 
 const ofType = (file_type: string) => ({ '.tag': 'file_type_filter', file_type });
@@ -134,6 +140,18 @@ it('understands where, by whom and when', async () => {
   }
   // Words that only look like a filter find what they stand in.
   expect((await search('budget')).annotation?.detected_filters).toEqual([]);
+});
+
+it('narrows the pictures beside the results as these', async () => {
+  const search_vertical = { '.tag': 'block_ranking' };
+  const painters = async (query: string) => {
+    const { media } = await search(query, [], { search_vertical });
+    return new Set(media.map(({ creator }) => creator?.display_name));
+  };
+  const [one, other] = await painters('progress');
+  expect(other).toBeDefined();
+  expect([...(await painters(`progress from ${one}`))]).toEqual([one]);
+  expect(await painters('slides about atlas')).toEqual(new Set());
 });
 
 it('lists a folder whole, however much is newer than its files', async () => {
