@@ -8,9 +8,12 @@ export function guessEncoding(bytes: Uint8Array): string {
   const sample = bytes.subarray(start, start + guessedBytes);
   const western = new TextDecoder('windows-1252').decode(sample);
   const best = hasOnlySigns(western) ? 'windows-1252' : findLikeliest(sample);
+  if (!/^(?:windows-1252|ISO-8859-1)$/.test(best)) return best;
+  // Icelandic has "þ" and "ð" where Turkish has "ş" and "ğ", but never without these.
+  if (/[þð]/i.test(western) && !/[áéíóúæ]/i.test(western)) return 'windows-1254';
   // Of western texts only those from before the euro have this sign, and nobody used it.
-  const isLatin9 = /^(?:windows-1252|ISO-8859-1)$/.test(best) && western.includes('¤');
-  return isLatin9 && !sample.some((byte) => byte >= 0x80 && byte < 0xa0) ? 'iso-8859-15' : best;
+  const isLatin9 = western.includes('¤') && !sample.some((byte) => byte >= 0x80 && byte < 0xa0);
+  return isLatin9 ? 'iso-8859-15' : best;
 }
 
 /** Those around the first letter that isn't an English one tell enough. */
