@@ -129,7 +129,9 @@ test('a stack is copied once at a time, and the copy can be opened', async () =>
   }
   answers.stacksCloneStack = lost;
   answers.stacksCloneStatus = () => interrupted() ?? { is_done: true, new_namespace_id: 'copy' };
+  const sent = Promise.withResolvers<void>();
   run.main.provide('stacks', {
+    untilTextsSettled: () => sent.promise,
     queryStacks: async () => ({ stacks: [{ sharing_id: 'copy-share' }] }),
   });
   const { result } = await renderHook(() => useCloneStack(sampleStack), {
@@ -140,7 +142,12 @@ test('a stack is copied once at a time, and the copy can be opened', async () =>
       </StackPage>
     ),
   });
-  await result.current.handleCloneStack();
+  const first = result.current.handleCloneStack();
+  await expect.poll(() => result.current.isCloning).toBe(true);
+  // What the user has just put into the stack belongs into the copy.
+  expect(calls).toEqual([]);
+  sent.resolve();
+  await first;
   await expect.element(page.getByText('Error duplicating “Plans”')).toBeVisible();
   await result.current.handleCloneStack();
   await expect.element(page.getByText('Duplicating “Plans”')).toBeVisible();

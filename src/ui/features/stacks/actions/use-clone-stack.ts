@@ -6,7 +6,9 @@ import type { Stack } from '#api/records/stack.ts';
 import { isRefusal } from '#api/send-queue.ts';
 import { t } from '#i18n/i18n.ts';
 import { getp } from '#mesh/services.ts';
+import { buildSettings } from '#runtime/build-settings.ts';
 import { sleep } from '#runtime/sleep.ts';
+import { withTimeLimit } from '#runtime/time-limit.ts';
 import { getStackShareId } from '#stack-model/stack.ts';
 import { stackAnalyticsProperties } from '#stack-model/stack-analytics.ts';
 import { getStackName } from '#stack-model/stack-summaries.ts';
@@ -34,7 +36,7 @@ export function useCloneStack(stack: Stack | null | undefined) {
   const { reportQepEvent } = useAnalytics();
   const namespaceId = stack?.namespace_id;
 
-  /** Settles when the cloud has begun. */
+  /** Settles when the cloud has begun, which has to have everything that the user has put into the stack. */
   async function handleCloneStack(): Promise<void> {
     if (!stack || !namespaceId) return;
     const running = store.get(clonedStacksAtom);
@@ -68,6 +70,9 @@ export function useCloneStack(stack: Stack | null | undefined) {
     const token = unansweredTokens.get(namespaceId) ?? crypto.randomUUID();
     unansweredTokens.set(namespaceId, token);
     try {
+      // The cloud copies what it has: links that are only on their way would be missing.
+      const settled = getp('stacks').untilTextsSettled(getStackShareId(stack) ?? '');
+      await withTimeLimit(settled, buildSettings.lastSendTimeLimitMs);
       await getp('hvk-api').callApiV2('stacksCloneStack', {
         namespace_id: namespaceId,
         uuid_token: token,
