@@ -13,7 +13,7 @@ import { mergeLines } from '#runtime/text/merge-lines.ts';
 import { runAside } from '../markdown-editor/run-aside.ts';
 import { keepWriting } from './keep-writing.ts';
 import { $readMarkdown } from './read-markdown.ts';
-import { type DraftSelection, splitAtSelection } from './read-selection.ts';
+import { type DraftSelection, selectionSigns, splitAtSelection } from './read-selection.ts';
 import { splitBlocks } from './split-blocks.ts';
 import { $writeMarkdown, $writeWithSelection } from './write-markdown.ts';
 
@@ -87,7 +87,7 @@ export class MarkdownDocument {
       )
       .filter((markdown) => markdown.trim())
       .join('\n\n');
-    const parts = splitAtSelection(marked);
+    const parts = splitAtSelection(keepMarks(marked, join(touched)));
     return parts
       ? { ...parts, draft, before: before + parts.before, after: parts.after + after }
       : { draft, before, selected: join(touched), after };
@@ -205,6 +205,27 @@ export class MarkdownDocument {
     }
     return nodes.map((node) => toBlock([node], transformers));
   }
+}
+
+/**
+ * The text as it was written, with the signs of the selection that are in ours. Where formats had to be divided for
+ * them, it is ours.
+ */
+function keepMarks(marked: string, source: string): string {
+  const [start, end] = selectionSigns;
+  const before = marked.replace(start, '').replace(end, '');
+  if (before === source) return marked;
+  const places = [marked.replace(end, ''), marked.replace(start, '')].map((after, place) => {
+    const sign = selectionSigns[place] ?? '';
+    const found = keepWriting(
+      { source, before, after },
+      (text) => text.includes(sign) && text.replace(sign, '') === source,
+    );
+    return found?.indexOf(sign) ?? -1;
+  });
+  const [from = -1, to = -1] = places;
+  if (from < 0 || to < from) return marked;
+  return source.slice(0, from) + start + source.slice(from, to) + end + source.slice(to);
 }
 
 /** A text in our own writing. */

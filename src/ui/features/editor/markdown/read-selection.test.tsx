@@ -13,6 +13,8 @@ test.each([
   ['of two paragraphs', 'One ⟦two.\n\nThree⟧ four.', 'two', 'Three'],
   ['in a cell', '| ⟦a x⟧ | b |\n| c | d |', 'a', 'x'],
   ['of several rows', 'Top\n\n⟦| ab | b |\n| cd | d |⟧', 'ab', 'cd'],
+  ['in a list with other signs', '* a\n  * \\(x\\) ⟦cde⟧ f', 'cde', 'cde'],
+  ['of several such items', '* a\n⟦* bcd\n* efg⟧\n* __h__', 'bcd', 'efg'],
   ['in code', 'Top\n\n⟦```\nlet a;\n```⟧', 'let', 'a'],
 ])('a selection %s is known with its place', async (_, marked, first, last) => {
   const [before = '', selected = '', after = ''] = marked.split(/[⟦⟧]/);
