@@ -1,3 +1,5 @@
+import { verbs } from './read-task.ts';
+
 export interface Clock {
   /** The words of the wish that say it. */
   said: string;
@@ -117,7 +119,11 @@ function inPartOfDay(hour: number, name: string): number {
 
 /** "And 5 pm" or ", 1 pm and 5 pm" behind an hour that was found: a rule has only one. */
 export function findFurtherHours(behind: string): string | undefined {
-  return /^(?:, \d{1,2}(?:[:.]\d{2})?(?: ?[ap]\.?m\b\.?)?)*,? (?:and|&) (?:at )?\d{1,2}(?:[:.]\d{2})?(?: ?[ap]\.?m\b\.?|(?=$|[,.;!?]| (?:every|each|on)\b))/i.exec(
-    behind,
-  )?.[0];
+  return furtherHours.exec(behind)?.[0];
 }
+
+const anyHour = String.raw`\d{1,2}(?:[:.]\d{2})?`;
+const furtherHours = new RegExp(
+  String.raw`^(?:, ${anyHour}(?: ?[ap]\.?m\b\.?)?)*,? (?:and|&) (?:at )?${anyHour}(?: ?[ap]\.?m\b\.?|(?=$|[,.;!?]| (?:every|each|on|${[...verbs].join('|')})\b))`,
+  'i',
+);

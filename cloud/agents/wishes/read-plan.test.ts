@@ -49,6 +49,11 @@ test.each([
     'List what is due from Monday to Friday',
     '0 9 * * 0',
   ],
+  [
+    'Every Friday list what is due by the end of the month',
+    'List what is due by the end of the month',
+    '0 9 * * 5',
+  ],
   ['Sum up my week every Monday:\n- Only Atlas', 'Sum up my week:\n- Only Atlas', '0 9 * * 1'],
 ])('%s', (wish, task, rule) => {
   const { plan, ...found } = readPlan(wish, 'Europe/Paris');
@@ -88,6 +93,11 @@ test.each([
   ['List my tasks biweekly on Thursdays', undefined, 'biweekly on Thursdays'],
   ['List my tasks every last Friday', undefined, 'every last Friday'],
   ['Every Monday until June, list my tasks', 'UTC 0 9 * * 1', 'No schedule can say “until June”'],
+  [
+    'Every morning at 8 and every evening at 6 list my tasks',
+    'UTC 0 8 * * *',
+    'every evening at 6',
+  ],
   ['Every day at 9, 1 pm and 5 pm list my tasks', 'UTC 0 9 * * *', '“1 pm and 5 pm”'],
   ['End of every month: list my tasks', undefined, 'the end of every month'],
   ['Tomorrow at 9, list my tasks', undefined, 'Tomorrow at 9'],

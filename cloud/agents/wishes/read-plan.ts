@@ -122,7 +122,9 @@ const eventPattern =
 function findDays(wish: string) {
   const find = (text: string) => {
     const named = text.replace(describingTimes, otherMark);
-    const surest = everyOther.test(named) && named.replace(describingDays, otherMark);
+    const surest =
+      everyOther.test(named) &&
+      named.replace(describingDays, otherMark).replace(describingEnd, otherMark);
     return (surest && findRepetition(surest)) || (findRepetition(named) ?? findRepetition(text));
   };
   const exception = findException(wish);
@@ -163,6 +165,9 @@ const describingDays = new RegExp(
   `(?<!^\\W*(?:on )?)\\b(?:on )?${dayName}s(?:(?:,? and |, | to )(?:on )?${dayName}s?)*\\b`,
   'gi',
 );
+/** "Every Friday, list what is due by the end of the month" */
+const describingEnd =
+  /(?<!\b(?:every|each) month\b.*)\b\w+ the (?:beginning|start|end) of (?:the|this|next) (?:month|week)\b/gi;
 const everyOther = /\b(?:every|each) (?!(?:\w+ )?weeks?\b)/i;
 const otherMark = '\u{e002}';
 

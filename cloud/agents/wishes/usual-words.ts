@@ -38,7 +38,7 @@ const words: readonly (readonly [
   [/(?<!\bthe )\bend of (?=(?:every|each) (?:month|week|day)\b)/gi, 'the end of '],
   [/^(?:at |by )?(?:the )?(?:every )?month[- ]end(?= ?[,:]| at )/i, 'at the end of every month'],
   [
-    /\b(?:every|each) (\d{1,2}(?:st|th))(?=$|[,.:;]| at \d)/gi,
+    /\b(?:every|each) (\d{1,2}(?:st|th)(?: and \d{1,2}(?:st|th))?)(?=$|[,.:;]| at \d)/gi,
     (_, day) => `on the ${day} of every month`,
   ],
   [new RegExp(`${behindDays}(?=\\d{1,2} o[’']clock)`, 'gi'), 'at '],

@@ -93,7 +93,7 @@ export function leaveOutDays(days: string, exception: Exception): WeekDays | und
 }
 
 const clock = 'at (?:\\d{1,2}(?:[:.]\\d{2})?(?: ?[ap]\\.?m\\b\\.?)?|noon|midnight)';
-const onDay = `(?:(?:on )?(?:every|each) ${shortDay}|on ${dayName}s)${further}`;
+const onDay = `(?:(?:on )?(?:every|each) (?:${shortDay}|${partOfDay})|on ${dayName}s)${further}`;
 
 /** "Every Monday at 8 **and every Thursday at 2 pm**": a rule has one hour for all of its days. */
 export const furtherStartPattern = new RegExp(
