@@ -137,7 +137,8 @@ function withoutGone(
 ): Observable<readonly FoundResult[]> {
   if ('failure' in answer) return of(results);
   const found = [...answer.pinned, ...answer.others];
-  const gone = isForAllDocuments(search) ? findGoneDocuments(search.query, results, found) : [];
+  const isNarrowed = !isForAllDocuments(search) || answer.annotations?.detectedFilters.length;
+  const gone = isNarrowed ? [] : findGoneDocuments(search.query, results, found);
   const rest = results.filter((result) => !gone.includes(result));
   const asked = askForGoneDocuments(findUnsure(rest, found));
   const allGone = asked.then((alsoGone) => [...gone, ...alsoGone]);

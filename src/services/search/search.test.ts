@@ -209,6 +209,22 @@ test('a document known here, but gone from the cloud, isn’t found however much
   expect(removeFromWharl.mock.calls).toEqual([[[expect.objectContaining(deleted)]]]);
 });
 
+test('a document that the cloud leaves out by what it understands of the query isn’t gone', async () => {
+  const filter = { filterType: 'nlp_filter_type_time_range', filterValue: 'today' };
+  const detectedFilters = [{ ...filter, originalQueryTerm: '' }];
+  fetchSearchResults.mockResolvedValue({
+    ...answerOf([]),
+    annotations: { tokens: [], detectedFilters },
+  });
+  const connectorInfo = { ...localConnectorInfos.localFile, connectorId: 'notes' };
+  searchWharl.mockResolvedValue([result('old plan', { connectorInfo })]);
+  callApiV2.mockResolvedValue({ results: [{}] });
+  const run = search();
+  await finished(run);
+  expect(uuids(run.batches.at(-1))).toEqual(['old plan']);
+  expect(removeFromWharl).not.toHaveBeenCalled();
+});
+
 const person: SearchFilter = { id: 'p', type: 'person', parameters: { email: 'ada@x.example' } };
 const chat: SearchFilter = { id: 'chat', type: 'contentType', parameters: { key: 'chat' } };
 
