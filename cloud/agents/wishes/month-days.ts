@@ -15,7 +15,7 @@ export const monthDaysPattern = new RegExp(
 
 /** Days of a month that have another date each time. No rule can name them. */
 export const movingDayPattern = new RegExp(
-  `\\b(?:(?:on|at|by) )?(?:the |every |each )(?:(?:${ordinal}|last) (?:(?:work(?:ing)?|business) ?day|week(?:day|end)?|${weekday})|(?:second[- ]to[- ])?last day|end) ${ofMonth}|\\b(?:(?:every|each) month|monthly),? (?:on|at) the (?:(?:${ordinal}|last) (?:(?:work(?:ing)?|business) ?day|week(?:day|end)?|${weekday})|last day|end)\\b`,
+  `\\b(?:(?:on|at|by) )?(?:the |every |each )(?:(?:${ordinal}|last) (?:(?:work(?:ing)?|business) ?day|week(?:day|end)?|${weekday})|(?:second[- ]to[- ])?last day|end) ${ofMonth}|\\b(?:(?:every|each) month|monthly),? (?:on|at) the (?:(?:${ordinal}|last) (?:(?:work(?:ing)?|business) ?day|week(?:day|end)?|${weekday})|last day|end)\\b(?: of the month\\b)?`,
   'i',
 );
 

@@ -122,9 +122,9 @@ const eventPattern =
 function findDays(wish: string) {
   const find = (text: string) => {
     const named = text.replace(describingTimes, otherMark);
-    const surest =
-      everyOther.test(named) &&
-      named.replace(describingDays, otherMark).replace(describingEnd, otherMark);
+    const isMonthly = /\b(?:every|each) month\b/i.test(named);
+    const otherwise = isMonthly ? named : named.replace(describingEnd, otherMark);
+    const surest = everyOther.test(named) && otherwise.replace(describingDays, otherMark);
     return (surest && findRepetition(surest)) || (findRepetition(named) ?? findRepetition(text));
   };
   const exception = findException(wish);
@@ -166,8 +166,7 @@ const describingDays = new RegExp(
   'gi',
 );
 /** "Every Friday, list what is due by the end of the month" */
-const describingEnd =
-  /(?<!\b(?:every|each) month\b.*)\b\w+ the (?:beginning|start|end) of (?:the|this|next) (?:month|week)\b/gi;
+const describingEnd = /\b\w+ the (?:beginning|start|end) of (?:the|this|next) (?:month|week)\b/gi;
 const everyOther = /\b(?:every|each) (?!(?:\w+ )?weeks?\b)/i;
 const otherMark = '\u{e002}';
 
