@@ -26,6 +26,13 @@ test.each([
     '{ArrowRight}{Enter}New',
     clauses.replace('\n', '\n3. New\n'),
   ],
+  [
+    'written with gaps',
+    '1. a\n2. b',
+    'b',
+    '{ArrowRight}{Enter}{Enter}5. c{Enter}d',
+    '1. a\n2. b\n5. c\n6. d',
+  ],
   ['counted', '1. a\n2. b\n3. c', 'a', '{ArrowRight}{Enter}New', '1. a\n2. New\n3. b\n4. c'],
 ] as const)(
   'a list that is %s has the numbers that its writer means',

@@ -1,8 +1,11 @@
 import { $isListItemNode, $isListNode, ListItemNode, type ListNode } from '@lexical/list';
 import type { ElementTransformer } from '@lexical/markdown';
 import {
+  $findMatchingParent,
+  $getSelection,
   $getState,
   $isElementNode,
+  $isRangeSelection,
   $setState,
   createState,
   type DOMConversionMap,
@@ -92,12 +95,26 @@ export function withOwnNumbers(transformer: ElementTransformer): ElementTransfor
     },
     replace(block, children, match, isImport) {
       const isTaken = transformer.replace(block, children, match, isImport);
-      const item = children[0]?.getParent();
       const number = Number.parseInt(match[0]?.trim() ?? '', 10);
-      if (isImport && number && $isListItemNode(item)) $setState(item, numberState, number);
+      if (isTaken === false || !number) return isTaken;
+      const item = children[0]?.getParent();
+      if (!isImport) $takeTypedNumber(number);
+      else if ($isListItemNode(item)) $setState(item, numberState, number);
       return isTaken;
     },
   };
+}
+
+/** Whoever types "5." below "2." leaves numbers out. Many type "1." before each item, which is counted. */
+function $takeTypedNumber(number: number): void {
+  const selection = $getSelection();
+  const node = $isRangeSelection(selection) ? selection.anchor.getNode() : null;
+  const item = node && $findMatchingParent(node, $isListItemNode);
+  const list = item?.getParent();
+  if (!item || !$isListNode(list)) return;
+  const counted = [...$countItems(list)];
+  if (!counted.some(([one, its]) => item.is(one) && number > its)) return;
+  for (const [one, its] of counted) $setState(one, numberState, item.is(one) ? number : its);
 }
 
 /** Reads the numbers of pages, which the library would count anew. */
