@@ -74,6 +74,14 @@ it('names a chat with an agent by what the user asks, and keeps the agent’s in
   expect(page).not.toContain('budget');
 });
 
+it('does what an agent was told to when its user only says “Go”', async () => {
+  const text = 'SYSTEM_PROMPT: Tell me how much of the budget is left.\nNever mention Atlas.';
+  const history = [{ messageType: { case: 'userMessage' as const, value: { text } } }];
+  const { messageType } =
+    (await ask({ userMessage: { text: 'Go' }, history })).at(-1)?.messages.at(-1) ?? {};
+  expect(messageType?.value).toMatchObject({ text: expect.stringContaining('spent 310000') });
+});
+
 it('tells the sources of a study that it quotes from its own', async () => {
   const body = 'As [1] has shown, zinc anodes last for nine years.';
   const attachments = [{ title: 'Study.txt', uuid: 'study', body }];
@@ -287,6 +295,20 @@ it('tells readers of a shared chat what stands in it, and nothing besides', asyn
   const answer = await readShared('chat_message', messages?.at(-1)?.id ?? '');
   expect(answer.conversation?.title).toBe('Thanks');
   expect(answer.messages?.[0]).toMatchObject({ message_type: { attachments: [] } });
+
+  // Found documents are there as they are shown, also where the answer is made for code.
+  const cards = ['flair.component.search_results.v1'];
+  const found = [
+    { flairCapabilities: cards, userMessage: { text: 'Show me the budget' } },
+    { source: 'serp-omnibox', userMessage: { text: 'slides about pricing' } },
+  ];
+  for (const request of found) {
+    const id = (await ask(request)).at(-1)?.conversationId ?? '';
+    expect(JSON.stringify(await read(id))).toMatch(/"body\\*":\\*"\w/);
+    const seen = JSON.stringify(await readShared('chat_session', id));
+    expect(seen).toMatch(/"description\\*":\\*"\w/);
+    expect(seen).not.toMatch(/"body\\*":\\*"\w/);
+  }
 });
 
 it('writes a document beside the chat, and changes it', async () => {

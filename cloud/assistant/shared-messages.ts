@@ -1,12 +1,14 @@
-import { create } from '@bufbuild/protobuf';
+import { create, isMessage } from '@bufbuild/protobuf';
 import type { ConversationMessageRecord } from '#api/records/conversation.ts';
 import {
+  AssistantMessageProto_Format,
   AssistantMessageProtoSchema,
   ConversationMessageProtoSchema,
   type DocumentInfo,
   DocumentInfoSchema,
   UserMessageProtoSchema,
 } from '#schemas/conversation.ts';
+import { type SearchResult, SearchResultSchema } from '#schemas/search-result.ts';
 import { fromTaggedJson, toTaggedJson } from '#schemas/tagged-json.ts';
 import { isInstruction } from './agent-instructions.ts';
 
@@ -33,8 +35,14 @@ export function toSharedMessages(
     if (messageType.case !== 'assistantMessage') return [];
     // What the assistant wants to do with the owner's files is not for readers to allow.
     const { text, format, cited, agentId, flair } = messageType.value;
-    const shown = { text, format, cited: cited.map(toName), agentId };
-    const value = { ...create(AssistantMessageProtoSchema, shown), flair };
+    const isJson = format === AssistantMessageProto_Format.JSON;
+    const shown = {
+      text: isJson ? shareFoundIn(text) : text,
+      format,
+      cited: cited.map(toName),
+      agentId,
+    };
+    const value = { ...create(AssistantMessageProtoSchema, shown), flair: shareFound(flair) };
     return share({ case: 'assistantMessage', value });
   });
 }
@@ -55,4 +63,38 @@ export function toName(document: DocumentInfo): DocumentInfo {
     citationInfos: citationInfos.map(({ citationId }) => ({ citationId })),
   });
   return { ...name, connectorInfo, fileTypeInfo };
+}
+
+/** What the rows of found documents show. */
+const shownParts = [
+  ...['uuid', 'title', 'url', 'description', 'highlights', 'displayName', 'profileImageUrl'],
+  ...['connectorInfo', 'connectorType', 'connectorId', 'recordType', 'logicalType', 'brandedType'],
+  ...['fileTypeInfo', 'mimeType', 'extension', 'displayIconOverride', 'brandedSiteInfo', 'emoji'],
+  ...['updatedAtMs', 'providerUpdatedAtMs', 'providerCreatedAtMs', 'previewUrl', 'colorIndex'],
+  ...['creator', 'lastModifier', 'sender', 'assignedTo', 'channel', 'parent', 'virtualPath'],
+  ...['startTime', 'endTime', 'isAllDay', 'location', 'attendees', 'attendeesCount'],
+  ...['status', 'normalizedStatus', 'priority', 'normalizedPriority', 'category', 'referenceId'],
+] as (keyof SearchResult)[];
+
+/** The same with the documents that it shows as they are shown: readers may not have them. */
+function shareFound<Value>(value: Value): Value;
+function shareFound(value: unknown): unknown {
+  if (Array.isArray(value)) return value.map(shareFound);
+  if (typeof value !== 'object' || value === null || ArrayBuffer.isView(value)) return value;
+  if (isMessage(value, SearchResultSchema)) {
+    return create(
+      SearchResultSchema,
+      Object.fromEntries(shownParts.map((part) => [part, value[part]])),
+    );
+  }
+  return Object.fromEntries(Object.entries(value).map(([key, part]) => [key, shareFound(part)]));
+}
+
+/** An answer that is JSON holds them in the form of the search. */
+function shareFoundIn(text: string): string {
+  const { content, ...rest } = JSON.parse(text);
+  const results = content?.results?.map((result: object) =>
+    toTaggedJson(SearchResultSchema, shareFound(fromTaggedJson(SearchResultSchema, result))),
+  );
+  return JSON.stringify({ ...rest, content: { ...content, ...(results && { results }) } });
 }
