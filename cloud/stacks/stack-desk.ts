@@ -166,7 +166,7 @@ export class StackDesk {
       ...(sharingType && { sharing_type: { '.tag': sharingType } }),
       permission: { '.tag': permission },
       stack_data: {
-        ...data,
+        ...(permission === 'owner' ? data : withoutPlans(data)),
         ...(data.banner && { banner: this.#locate(data.banner) }),
         section_data: { sections: sectionsOf(stack) },
       },
@@ -286,6 +286,16 @@ export class StackDesk {
       ? this.#context.store.records<StackUserRecord>('stack-user', this.#accountId)
       : undefined;
   }
+}
+
+/** With whom the owner is going to share it, and what they will write, is nobody else's business yet. */
+function withoutPlans({
+  pending_recipients: _,
+  super_share_config,
+  ...data
+}: StackData): StackData {
+  const { job_gid } = super_share_config ?? {};
+  return { ...data, ...(job_gid && { super_share_config: { job_gid } }) };
 }
 
 export function referencedStackId(reference: StackReference): string {

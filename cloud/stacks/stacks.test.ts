@@ -85,7 +85,7 @@ it('lists a stack again for who had left it, once they are invited', async () =>
   expect(await isListed()).toBe(true);
 });
 
-it('gives readers a copy of their own, outside the archive and without the plans of the owner', async () => {
+it('gives readers a copy of their own, outside the archive, but never the plans of the owner', async () => {
   const { sharing_id, namespace_id } = await createStack('Pattern');
   await addLinks(sharing_id, 'https://example.com/1');
   const pending_recipients = [{ display_name: 'Ivy' }];
@@ -97,6 +97,8 @@ it('gives readers a copy of their own, outside the archive and without the plans
     ],
   });
   await share(sharing_id, 'read');
+  const original = await oliver.callRoute('stacksPreviewStack', { sharing_id });
+  expect(JSON.stringify(original.result)).not.toContain('Ivy');
   const uuid_token = crypto.randomUUID();
   const hlc = { unix_micros: 0 };
   await oliver.callRoute('stacksCloneStack', { namespace_id, uuid_token, hlc });
