@@ -3,6 +3,7 @@ import { extensionOf } from '../media-types.ts';
 import { readContents } from '../recent-contents.ts';
 import type { StoredEntry } from '../stored-entry.ts';
 import { measureRecording, runFfmpeg, runFfprobe } from './run-ffmpeg.ts';
+import { toScreenColors } from './screen-colors.ts';
 
 /** Seconds. Players ask for one part after the other, so that a long film begins as soon as a short one. */
 const partLength = 6;
@@ -49,17 +50,20 @@ export async function listPlayableParts(file: StoredEntry, store: Store): Promis
   return [...head, '#EXT-X-PLAYLIST-TYPE:VOD', ...parts, '#EXT-X-ENDLIST', ''].join('\n');
 }
 
-export function makePlayablePart(
+export async function makePlayablePart(
   file: StoredEntry,
   store: Store,
   index: number,
 ): Promise<Uint8Array<ArrayBuffer>> {
+  const contents = readContents(file, store);
+  const colors = toScreenColors(await runFfprobe(contents, file.name), 'film');
   const start = String(index * partLength);
-  const picture =
-    "-map 0:V:0? -c:v libx264 -preset ultrafast -crf 20 -pix_fmt yuv420p -vf scale='min(1920,iw)':-2";
+  const codec = '-map 0:V:0? -c:v libx264 -preset ultrafast -crf 20';
+  const marks = '-colorspace bt709 -color_primaries bt709 -color_trc bt709';
+  const picture = `${codec} ${marks} -vf scale='min(1920,iw)':-2,${colors}`;
   const sound = '-map 0:a:0? -c:a aac -b:a 256k -ac 2';
   const place = `-output_ts_offset ${start} -muxdelay 0 -muxpreload 0`;
-  return runFfmpeg(readContents(file, store), {
+  return runFfmpeg(contents, {
     name: file.name,
     ending: 'ts',
     input: ['-ss', start, '-t', String(partLength)],

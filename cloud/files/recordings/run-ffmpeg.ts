@@ -47,6 +47,9 @@ export interface ProbedStream {
   /** Of one of its pixels, such as "16:11" in old films for television; "0:1" when nothing is known of it. */
   sample_aspect_ratio?: string;
   avg_frame_rate?: string;
+  /** How numbers become colours, such as "bt709", and light. */
+  color_space?: string;
+  color_transfer?: string;
   /** The rotation is in degrees: players turn the picture by it. */
   side_data_list?: readonly { rotation?: number }[];
 }
