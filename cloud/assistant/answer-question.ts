@@ -122,7 +122,7 @@ const beyondSamples: Answer = {
 };
 
 /** From nothing but the sources that the user has chosen. */
-function answerWithin(asked: Question, context: RequestContext): Answer {
+export function answerWithin(asked: Question, context: RequestContext): Answer {
   const question = withEarlierSources(asked);
   return keepToSources(answerInEnglish(question, context), question, context);
 }

@@ -5,6 +5,7 @@ import {
   type QuerySuggestionsRequest,
   type QuerySuggestionsStreamResponseSchema,
 } from '#schemas/conversation.ts';
+import { beginTask, saysOnlyStart } from '../agents/begin-task.ts';
 import type { CloudPart } from '../cloud-part.ts';
 import { requestContextOf } from '../request-context.ts';
 import { streamAnswer } from './answer-stream.ts';
@@ -27,7 +28,11 @@ export const assistant: CloudPart = {
   services(router) {
     router.service(Conversations, {
       getConversationResponse: (request, context) =>
-        streamAnswer(request, requestContextOf(context)),
+        streamAnswer(
+          request,
+          requestContextOf(context),
+          saysOnlyStart(request.userMessage?.text ?? '') ? beginTask : undefined,
+        ),
       genQuerySuggestions,
     });
   },

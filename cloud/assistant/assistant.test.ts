@@ -74,14 +74,6 @@ it('names a chat with an agent by what the user asks, and keeps the agent’s in
   expect(page).not.toContain('budget');
 });
 
-it('does what an agent was told to when its user only says “Go”', async () => {
-  const text = 'SYSTEM_PROMPT: Tell me how much of the budget is left.\nNever mention Atlas.';
-  const history = [{ messageType: { case: 'userMessage' as const, value: { text } } }];
-  const { messageType } =
-    (await ask({ userMessage: { text: 'Go' }, history })).at(-1)?.messages.at(-1) ?? {};
-  expect(messageType?.value).toMatchObject({ text: expect.stringContaining('spent 310000') });
-});
-
 it('tells the sources of a study that it quotes from its own', async () => {
   const body = 'As [1] has shown, zinc anodes last for nine years.';
   const attachments = [{ title: 'Study.txt', uuid: 'study', body }];

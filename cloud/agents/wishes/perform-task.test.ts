@@ -1,11 +1,12 @@
 import { create } from '@bufbuild/protobuf';
 import { afterAll, expect, test } from 'vitest';
-import { UserMessageProtoSchema } from '#schemas/conversation.ts';
+import { ConversationMessageProtoSchema, UserMessageProtoSchema } from '#schemas/conversation.ts';
 import { answerQuestion } from '../../assistant/answer-question.ts';
 import { fromEnglish } from '../../assistant/languages/translate.ts';
 import { createBackgroundContext } from '../../background-context.ts';
 import { createCloudState } from '../../cloud-state.ts';
 import { contentParts } from '../../content-parts.ts';
+import { beginTask, saysOnlyStart } from '../begin-task.ts';
 import { sayInstructions } from '../instruction-language.ts';
 import {
   changeInstructions,
@@ -143,6 +144,15 @@ test('all lines of a task are done, by the rules among them', () => {
   const text = run(task, '', rules[0]);
   expect(text).toMatch(/^This could go wrong in Atlas pricing:.+\n\nThis is still to do/s);
   expect(text.match(/^- /gm)).toHaveLength(4);
+});
+
+test('an agent that was made in a form does its task when its user only says “Go”', () => {
+  const text = 'SYSTEM_PROMPT: Tell me how much of the budget is left.\nUse a list.';
+  const messageType = { case: 'userMessage' as const, value: { text } };
+  const history = [create(ConversationMessageProtoSchema, { messageType })];
+  const message = create(UserMessageProtoSchema, { text: 'Go' });
+  const question = { text: 'Go', message, history, draft: '', cardTypes: [] };
+  expect(saysOnlyStart('Go!') && beginTask(question, context).text).toContain('spent 310000');
 });
 
 test('a newer wish takes the place of an older one about the same thing, and of nothing else', () => {
