@@ -68,8 +68,11 @@ export function groupSimilarResults(
  * would be missing: what was written, and when it takes place.
  */
 function hasItsOwnTime(result: PageResult): boolean {
-  return layoutOf(result).subtitle.some(
-    (field) => field === 'timeAndDate' || field === 'startTime',
+  const { subtitle } = layoutOf(result);
+  // Films have a start only when they are recordings of meetings.
+  return (
+    subtitle.includes('timeAndDate') ||
+    (subtitle.includes('startTime') && Boolean(result.startTime))
   );
 }
 

@@ -72,6 +72,7 @@ it('messages, mails and meetings of one name stand on their own', () => {
       uuid,
       title: 'Hearing',
       logicalType,
+      ...(logicalType === 'event' && { startTime: 1 }),
       connectorInfo: { connectorType: { '.tag': 'app' } } as never,
     });
     expect(groupSimilarResults([hearing('one'), hearing('other')])).toHaveLength(2);
