@@ -62,16 +62,8 @@ function soundAsBefore(streams: ProbedRecording['streams'] = []): string[] {
 function allTracks(seconds: number): string[] {
   const from = 'max(PTS\\,0)';
   const duration = `max(0\\,min(PTS+DURATION\\,${seconds}/TB)-${from})`;
-  const tracks = ['-map', '0:V', '-map', '0:a?', '-map', '0:s?', '-map', '0:t?'];
-  return [
-    ...tracks,
-    '-c:s',
-    'copy',
-    '-c:t',
-    'copy',
-    '-bsf:s',
-    `setts=ts=${from}:duration=${duration}`,
-  ];
+  const tracks = '-map 0:V -map 0:a? -map 0:s? -map 0:t? -c:s copy -c:t copy'.split(' ');
+  return [...tracks, '-bsf:s', `setts=ts=${from}:duration=${duration}`];
 }
 
 /** Songs hold the picture of their album as if it was a film. Others can't. */
@@ -105,18 +97,8 @@ function pictureAsBefore(name: string, streams: ProbedRecording['streams'] = [])
   }
   // Phones film so. They don't play the finer colours of their films in the older codec.
   if (codec_name === 'hevc') {
-    const mark = extension === 'mkv' ? [] : ['-tag:v', 'hvc1'];
-    return [
-      '-c:v',
-      'libx265',
-      '-x265-params',
-      'log-level=error',
-      '-preset',
-      'veryfast',
-      '-crf',
-      '18',
-      ...mark,
-    ];
+    const codec = '-c:v libx265 -x265-params log-level=error -preset veryfast -crf 18';
+    return `${codec}${extension === 'mkv' ? '' : ' -tag:v hvc1'}`.split(' ');
   }
   return /^(mp4|m4v|mov|mkv)$/.test(extension) ? ['-preset', 'veryfast', '-crf', '18'] : [];
 }
