@@ -11,9 +11,13 @@ test('a copy is a recording, whatever it is called', async () => {
   const onSave = vi.fn();
   const others = { fileName: 'Talk.MP4', folder: '/Work', log: () => {}, onCancel: () => {} };
   await renderInViewer(<SaveCopyModal {...others} onSave={onSave} />);
-  for (const name of ['Version 1.2 ', 'Short.mp4']) {
+  for (const name of ['Version 1.2 ', 'Short.mp4', 'Tour 3/1']) {
     await page.getByRole('textbox', { name: 'Name' }).fill(name);
     await page.getByRole('button', { name: 'Save' }).click();
   }
-  expect(onSave.mock.calls).toEqual([['/Work/Version 1.2.MP4'], ['/Work/Short.mp4']]);
+  expect(onSave.mock.calls).toEqual([
+    ['/Work/Version 1.2.MP4'],
+    ['/Work/Short.mp4'],
+    ['/Work/Tour 3-1.MP4'],
+  ]);
 });

@@ -40,7 +40,7 @@ export function SaveCopyModal(props: SaveCopyModalProps) {
     viewerQueryClient,
   );
   const createFolder = async () => {
-    const path = `${folder}/${newFolder.trim()}`;
+    const path = `${folder}/${toFileName(newFolder)}`;
     log(Action.EditVideoNewFolderConfirm);
     try {
       const where = await callForWholeTeam();
@@ -57,7 +57,6 @@ export function SaveCopyModal(props: SaveCopyModalProps) {
       void refetch();
     }
   };
-  const isName = (text: string) => text.trim() !== '' && !text.includes('/');
   const text = (id: string, defaultMessage: string) => intl.formatMessage({ id, defaultMessage });
   return (
     <Modal open isCentered width="standard" onRequestClose={onCancel}>
@@ -106,7 +105,7 @@ export function SaveCopyModal(props: SaveCopyModalProps) {
               onChange={(event) => setNewFolder(event.target.value)}
             />
           </TextInput.Container>
-          <Button variant="opacity" disabled={!isName(newFolder)} onClick={createFolder}>
+          <Button variant="opacity" disabled={!toFileName(newFolder)} onClick={createFolder}>
             {text('create_folder', 'Create')}
           </Button>
         </div>
@@ -120,14 +119,19 @@ export function SaveCopyModal(props: SaveCopyModalProps) {
         </Button>
         <Button
           variant="primary"
-          disabled={!isName(name)}
-          onClick={() => onSave(`${folder}/${withEndingOf(fileName, name.trim())}`)}
+          disabled={!toFileName(name)}
+          onClick={() => onSave(`${folder}/${withEndingOf(fileName, toFileName(name))}`)}
         >
           {text('XyKAut', 'Save')}
         </Button>
       </Modal.Footer>
     </Modal>
   );
+}
+
+/** A date such as "3/1" would lead into other folders. */
+function toFileName(name: string): string {
+  return name.trim().replaceAll('/', '-');
 }
 
 /** Without the ending of the original, no program would know the copy as a recording. */
