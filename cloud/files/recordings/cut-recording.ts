@@ -13,7 +13,7 @@ export async function cutRecording(
   const { streams, format }: ProbedRecording = await runFfprobe(contents, name).catch(() => ({}));
   return runFfmpeg(contents, {
     name,
-    input: ['-ss', String(start), '-to', String(end)],
+    input: [...withOpacity(streams), '-ss', String(start), '-to', String(end)],
     output: [
       ...soundAsBefore(streams),
       ...factsAsBefore(format),
@@ -28,6 +28,15 @@ export async function cutRecording(
         : withCover(name)),
     ],
   });
+}
+
+/** Titles that are laid over a film are seen through. Most readers of these files leave that out. */
+function withOpacity(streams: ProbedRecording['streams'] = []): string[] {
+  const isSeenThrough = streams.some(
+    ({ codec_name, tags }) =>
+      codec_name === 'vp9' && (tags?.alpha_mode ?? tags?.ALPHA_MODE) === '1',
+  );
+  return isSeenThrough ? ['-c:v', 'libvpx-vp9'] : [];
 }
 
 const soundWriters: Readonly<Record<string, string>> = {

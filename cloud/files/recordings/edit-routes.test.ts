@@ -179,6 +179,8 @@ it.each([
   ['mov', `${snow} -c:v prores_ks -movflags frag_keyframe`, 'prores,'],
   ['mp4', `${snow} -c:v libx265 -x265-params log-level=error -movflags frag_keyframe`, 'hevc,'],
   ['ogv', `${snow} -q:v 10`, 'theora,'],
+  // Its last value says that it can be seen through.
+  ['webm', `${snow},format=yuva420p -c:v libvpx-vp9 -b:v 1M`, 'vp9,N/A,1'],
 ])('cuts a recording (%s) without making it worse', async (ending, how, expected) => {
   const make = `-v error -f lavfi -i ${how} -f ${ending} -`;
   const contents = new Uint8Array(execFileSync('ffmpeg', make.split(' ')));
@@ -186,7 +188,8 @@ it.each([
   await client.callRoute('filesUpload', { path, contents, mode: { '.tag': 'overwrite' } });
   const edit = { trim: { start: 1, end: 3 }, rotate: 0, horizontalFlip: false } as const;
   expect(await cut(path, undefined, edit)).toMatchObject({ '.tag': 'complete' });
-  const wanted = '-v error -show_entries stream=codec_name,bit_rate -of csv=p=0 -';
+  const wanted =
+    '-v error -show_entries stream=codec_name,bit_rate:stream_tags=ALPHA_MODE -of csv=p=0 -';
   const input = await download(path);
   expect(execFileSync('ffprobe', wanted.split(' '), { input }).toString()).toContain(expected);
   expect(input.length).toBeGreaterThan(contents.length / 4);

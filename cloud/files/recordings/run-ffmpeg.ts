@@ -47,6 +47,7 @@ export interface ProbedStream {
   /** Of one of its pixels, such as "16:11" in old films for television; "0:1" when nothing is known of it. */
   sample_aspect_ratio?: string;
   avg_frame_rate?: string;
+  tags?: Readonly<Record<string, string>>;
   /** How numbers become colours, such as "bt709", and light. */
   color_space?: string;
   color_transfer?: string;
