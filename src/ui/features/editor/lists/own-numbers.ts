@@ -69,7 +69,7 @@ function $findNumbered(list: ListNode): ListItemNode[] {
   return list
     .getChildren()
     .filter($isListItemNode)
-    .filter((item) => !$isListNode(item.getFirstChild()));
+    .filter((item) => item.getChildrenSize() !== 1 || !$isListNode(item.getFirstChild()));
 }
 
 /** Stands around a number until the library has written its own before it. */
