@@ -66,6 +66,7 @@ test.each([
   ['no resolution', scan(2, [255, 0, 0], [0, 0]), 4],
   ['fine printing colours', scan(5, [0, 255, 255, 0], [1, 1], { depth: 16 }), 4],
   ['colours one after the other', scan(2, [255, 0, 0], [1, 1], { isApart: true }), 4],
+  ['colours as the eye sees them', scan(8, [138, 81, 70], [1, 1]), 4],
   ['a saved selection', scan(2, [255, 0, 0, 0], [1, 1], { extra: 0 }), 4],
   ['a glass', scan(2, [128, 0, 0, 128], [1, 1], { extra: 1 }), 4],
 ])('draws a scan: %s', async (name, file, height) => {

@@ -1,8 +1,8 @@
 import utif, { type Page } from 'utif2';
 
 /** How pictures mix their colours, in the numbers of TIFF files. */
-const [gray, light, ink] = [1, 2, 5];
-const colorCounts: Readonly<Record<number, number>> = { [gray]: 1, [light]: 3, [ink]: 4 };
+const [gray, light, ink, eye] = [1, 2, 5, 8];
+const colorCounts: Readonly<Record<number, number>> = { [gray]: 1, [light]: 3, [ink]: 4, [eye]: 3 };
 
 /** What lies behind the colours of a pixel, in the numbers of TIFF files. */
 const [someOther, mixedOpacity] = [0, 1];
@@ -45,9 +45,29 @@ export function readPixels(file: Uint8Array, page: Page): Uint8ClampedArray<Arra
       const value = read(model === gray ? 0 : color, pixel) * strength;
       pixels[pixel * 4 + color] = model === ink ? (255 - value) * paper : value;
     }
+    if (model === eye)
+      pixels.set(fromEye(read(0, pixel), read(1, pixel), read(2, pixel)), pixel * 4);
     pixels[pixel * 4 + 3] = opacity;
   }
   return pixels;
+}
+
+/** From lightness and two contrasts, green to red and blue to yellow, as the eye sees them and photographers edit. */
+function fromEye(lightness: number, redness: number, yellowness: number): number[] {
+  const signed = (value: number) => (value > 127 ? value - 256 : value);
+  const middle = ((lightness / 255) * 100 + 16) / 116;
+  const toLinear = (value: number) =>
+    value > 6 / 29 ? value ** 3 : 3 * (6 / 29) ** 2 * (value - 4 / 29);
+  const x = 0.9642 * toLinear(middle + signed(redness) / 500);
+  const y = toLinear(middle);
+  const z = 0.8249 * toLinear(middle - signed(yellowness) / 200);
+  return [
+    3.1339 * x - 1.6169 * y - 0.4906 * z,
+    -0.9788 * x + 1.9161 * y + 0.0335 * z,
+    0.0719 * x - 0.229 * y + 1.4052 * z,
+  ].map((value) =>
+    value <= 0.0031308 ? 255 * 12.92 * value : 255 * (1.055 * value ** (1 / 2.4) - 0.055),
+  );
 }
 
 /** Some programs write first all of the red, then all of the green: each is a gray picture of its own. */
