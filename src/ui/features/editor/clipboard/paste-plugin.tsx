@@ -19,7 +19,7 @@ import { useEffect } from 'react';
 import { t } from '#i18n/i18n.ts';
 import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
 import { $keepOwnNumbers } from '../lists/own-numbers.ts';
-import { $readMarkdown } from '../markdown/read-markdown.ts';
+import { $readWithSources } from '../markdown/kept-source.ts';
 import { isAddress, isSafeLink, toLink } from '../markdown/safe-link.ts';
 import { $clearIfAllSelected } from '../markdown-editor/whole-selection.ts';
 import { hasPictures, readForeignElements } from './foreign-elements.ts';
@@ -119,7 +119,7 @@ function $paste(event: ClipboardEvent, editor: LexicalEditor, transformers: Tran
   }
   if (!markdownSigns.test(text)) return false;
   event.preventDefault();
-  const nodes = $readMarkdown(text, transformers);
+  const nodes = $readWithSources(text, transformers);
   // Tables take others into their cells in a way of their own.
   const request = { nodes, selection };
   if (!editor.dispatchCommand(SELECTION_INSERT_CLIPBOARD_NODES_COMMAND, request)) {

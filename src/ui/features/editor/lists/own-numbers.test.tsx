@@ -46,3 +46,22 @@ test.each([
     expect(readNumbers(text)).toEqual(numbers);
   },
 );
+
+test('two lists that only an empty line parts are still two when they are read again', async () => {
+  const { text, got, screen } = await openEditor('1. a\n2. b\n\nThen\n\n1. c\n2. d');
+  await userEvent.click(text);
+  selectText(text, 'Then', 'Then');
+  await userEvent.keyboard('{Delete}');
+  await expect.poll(() => got.at(-1)).not.toContain('Then');
+  await screen.unmount();
+  const again = await openEditor(got.at(-1) ?? '');
+  expect(readNumbers(again.text)).toEqual(['1 a', '2 b', '1 c', '2 d']);
+});
+
+test('an item whose first line is taken away keeps the others', async () => {
+  const { text, got } = await openEditor('- a\nb');
+  await userEvent.click(text);
+  selectText(text, 'a', 'a');
+  await userEvent.keyboard('{ArrowRight}{Enter}');
+  await expect.poll(() => got.at(-1)).toBe('- a\n- b');
+});

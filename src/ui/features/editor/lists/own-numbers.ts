@@ -9,6 +9,7 @@ import {
   $setState,
   createState,
   type DOMConversionMap,
+  type ElementNode,
   type LexicalNode,
 } from 'lexical';
 
@@ -90,7 +91,10 @@ export function withOwnNumbers(transformer: ElementTransformer): ElementTransfor
         const number = numbers.get(item);
         return number === undefined ? '' : sign + number + sign;
       };
-      const written = transformer.export(node, (item) => writeNumber(item) + exportChildren(item));
+      // Behind an empty first line, the others would no longer belong to the item.
+      const writeItem = (item: ElementNode) =>
+        writeNumber(item) + exportChildren(item).replace(/^(?:[^\S\n]*\n)+/, '');
+      const written = transformer.export(node, writeItem);
       return written?.replace(numberPattern, '$1. ') ?? null;
     },
     replace(block, children, match, isImport) {

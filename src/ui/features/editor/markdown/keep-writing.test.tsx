@@ -23,3 +23,20 @@ test.each([
   await userEvent.keyboard('new');
   await expect.poll(() => got.at(-1)).toBe(markdown.replace('old', 'new'));
 });
+
+test('a block that is moved or pasted goes as it was written', async () => {
+  const table = '| a | b |\n|:--|--:|\n| 1 | 2 |';
+  const { text, got } = await openEditor(`First\n\n${table}\n\nSee \\(x\\)\n\nLast`);
+  await userEvent.click(text);
+  selectText(text, 'First', 'See (x)');
+  await userEvent.cut();
+  await userEvent.keyboard('{Control>}{End}{/Control}{Enter}');
+  await userEvent.paste();
+  await expect.poll(() => got.at(-1)).toContain(`Last\n\nFirst\n\n${table}\n\nSee`);
+  const clipboardData = new DataTransfer();
+  const pasted = '# Formulas\n\nWith \\(y\\) and <kbd>C</kbd>';
+  clipboardData.setData('text/plain', pasted);
+  await userEvent.keyboard('{Enter}');
+  text.dispatchEvent(new ClipboardEvent('paste', { clipboardData, bubbles: true }));
+  await expect.poll(() => got.at(-1)).toContain(pasted);
+});

@@ -12,6 +12,7 @@ import {
 import { mergeLines } from '#runtime/text/merge-lines.ts';
 import { runAside } from '../markdown-editor/run-aside.ts';
 import { keepWriting } from './keep-writing.ts';
+import { $getSource, $readWithSource } from './kept-source.ts';
 import { $readMarkdown } from './read-markdown.ts';
 import { type DraftSelection, selectionSigns, splitAtSelection } from './read-selection.ts';
 import { splitBlocks } from './split-blocks.ts';
@@ -47,10 +48,16 @@ export class MarkdownDocument {
     for (const key of changedKeys) this.#changedKeys.add(key);
   }
 
-  /** Gives the markdown. Empty paragraphs have no place in it. */
+  /** Gives the markdown. Empty paragraphs have no place in it, unless they part numbers that begin anew. */
   $read(): string {
-    return this.$readParts()
-      .filter((markdown) => markdown.trim())
+    const parts = this.$readParts();
+    const isNumbered = (part = '') => /^\d+\. /.test(part);
+    return parts
+      .filter((part, place) => part.trim() || isNumbered(parts[place + 1]))
+      .flatMap((part, place, rest) => {
+        if (part.trim()) return part;
+        return isNumbered(rest[place - 1]) ? blankLine : [];
+      })
       .join('\n\n');
   }
 
@@ -128,7 +135,7 @@ export class MarkdownDocument {
     if (changed.length === 0 && old.every(isPassed)) return;
 
     const fresh = changed.map((source) => {
-      const nodes = source ? $readMarkdown(source, this.#transformers) : [$createParagraphNode()];
+      const nodes = source ? $readWithSource(source, this.#transformers) : [$createParagraphNode()];
       // Widths of columns are written as whole pixels, wherever they come from.
       const isExact = this.#keepsTables || !nodes.some($isTableNode) || !/\{w=\d*\.\d/.test(source);
       return { source, nodes, isExact };
@@ -160,7 +167,7 @@ export class MarkdownDocument {
     for (let place = 0; place < children.length; ) {
       const block = known.get(children[place]?.getKey() ?? '');
       if (!block || used.has(block)) {
-        found.push(toBlock(children.slice(place, place + 1), this.#transformers));
+        found.push(...children.slice(place, place + 1).flatMap((node) => this.#$takeIn(node)));
         place += 1;
         continue;
       }
@@ -183,6 +190,14 @@ export class MarkdownDocument {
       place = end;
     }
     return found;
+  }
+
+  /** A block that has come from the clipboard, or from another place of the text. */
+  #$takeIn(node: LexicalNode): Block[] {
+    const source = $getSource(node);
+    return source
+      ? this.#rewrite({ source, markdown: source, keys: [] }, [node])
+      : [toBlock([node], this.#transformers)];
   }
 
   /** A block that was edited. Whatever the edit hasn't touched stays as it was written. */
@@ -240,6 +255,8 @@ function writeNodes(nodes: readonly LexicalNode[], transformers: Transformer[]):
   return nodes.map((node) => toBlock([node], transformers).markdown).join('\n\n');
 }
 
+/** Without it, others would take two lists for one, and count on. */
+const blankLine = '&nbsp;';
 /** Stands for an empty paragraph, which has no place in markdown. */
 const emptyPart = '\u{fffc}';
 
