@@ -55,16 +55,16 @@ function NewStackPage() {
   }, []);
   useTellHost(notifyInNewStackPage, 'new stack page');
   useNavigateToCreatedStack(created);
-  const isFilled = useCreateFromNavigation(creation.sessionId);
+  const filled = useCreateFromNavigation(creation.sessionId);
   useWindowTitle(created?.stack_data?.name || t('new_stack'));
-  const stack = created ?? tempStack;
+  const stack = created ?? tempStack ?? filled;
   const addContent = useAddStackItemModal(
     useMemo(() => ({ ...creation, stack }), [creation, stack]),
   );
   return (
     <>
       <StackDetailPage shareId="" initialStack={stack} creation={creation} />
-      <StacksIntroduction onClosed={isFilled ? undefined : addContent} />
+      <StacksIntroduction onClosed={filled ? undefined : addContent} />
     </>
   );
 }
@@ -107,6 +107,7 @@ function withCreatedStack(state: unknown, stack: Stack): unknown {
   };
 }
 
+/** One that comes with links is made without the user, who would make another by the same name. */
 function nameIn(state: unknown): string | undefined {
-  return isRecord(state) && typeof state.name === 'string' ? state.name : undefined;
+  return isRecord(state) && typeof state.name === 'string' && !state.items ? state.name : undefined;
 }

@@ -149,6 +149,29 @@ test('who wants another new stack while the first is being made gets one', async
   expect(first).not.toBe(second);
 });
 
+test('a stack that is made with links is made once, also when the user leaves its page and comes back', async () => {
+  const createStack = vi.fn(() => new Promise<never>(() => {}));
+  const updateStackData = vi.fn(() => new Promise<never>(() => {}));
+  const stacks = { createStack, updateStackData, stackMutationEvents: () => NEVER };
+  using shown = openAddress(['/'], { stacks });
+  await shown.show();
+  const state = { name: 'Buoys', items: [] };
+  for (const go of [
+    () => shown.router.navigate('/stacks/new', { state }),
+    () => shown.router.navigate(-1),
+  ]) {
+    await go();
+    await expect.element(page.getByRole('textbox', { name: 'Edit Stack title' })).toHaveFocus();
+    await vi.waitFor(() => expect(createStack).toHaveBeenCalledOnce(), patiently);
+    // The name that is proposed counts when the keyboard leaves it.
+    await userEvent.tab();
+    await shown.router.navigate('/elsewhere');
+    await expect.element(page.getByText('Elsewhere')).toBeVisible();
+  }
+  expect(createStack).toHaveBeenCalledOnce();
+  expect(updateStackData).not.toHaveBeenCalled();
+});
+
 test('who opens another page while a new stack is made gets there', async () => {
   const event$ = new Subject<StackMutationEvent>();
   const created: Stack = { ...sampleStack, sharing_id: 'made', namespace_id: 'ns-9' };
