@@ -3,12 +3,13 @@ import { getDefaultStore } from 'jotai';
 import { MemoryRouter } from 'react-router';
 import { NEVER } from 'rxjs';
 import { expect, it } from 'vitest';
-import type { ConversationMetadata } from '#chat-model/conversation.ts';
+import type { ConversationMessage, ConversationMetadata } from '#chat-model/conversation.ts';
 import { currentNonFatalReport } from '#runtime/errors/current-reports.ts';
 import { setupErrorHandlingContext } from '#runtime/errors/report.ts';
 import { startTestProcess } from '#runtime/test-process.ts';
 import { ValueType } from '#schemas/persistent-store.ts';
 import type { PutObjectArgument } from '#services/persistent-store/contract.ts';
+import { Button } from '#ui/design/button/button.tsx';
 import { ModalHost } from '#ui/design/modal/modal-host.tsx';
 import { renderInTheme } from '#ui/design/testing/render-in-theme.tsx';
 import { queryClient } from '#ui/page/queries/query-client.ts';
@@ -16,6 +17,7 @@ import { provideConversations } from '../testing/conversations.ts';
 import { ShareDialog } from './share-dialog.tsx';
 import { changeSharedLink } from './share-link.ts';
 import { Row } from './shared-chats-row.tsx';
+import { useSharing } from './use-sharing.tsx';
 
 setupErrorHandlingContext({ process: 'renderer' });
 const main = startTestProcess();
@@ -121,4 +123,31 @@ it('what anyone can read isn’t said to be for the company alone', async () => 
     await expect.element(screen.getByRole('button', { name: /^Anyone with/ })).toBeVisible();
     await screen.unmount();
   }
+});
+
+const messages = [
+  {
+    id: 'q',
+    messageType: { case: 'userMessage', value: { text: 'Who leaves?', attachments: [] } },
+  },
+  { id: 'a', messageType: { case: 'assistantMessage', value: { text: 'Ann does.' } } },
+] as unknown as ConversationMessage[];
+const conversation = { serverConversationId: 's', messages, suggestedQueries: [] };
+function ShareAnswer() {
+  const { shareAnswer } = useSharing('c', conversation, false);
+  return <Button onClick={() => messages[1] && shareAnswer?.(messages[1])}>Share it</Button>;
+}
+
+it('who shares one answer sees that others will read the question, too', async () => {
+  const screen = await renderInTheme(
+    <QueryClientProvider client={queryClient}>
+      <MemoryRouter>
+        <ShareAnswer />
+        <ModalHost />
+      </MemoryRouter>
+    </QueryClientProvider>,
+  );
+  await screen.getByRole('button', { name: 'Share it' }).click();
+  await expect.element(screen.getByText('Who leaves?')).toBeVisible();
+  await expect.element(screen.getByText('Ann does.')).toBeVisible();
 });

@@ -1,5 +1,6 @@
 import { type ReactNode, useState } from 'react';
 import type { Conversation, ConversationMessage } from '#chat-model/conversation.ts';
+import { findOwnAttachments } from '#chat-model/repeated-attachments.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { Button } from '#ui/design/button/button.tsx';
 import { IconButton } from '#ui/design/button/icon-button.tsx';
@@ -66,8 +67,22 @@ export function useSharing(
     shareChat: () =>
       share({ type: 'chat_session', conversationId, serverConversationId }, messages),
     shareAnswer: (message) =>
-      share({ type: 'chat_message', messageId: message.id, title: titleOfAnswer(message) }, [
-        message,
-      ]),
+      share(
+        { type: 'chat_message', messageId: message.id, title: titleOfAnswer(message) },
+        withQuestion(message, messages),
+      ),
   };
+}
+
+/** The link of an answer shows what was asked, too, and the files that were attached to that. */
+function withQuestion(
+  answer: ConversationMessage,
+  messages: readonly ConversationMessage[],
+): ConversationMessage[] {
+  const place = messages.findIndex(({ id }) => id === answer.id) - 1;
+  const question = messages[place];
+  if (question?.messageType.case !== 'userMessage') return [answer];
+  const attachments = [...(findOwnAttachments(messages)[place] ?? [])];
+  const value = { ...question.messageType.value, attachments };
+  return [{ ...question, messageType: { case: 'userMessage', value } }, answer];
 }
