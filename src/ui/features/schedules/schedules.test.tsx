@@ -119,6 +119,15 @@ it('lists the schedules of this agent, with those that only the cloud understand
   await expect.element(page.getByRole('switch', { name: /The night/ })).toBeEnabled();
 });
 
+it('shows the hour that another machine has chosen when it is opened again', async () => {
+  const { change } = await show();
+  await expect.element(page.getByText(/7:00/)).toBeVisible();
+  await change({ open: false });
+  records = [record('daily', 'CRON_TZ=Europe/Stockholm 0 8 * * *', { app_id: 'a1' })];
+  await change({ open: true });
+  await expect.element(page.getByText(/8:00/)).toBeVisible();
+});
+
 it('makes a schedule for chosen days, paused as long as the agent is a draft', async () => {
   const onBack = vi.fn();
   await show({ hasPublishedVersion: false, initialView: { kind: 'create' }, onBack });
