@@ -1,6 +1,6 @@
 import { unzipSync } from 'fflate';
 import { decodeReferences } from '#runtime/text/decode-references.ts';
-import { attributeOf, readOfficeMarkup } from '#runtime/text/office-markup.ts';
+import { attributeOf, readOfficeMarkup } from '#runtime/text/office/office-markup.ts';
 import { CloudError } from '../../cloud-error.ts';
 import { moveSigns, strike } from '../../files/documents/looks-in-text.ts';
 import { readChart } from '../../files/documents/read-chart.ts';

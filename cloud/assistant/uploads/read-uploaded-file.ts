@@ -1,6 +1,6 @@
 import type { RouteResult } from '#api/route-table.ts';
 import { decodeText } from '#runtime/text/decode-text.ts';
-import { readPageText } from '#runtime/text/pdf-words.ts';
+import { readPageText } from '#runtime/text/pdf/words.ts';
 import { CloudError } from '../../cloud-error.ts';
 import { withoutStruck } from '../../files/documents/looks-in-text.ts';
 import { readWordText } from '../../files/documents/read-word-file.ts';

@@ -2,7 +2,7 @@ import { createRequire } from 'node:module';
 import { dirname, join } from 'node:path';
 import { createCanvas } from '@napi-rs/canvas';
 import type { PDFDocumentProxy, PDFPageProxy } from 'pdfjs-dist';
-import { readPageWords } from '#runtime/text/pdf-words.ts';
+import { readPageWords } from '#runtime/text/pdf/words.ts';
 import { joinToLines } from './line-boxes.ts';
 import {
   type DocFont,

@@ -1,6 +1,6 @@
 import { strToU8, zipSync } from 'fflate';
-import { readOfficeMarkup } from '#runtime/text/office-markup.ts';
-import { withMargins } from '#runtime/text/word-margins.ts';
+import { readOfficeMarkup } from '#runtime/text/office/office-markup.ts';
+import { withMargins } from '#runtime/text/office/word-margins.ts';
 import { unpack } from '../unpack.ts';
 import { moveSigns, strike, withoutStruck } from './looks-in-text.ts';
 import { markChunks, readChunk, writeChunks } from './word-chunks.ts';

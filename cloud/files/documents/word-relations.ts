@@ -1,4 +1,4 @@
-import { attributeOf, readOfficeMarkup } from '#runtime/text/office-markup.ts';
+import { attributeOf, readOfficeMarkup } from '#runtime/text/office/office-markup.ts';
 
 interface Relation {
   id: string;

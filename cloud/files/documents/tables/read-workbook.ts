@@ -1,7 +1,7 @@
 import { format, getFormatDateInfo, getFormatFromId } from 'numfmt';
 import { decodeReferences } from '#runtime/text/decode-references.ts';
-import { attributeOf, readOfficeMarkup } from '#runtime/text/office-markup.ts';
-import { OpenFormulas, type ReadOpenValue } from '#runtime/text/open-formulas.ts';
+import { attributeOf, readOfficeMarkup } from '#runtime/text/office/office-markup.ts';
+import { OpenFormulas, type ReadOpenValue } from '#runtime/text/office/open-formulas.ts';
 import { unpack } from '../../unpack.ts';
 import { moveSigns, strike } from '../looks-in-text.ts';
 import type { Cell, TablePage } from './table-page.ts';

@@ -1,5 +1,5 @@
-import { withinPartLimit } from '#runtime/text/pdf-limits.ts';
-import { readPageText } from '#runtime/text/pdf-words.ts';
+import { withinPartLimit } from '#runtime/text/pdf/limits.ts';
+import { readPageText } from '#runtime/text/pdf/words.ts';
 
 /** Characters after which the rest of a document is left out. */
 const textLimit = 500_000;

@@ -1,8 +1,8 @@
 import { getDocument } from 'pdfjs-dist/legacy/build/pdf.mjs';
 import { attachmentLimits } from '#chat-model/attachment-rules.ts';
 import type { SourcePage } from '#chat-model/source-document.ts';
-import { withinPartLimit } from '#runtime/text/pdf-limits.ts';
-import { readPageText } from '#runtime/text/pdf-words.ts';
+import { withinPartLimit } from '#runtime/text/pdf/limits.ts';
+import { readPageText } from '#runtime/text/pdf/words.ts';
 import { AttachmentError } from '../../attachment-error.ts';
 import { type FileText, textOfPages } from '../../file-text.ts';
 

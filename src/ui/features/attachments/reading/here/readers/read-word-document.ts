@@ -1,6 +1,6 @@
 import { decodeReferences } from '#runtime/text/decode-references.ts';
-import { attributeOf } from '#runtime/text/office-markup.ts';
-import { withMargins } from '#runtime/text/word-margins.ts';
+import { attributeOf } from '#runtime/text/office/office-markup.ts';
+import { withMargins } from '#runtime/text/office/word-margins.ts';
 import { writeRaised } from '#runtime/text/write-raised.ts';
 import { AttachmentError } from '../../attachment-error.ts';
 import { unpack } from './unpack.ts';

@@ -1,5 +1,5 @@
 import { decodeReferences } from '#runtime/text/decode-references.ts';
-import { OpenFormulas, type ReadOpenValue } from '#runtime/text/open-formulas.ts';
+import { OpenFormulas, type ReadOpenValue } from '#runtime/text/office/open-formulas.ts';
 import { writeRaised } from '#runtime/text/write-raised.ts';
 import { elementsOf } from './markup.ts';
 import { type NumberLook, readLook, toNumberText } from './numbers.ts';

@@ -1,5 +1,5 @@
 import { unzipSync } from 'fflate';
-import { readOfficeMarkup } from '#runtime/text/office-markup.ts';
+import { readOfficeMarkup } from '#runtime/text/office/office-markup.ts';
 import { AttachmentError } from '../../attachment-error.ts';
 
 /** Bytes after unpacking: a small archive may hold an endless one. */

@@ -1,5 +1,5 @@
+import { decodeReferences } from '../decode-references.ts';
 import { type Cells, type CellValue, calculate, placeOf } from './calculate.ts';
-import { decodeReferences } from './decode-references.ts';
 import { attributeOf } from './office-markup.ts';
 
 /** What a cell shows whose value its program hasn't calculated. */

@@ -1,4 +1,4 @@
-import { decodeReferences } from './decode-references.ts';
+import { decodeReferences } from '../decode-references.ts';
 
 /**
  * A part of an office file as most programs write it, so that patterns can read it. Others put values between single

@@ -1,5 +1,5 @@
 import type { PDFPageProxy } from 'pdfjs-dist';
-import { readStamps } from './pdf-stamps.ts';
+import { readStamps } from './stamps.ts';
 
 /** A piece of a line, as the library tells it: upwards from the lower edge of the page. */
 export interface PdfPiece {

@@ -1,7 +1,7 @@
 import type { PDFDocumentProxy, PDFPageProxy } from 'pdfjs-dist';
-import { type PdfPiece, readPdfFields, withFields } from './pdf-fields.ts';
-import { hiddenWordsOf } from './pdf-layers.ts';
-import { applyReview } from './pdf-review.ts';
+import { type PdfPiece, readPdfFields, withFields } from './fields.ts';
+import { hiddenWordsOf } from './layers.ts';
+import { applyReview } from './review.ts';
 
 export interface PdfPageWords {
   pieces: PdfPiece[];

@@ -1,5 +1,5 @@
 import type { PDFPageProxy } from 'pdfjs-dist';
-import type { PdfPiece } from './pdf-fields.ts';
+import type { PdfPiece } from './fields.ts';
 
 /** What the library tells of marks and comments. */
 interface Mark {

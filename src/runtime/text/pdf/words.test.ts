@@ -1,7 +1,7 @@
 import { getDocument } from 'pdfjs-dist/legacy/build/pdf.mjs';
 import 'pdfjs-dist/legacy/build/pdf.worker.mjs';
 import { expect, it } from 'vitest';
-import { readPageText } from './pdf-words.ts';
+import { readPageText } from './words.ts';
 
 /** What can be read on a page with these words; its annotations and layers follow as objects from 6 on. */
 async function read(words: string, page: string, objects: readonly string[], catalog: string) {
