@@ -4,6 +4,7 @@ import { CloudError } from '../cloud-error.ts';
 import type { RequestContext } from '../request-context.ts';
 import { sampleUsers } from '../sample-team.ts';
 import type { Store } from '../store/store.ts';
+import { ownPlace, sharedByStacks } from '../workspace/own-files.ts';
 import { appCatalogue, connectorIdOf, workApps } from './app-catalogue.ts';
 
 interface StoredConnection {
@@ -26,18 +27,27 @@ export const calendarTypes: readonly string[] = ['googleCalendar', 'outlook_cale
 export class Connections {
   readonly #records;
   readonly #user;
+  readonly #store;
 
   constructor({ store, user }: Pick<RequestContext, 'store' | 'user'>) {
     this.#records = store.records<StoredConnection>('connection', user.accountId);
     this.#user = user;
+    this.#store = store;
   }
 
   list(): ConnectionRecord[] {
     return this.#records.list().map(({ id, value }) => describeConnection(id, value));
   }
 
-  /** The types whose contents the user can find. */
+  /** The types whose contents the user can find. Of files that aren't the team's, their own and shared ones. */
   searchableTypes(): string[] {
+    const types = this.#syncedTypes();
+    if (!types.includes('havlund')) return types;
+    const shared = sharedByStacks(this.#store, this.#user.accountId);
+    return [...types, ownPlace('havlund', this.#user.uid), ...shared];
+  }
+
+  #syncedTypes(): string[] {
     return this.#records
       .list()
       .filter(({ value }) => value.connectedMs + firstSyncMs <= Date.now())
@@ -47,12 +57,12 @@ export class Connections {
   /** Whether an app is connected whose contents can't be found yet. */
   isFirstSync(type: string): boolean {
     const connected = this.#records.list().some(({ value }) => value.type === type);
-    return connected && !this.searchableTypes().includes(type);
+    return connected && !this.#syncedTypes().includes(type);
   }
 
   /** The app with the user's calendar, if they have connected one. */
   calendarType(): string | undefined {
-    return this.searchableTypes().find((type) => calendarTypes.includes(type));
+    return this.#syncedTypes().find((type) => calendarTypes.includes(type));
   }
 
   find(id: string): StoredConnection | undefined {

@@ -6,6 +6,7 @@ import { isWithin, nameOf } from '../files/stored-entry.ts';
 import { isWebDocument, textOfWebDocument } from '../files/web-document.ts';
 import type { Store } from '../store/store.ts';
 import type { WorkspaceItem } from './generate-items.ts';
+import { ownerOfFile } from './own-files.ts';
 import { people } from './people.ts';
 import { projects } from './projects.ts';
 
@@ -24,6 +25,8 @@ export interface PresentFile {
   kind: 'file' | 'folder';
   path: string;
   author: string;
+  /** Undefined for what is the team's. */
+  owner: string | undefined;
   time: number;
   /** False where it has only got another name or place. */
   isWritten: boolean;
@@ -61,6 +64,7 @@ export function changedFiles(store: Store, after: number): ChangedFile[] {
       kind: entry.kind === 'folder' ? 'folder' : 'file',
       path,
       author: String(last?.author),
+      owner: ownerOfFile(id, path, store),
       time: Number(last?.time),
       isWritten: own.some(({ operation }) => operation !== 'rename' && operation !== 'move'),
       text: isText(path) ? readText(id, path, store) : undefined,
@@ -94,6 +98,7 @@ export function itemOfFile(file: PresentFile, known: WorkspaceItem | undefined):
     title: nameOf(path),
     path,
     isUserWork: true,
+    owner: file.owner,
     project: project?.name ?? known?.project ?? '',
   };
 }

@@ -49,6 +49,8 @@ export interface WorkspaceItem {
   path?: string;
   /** Users or their agents have written or changed it: no sample any more, and nothing for strangers. */
   isUserWork?: true;
+  /** The number of the user who alone finds it, besides those who have it in a stack. */
+  owner?: string | undefined;
   mimeType?: string;
   /** What is spoken in a recording. */
   transcript?: readonly SpokenLine[];

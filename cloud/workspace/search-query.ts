@@ -4,7 +4,7 @@ export interface SearchOptions {
   filters?: readonly SearchHitFilter[];
   /** Paths of folders: only what lies below one of them. */
   folders?: readonly string[];
-  /** Types of apps: only what is in one of them. */
+  /** Types of apps: only what is in one of them, or has one of these addresses. */
   apps?: readonly string[];
   /** The part of an item in which the words have to stand; any part unless told. */
   in?: 'title' | 'body';
@@ -35,7 +35,10 @@ export function conditionOf({
       ' OR ',
     ),
   );
-  if (apps) groups.push({ sql: `app IN (${apps.map(() => '?').join(', ')})`, values: [...apps] });
+  if (apps) {
+    const places = `(${apps.map(() => '?').join(', ')})`;
+    groups.push({ sql: `app IN ${places} OR url IN ${places}`, values: [...apps, ...apps] });
+  }
   if (folders) {
     const below = folders.map((folder): Condition => {
       const start = folder.toLowerCase().replace(/\/?$/, '/');
@@ -57,7 +60,10 @@ function join(conditions: readonly Condition[], operator: string): Condition {
 function conditionOfFilter({ filter }: SearchHitFilter): Condition | undefined {
   switch (filter['.tag']) {
     case 'connector_filter':
-      return { sql: 'app = ?', values: [String(filter.connector_id)] };
+      return {
+        sql: "app = ? OR app LIKE ? || ' %'",
+        values: [String(filter.connector_id), String(filter.connector_id)],
+      };
     case 'file_type_filter':
       return { sql: 'type = ?', values: [String(filter.file_type)] };
     case 'channel_filter': {

@@ -9,6 +9,7 @@ import {
   readDocument,
 } from './changed-files.ts';
 import { contentTypeOf, generateItems, type WorkspaceItem } from './generate-items.ts';
+import { ownPlace } from './own-files.ts';
 import { type Condition, conditionOf, type SearchOptions } from './search-query.ts';
 import { correctSpelling, withoutAccents } from './spelling.ts';
 
@@ -22,7 +23,7 @@ export interface Found {
  * Changes when the tables or the sample contents do: a workspace of another form is made anew. The
  * time zone of the cloud decides what is "today".
  */
-const form = 5;
+const form = 6;
 
 /** How many of the newest items that fit are weighed against each other. */
 const mostCompared = 2000;
@@ -217,7 +218,8 @@ export class Workspace {
   }
 
   #add(number: number, item: WorkspaceItem): void {
-    const { id, url, updatedAt, app, author, channel = null, path = null } = item;
+    const { id, url, updatedAt, author, channel = null, path = null } = item;
+    const app = item.owner ? ownPlace(item.app, item.owner) : item.app;
     const { title, attendees = [], body, project, transcript = [] } = item;
     const names = [author, ...attendees].map(({ name }) => name).join(' ');
     const spoken = transcript.map(({ text }) => text).join(' ');
