@@ -26,6 +26,7 @@ import { scroller as scrollerClass } from '#ui/thread/thread.css.ts';
 import { messageOptionsAtom } from './assistant/chat-state.ts';
 import { dailySummaryConversationIdAtom } from './assistant/daily-summary.ts';
 import { ConversationAssistantPage } from './chat-page.tsx';
+import { openSharedChat } from './entry/open-shared-chat.ts';
 import { takeUnsent } from './entry/unsent-work.ts';
 import { chatPreferences } from './preferences/chat-preferences.ts';
 import { createAnswer, createQuestion, provideConversations } from './testing/conversations.ts';
@@ -69,11 +70,19 @@ main.provide('vesk-connectors', {
 const theirs = createAnswer('Theirs');
 const sharedChat = { id: 'theirs', title: 'Buoys', owner: { display_name: 'Oliver Ashworth' } };
 const endedLinks = new Set(['old']);
+/** Lets the link "slow" open. */
+let slowAnswer: (() => void) | undefined;
 main.provide('hvk-api', {
   callApiV2: (async (_: string, argument?: { sharing_token?: string }) => {
     const token = argument?.sharing_token ?? '';
     if (endedLinks.has(token)) throw new ApiResponseError('get_user_conversation', 404, {});
+    if (token === 'slow') {
+      await new Promise<void>((resolve) => {
+        slowAnswer = resolve;
+      });
+    }
     switch (token) {
+      case 'slow':
       case 'token':
         return {
           conversation: sharedChat,
@@ -559,6 +568,23 @@ async function openUnreadable(address: string) {
     </QueryClientProvider>,
   );
 }
+
+it('leads nobody back who has gone on while it opened', async () => {
+  const router = createMemoryRouter([
+    { path: '/', element: 'Home' },
+    { path: '/chat', element: <ConversationAssistantPage /> },
+  ]);
+  await renderInTheme(<RouterProvider router={router} />);
+  await router.navigate('/chat?sharingToken=slow', { state: { unsentText: 'Why?' } });
+  await expect.poll(() => slowAnswer).toBeDefined();
+  await router.navigate('/');
+  await expect.element(page.getByText('Home')).toBeVisible();
+  slowAnswer?.();
+  // Whatever the page still does with the answer takes less than two chats that are opened after it.
+  await openSharedChat('token');
+  await openSharedChat('token');
+  expect(router.state.location.pathname).toBe('/');
+});
 
 it('a link to a chat that is no longer shared says so', async () => {
   await openUnreadable('/chat?sharingToken=old');

@@ -6,6 +6,7 @@ import type { ChatNavigationState } from '#chat-model/launch-request.ts';
 import { isRecord } from '#mesh/is-record.ts';
 import { getp } from '#mesh/services.ts';
 import { tagged } from '#runtime/logging/logger.ts';
+import { useIsHere } from '#ui/page/use-is-here.ts';
 import { unsentTextAtom } from '#ui/thread/prompt/unsent-text.ts';
 import { chatAttachments } from '../assistant/chat-parts.ts';
 import { messageOptionsAtom } from '../assistant/chat-state.ts';
@@ -53,6 +54,7 @@ export function useOpening() {
   const openAddress = useRef<string>(undefined);
   /** The location's key wouldn't do: all addresses that are typed have the same one. */
   const handled = useRef<Location>(undefined);
+  const isHere = useIsHere();
 
   const replaceAddress = useCallback(
     (address: string) => {
@@ -81,9 +83,10 @@ export function useOpening() {
 
     const open = async () => {
       const { id, launch: rest, shared, isNew = false } = await findConversation(search, launch);
-      if (handled.current !== location) return;
-      lastOpenId = id;
       const hasUnsent = putUnsent(id, launch);
+      // The launcher hands a chat to the main window and goes home itself: its address must not come back.
+      if (handled.current !== location || !isHere.current) return;
+      lastOpenId = id;
       if (search && !rest && !hasUnsent) openAddress.current = address;
       else await replaceAddress(search ? address : conversationRoute({ clientConversationId: id }));
       setOpening({ status: 'open', conversationId: id, launch: rest, shared, isNew });
@@ -97,7 +100,7 @@ export function useOpening() {
       });
     };
     start();
-  }, [location, navigate, replaceAddress]);
+  }, [location, navigate, replaceAddress, isHere]);
 
   return { opening, replaceAddress };
 }
