@@ -31,9 +31,15 @@ function forget(): void {
 function collectKey(event: KeyboardEvent): void {
   const { key, ctrlKey, metaKey, altKey } = event;
   if (key === 'Shift') return;
-  const isText = /^.$/u.test(key) && !ctrlKey && !metaKey && !altKey;
+  const isPlain = !ctrlKey && !metaKey && !altKey;
+  const isText = (/^.$/u.test(key) || (key === 'Enter' && typed)) && isPlain;
   if (!isText || event.defaultPrevented || !isNowhere(document.activeElement)) {
     forget();
+    return;
+  }
+  if (key === 'Enter') {
+    // Whoever was quicker than the page finds the question in the field. The button would be pressed once more.
+    event.preventDefault();
     return;
   }
   if (key === ' ') {

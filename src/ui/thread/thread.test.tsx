@@ -129,7 +129,7 @@ it('gets what was typed before it was there, unless that was meant for something
   );
   const screen = await renderInTheme(opener);
   await button('New chat').click();
-  await userEvent.keyboard('Who leads');
+  await userEvent.keyboard('Who leads{Enter}');
   await screen.rerender(<Conversation autoFocus />);
   await expect.element(field).toHaveFocus();
   await userEvent.keyboard(' it?');
