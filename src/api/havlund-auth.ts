@@ -38,9 +38,17 @@ export class HavlundAuth {
     this.#clientSecret = parameters.clientSecret;
   }
 
-  /** Makes a new code verifier, which the code that comes back will need. */
-  async getAuthenticationUrl(redirectUri: string, state: string): Promise<string> {
-    const { verifier, challenge } = await createProofKey();
+  /**
+   * Makes a new code verifier, which the code that comes back will need.
+   *
+   * @param knownVerifier of an address whose code is still awaited, and will do as well.
+   */
+  async getAuthenticationUrl(
+    redirectUri: string,
+    state: string,
+    knownVerifier?: string,
+  ): Promise<string> {
+    const { verifier, challenge } = await createProofKey(knownVerifier);
     this.#codeVerifier = verifier;
     const query = new URLSearchParams({
       response_type: 'code',

@@ -7,8 +7,9 @@ export interface ProofKey {
 }
 
 /** A key that proves the origin of one sign-in code (RFC 7636, method S256). */
-export async function createProofKey(): Promise<ProofKey> {
-  const verifier = toBase64Url(crypto.getRandomValues(new Uint8Array(32)));
+export async function createProofKey(
+  verifier = toBase64Url(crypto.getRandomValues(new Uint8Array(32))),
+): Promise<ProofKey> {
   const digest = await crypto.subtle.digest('SHA-256', new TextEncoder().encode(verifier));
   return { verifier, challenge: toBase64Url(new Uint8Array(digest)) };
 }

@@ -2453,6 +2453,7 @@ export interface Messages {
   logging_in_loading_message: never;
   logging_in_try_again: never;
   logging_out_loading_message: never;
+  login_already_signed_in: never;
   login_failed_message: never;
   login_failed_title: never;
   logout: never;

@@ -9,7 +9,7 @@ import { withUnwrittenValues } from './unwritten-values.ts';
 export interface AuthValues {
   installId: string;
   sessionId: string;
-  /** The verifier of the last sign-in that was begun here. */
+  /** The verifier of the last sign-in that was begun here, until somebody is signed in. */
   codeVerifier: string | undefined;
   accessToken: string | undefined;
   refreshToken: string | undefined;

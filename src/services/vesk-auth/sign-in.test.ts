@@ -1,5 +1,5 @@
 import { afterAll, afterEach, beforeAll, expect, test, vi } from 'vitest';
-import { signIn } from '#cloud/sign-in.ts';
+import { decideSignIn, signIn } from '#cloud/sign-in.ts';
 import { type Cloud, startCloud } from '#cloud/start-cloud.ts';
 import { buildSettings } from '#runtime/build-settings.ts';
 import {
@@ -81,6 +81,19 @@ test('a link that is delivered again is redeemed once', async () => {
   expect(await exchange()).toBe(true);
   const redeemed = requests.mock.calls.filter(([url]) => String(url).endsWith('/oauth2/token'));
   expect(redeemed).toHaveLength(1);
+});
+
+test('who has opened two pages may go on in either; once signed in, the other one changes nothing', async () => {
+  using run = await startAuth(cloud);
+  const { auth, openedURLs } = run;
+  await Promise.all([auth.authenticate(), auth.authenticate()]);
+  const allow = async (url = '', allowAs = maya) => {
+    const link = await decideSignIn(url, { allowAs });
+    return auth.exchangeCodeForToken(new URL(link).searchParams.get('code') ?? '');
+  };
+  expect(await allow(openedURLs[0])).toBe(true);
+  expect(await allow(openedURLs[1], haruka)).toBe(false);
+  expect((await auth.getCurrentAccount())?.email).toBe(maya);
 });
 
 test('a sign-in that fails says why, and the same link may still work', async () => {

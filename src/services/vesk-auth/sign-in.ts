@@ -4,6 +4,7 @@ import { dedupeConcurrentCalls } from '#runtime/dedupe-concurrent-calls.ts';
 import { reportNonFatalError } from '#runtime/errors/report.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import { createMetrics } from '#runtime/metrics/metrics.ts';
+import { SerialQueue } from '#runtime/storage/serial-queue.ts';
 import type { AuthServiceConfig } from './auth-service-config.ts';
 import type { AuthStates } from './auth-states.ts';
 import type { AuthStore, AuthValues } from './auth-store.ts';
@@ -30,6 +31,8 @@ export class SignIn {
   readonly #options: SignInOptions;
   /** The link with a code may be delivered again, and the cloud refuses a code that was used. */
   #redeemed: { code: string; signal: AbortSignal } | undefined;
+  /** Who clicks twice opens two pages, and the second one needs what the first has stored. */
+  readonly #beginnings = new SerialQueue();
   /** True until somebody has taken notice of a new sign-in. */
   isFreshLogin = false;
 
@@ -37,11 +40,18 @@ export class SignIn {
     this.#options = options;
   }
 
-  async authenticate(parameters?: Record<string, string>): Promise<void> {
+  authenticate(parameters?: Record<string, string>): Promise<void> {
+    return this.#beginnings.add(() => this.#begin(parameters));
+  }
+
+  async #begin(parameters?: Record<string, string>): Promise<void> {
     const { config, store, states, oauth } = this.#options;
+    // Users go on in any of the pages that they have opened for one sign-in.
+    const isAgain = states.last?.status === 'in-progress';
+    const verifier = (isAgain && (await store.get('codeVerifier'))) || undefined;
     metrics.recordCountRemote('oauth/start');
     states.announce({ status: 'in-progress' });
-    const url = await this.#getAuthenticationURL(parameters);
+    const url = await this.#getAuthenticationURL(parameters, verifier);
     await store.set('codeVerifier', oauth.getCodeVerifier());
     config.openURL(url).catch((error: unknown) => {
       // The user is waiting for a page that never comes.
@@ -50,7 +60,10 @@ export class SignIn {
     });
   }
 
-  async #getAuthenticationURL(parameters?: Record<string, string>): Promise<string> {
+  async #getAuthenticationURL(
+    parameters: Record<string, string> | undefined,
+    verifier: string | undefined,
+  ): Promise<string> {
     const { config, store, oauth } = this.#options;
     const { installId, sessionId, forceReauthentication } = await store.pick(
       'installId',
@@ -70,7 +83,8 @@ export class SignIn {
         .set('forceReauthentication', false)
         .catch((error: unknown) => log.errorRemoteNoPii('Failed to reset a flag', error));
     }
-    const url = `${await oauth.getAuthenticationUrl(config.oauthRedirectURL, state)}&${query}`;
+    const address = await oauth.getAuthenticationUrl(config.oauthRedirectURL, state, verifier);
+    const url = `${address}&${query}`;
     log.infoRemoteNoPii('getAuthenticationURL() - generated url', fingerprint(url));
     return url;
   }
@@ -93,7 +107,7 @@ export class SignIn {
 
   readonly #exchange = dedupeConcurrentCalls(
     async (code: string, givenVerifier?: string, redirectUri?: string): Promise<boolean> => {
-      const { config, period, states, oauth, onSignedIn } = this.#options;
+      const { config, store, period, states, oauth, onSignedIn } = this.#options;
       const { signal } = period;
       log.infoRemoteNoPii('exchangeCodeForToken() - received code', fingerprint(code));
       metrics.recordCountRemote('oauth/exchange');
@@ -103,6 +117,10 @@ export class SignIn {
       const verifier = await this.#findCodeVerifier(givenVerifier);
       if (!verifier) {
         states.announce({ status: 'error', error: 'authentication-not-in-progress' });
+        if (await store.get('refreshToken')) {
+          const error = new Error('A page of an earlier sign-in was answered');
+          reportNonFatalError(error, t('login_already_signed_in'));
+        }
         return false;
       }
       oauth.setCodeVerifier(verifier);
@@ -173,7 +191,13 @@ export class SignIn {
     const { signal } = period;
     const isSameUser = uid === tokens.uid && accountId === tokens.accountId;
     if (!isSameUser) onUserChanged();
-    await store.assign(isSameUser ? tokens : { currentAccount: undefined, ...tokens });
+    await store.assign({
+      ...(!isSameUser && { currentAccount: undefined }),
+      ...tokens,
+      // Pages of this sign-in may still be open. Answered later, they would replace the user unasked, and
+      // their unsent work would be lost.
+      codeVerifier: undefined,
+    });
     return signal;
   }
 }
