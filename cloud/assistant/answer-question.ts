@@ -12,6 +12,7 @@ import { isOwnText } from './languages/own-texts.ts';
 import { fromEnglish } from './languages/translate.ts';
 import { attachLinkedDocuments } from './linked-documents.ts';
 import { offerApps, withoutConnecting } from './missing-apps.ts';
+import { attachPastedText, withoutPastedSources } from './pasted-text.ts';
 import { catchUp } from './skills/catch-up.ts';
 import { compareDocuments } from './skills/compare-documents.ts';
 import { describePerson } from './skills/describe-person.ts';
@@ -71,6 +72,20 @@ export function answerQuestion(
   const asked = withoutConnecting(question);
   const forCode = skillsBySource.get(asked.source ?? '')?.(asked, context);
   if (forCode) return forCode;
+  const withText = findAnswer === answerWithin ? attachPastedText(asked) : asked;
+  // The text may only say why the user asks, or belong to the question.
+  for (const attempt of withText === asked ? [] : [withText, { ...asked, text: withText.text }]) {
+    const answer = answerAsked(attempt, context, findAnswer);
+    if (!answer.isRefusal) return withoutPastedSources(answer);
+  }
+  return answerAsked(asked, context, findAnswer);
+}
+
+function answerAsked(
+  asked: Question,
+  context: RequestContext,
+  findAnswer: typeof answerInEnglish,
+): Answer {
   // Agents run by what they were told once, and speak as their users do.
   const { text: said, rephrased } = asked.message;
   const language = languageOf(rephrased ? said : asked.text, context.user.locale);

@@ -1,6 +1,7 @@
 import type { RequestContext } from '../request-context.ts';
 import type { Question } from './answer.ts';
 import { findPassages } from './find-passages.ts';
+import { pastedBefore } from './pasted-text.ts';
 import { isGeneral, readQuestion } from './read-question.ts';
 
 const refersBack = /\b(?:it|its|they|them|their|this|that|these|those|files?|documents?)\b/i;
@@ -11,13 +12,14 @@ const refersBack = /\b(?:it|its|they|them|their|this|that|these|those|files?|doc
  */
 export function leaveOutEarlierFiles(question: Question, context: RequestContext): Question {
   const { message, history, text } = question;
-  const earlier = new Set(
-    history.flatMap(({ messageType }) =>
+  const earlier = new Set([
+    ...history.flatMap(({ messageType }) =>
       messageType.case === 'userMessage'
         ? messageType.value.attachments.map(({ uuid }) => uuid)
         : [],
     ),
-  );
+    ...pastedBefore(question).map(({ uuid }) => uuid),
+  ]);
   const { attachments } = message;
   if (attachments.length === 0 || attachments.some(({ uuid }) => !earlier.has(uuid))) {
     return question;

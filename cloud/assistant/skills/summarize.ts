@@ -36,7 +36,7 @@ function tellInShort(
   const told = documents
     .map((document): Passage[] => {
       const message = { ...question.message, attachments: [document] };
-      const passages = findPassages({ ...question, text: '', message }, context, 10);
+      const passages = findPassages({ ...question, text: '', message, history: [] }, context, 10);
       // Colleagues quote each other.
       const own = passages.filter((passage) => !seen.has(passage.text)).slice(0, count);
       for (const passage of own) seen.add(passage.text);
