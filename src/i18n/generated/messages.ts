@@ -2441,6 +2441,7 @@ export interface Messages {
   local_file_folder_already_added: 'folderName';
   local_file_folder_covered_by_system: 'folderName' | 'parentName';
   local_file_folder_covered_by_user: 'folderName' | 'parentName';
+  local_file_folder_needs_display: never;
   local_file_folder_parent_permission_denied: 'folderName' | 'parentName';
   local_file_permission_denied: 'directory';
   local_file_remove_user_folder: never;

@@ -95,6 +95,11 @@ test('files: the folders that there are wait for the one switch, and say where t
   calls.mockResolvedValueOnce(covered);
   await page.getByRole('button', { name: 'Add folder' }).click();
   await expect.element(page.getByText(/‘Plans’ is already included.*‘Documents’/)).toBeVisible();
+
+  vi.stubGlobal('IS_WITHOUT_DISPLAY', true);
+  await page.getByRole('button', { name: 'Add folder' }).click();
+  await expect.element(page.getByText(/machine without a display/)).toBeVisible();
+  vi.unstubAllGlobals();
 });
 
 test('browsers and chats: two tabs, one look at the machine', async () => {

@@ -1,5 +1,6 @@
 import { useTranslation } from '#i18n/use-translation.ts';
 import { getp } from '#mesh/services.ts';
+import { isWithoutDisplay } from '#runtime/environment.ts';
 import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
 import { systemFolderName } from './system-folder-name.ts';
 
@@ -14,6 +15,10 @@ const refusals = {
 export function useAddFolder(): () => Promise<boolean> {
   const { t } = useTranslation();
   return async () => {
+    if (isWithoutDisplay()) {
+      showSnackbar({ title: t('local_file_folder_needs_display') });
+      return false;
+    }
     const result = await getp('local-file-settings').openFolderPicker();
     if (result.status === 'added') return true;
     if (result.status === 'cancelled') return false;
