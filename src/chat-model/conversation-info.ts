@@ -1,4 +1,10 @@
-import type { ClientContext, ConversationMessage, ConversationMetadata } from './conversation.ts';
+import type {
+  ClientContext,
+  Conversation,
+  ConversationMessage,
+  ConversationMetadata,
+} from './conversation.ts';
+import { isQuestion } from './last-turn.ts';
 
 /** Empty for a title that says nothing. */
 export function normalizeConversationTitle(title: unknown): string {
@@ -8,6 +14,12 @@ export function normalizeConversationTitle(title: unknown): string {
 /** The cloud doesn't know it, at least not by this id. */
 export function isFromHere({ id }: ConversationMessage): boolean {
   return !id || /^(pending|error)-/.test(id);
+}
+
+/** The user has asked something there that hasn't got through: nobody but this machine has it. */
+export function hasUnheardQuestion({ messages }: Pick<Conversation, 'messages'>): boolean {
+  // What pages write into a chat by themselves has no id.
+  return messages.some((message) => isQuestion(message) && /^pending-/.test(message.id));
 }
 
 /** The stack that a chat belongs to, by both of its ids. */

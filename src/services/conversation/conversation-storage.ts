@@ -1,4 +1,5 @@
 import type { Conversation, ConversationMessage } from '#chat-model/conversation.ts';
+import { hasUnheardQuestion } from '#chat-model/conversation-info.ts';
 import { compareValues } from '#runtime/compare-values.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import { SerialQueue } from '#runtime/storage/serial-queue.ts';
@@ -87,7 +88,7 @@ function prune(rows: Rows): Rows {
   if (rows.size <= keptCount) return rows;
   const all = [...rows];
   const newest = all.toSorted(([, a], [, b]) => compareValues(lastTimeOf(b), lastTimeOf(a)));
-  const unsent = all.filter(([, { isDirty }]) => isDirty);
+  const unsent = all.filter(([, row]) => row.isDirty || hasUnheardQuestion(row));
   return new Map([...all.slice(-keptCount), ...newest.slice(0, keptCount), ...unsent]);
 }
 

@@ -188,3 +188,32 @@ test('what was written and not sent is there after a kill, also in a chat that n
   await conversations.keepUnsentPrompt(again.id, '', false);
   expect(await conversations.getUnsentPrompt(again.id)).toBe('');
 });
+
+test('questions that the cloud hasn’t heard stay, however many chats follow', async () => {
+  run = await startConversations();
+  const { storage } = run;
+  const ask = async (message: string) => {
+    const { id } = await run.conversations.createNewConversation();
+    const count = run.questions.length;
+    const posted = run.conversations.postUserMessage({ conversationId: id, message });
+    await eventually(() => expect(run.questions).toHaveLength(count + 1));
+    return { id, posted };
+  };
+  const { id, posted } = await ask('Lost?');
+  run.question().fail({});
+  await posted;
+  for (let count = 0; count < 25; count += 1) {
+    const next = await ask('And this?');
+    run.question().say('Yes');
+    run.question().end();
+    await next.posted;
+  }
+  await eventually(async () => {
+    expect(JSON.stringify(await storage.getAll()).match(/"pending-/g)).toHaveLength(1);
+  });
+  run[Symbol.dispose]();
+
+  run = await startConversations(storage);
+  expect(linesOf(await run.conversations.getConversation(id))[0]).toBe('success: Lost?');
+  expect(await run.conversations.sendUnsent()).toBe(1);
+});

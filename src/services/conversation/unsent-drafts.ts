@@ -1,5 +1,6 @@
 import { isApiResponseError } from '#api/api-response-error.ts';
 import type { Conversation } from '#chat-model/conversation.ts';
+import { hasUnheardQuestion } from '#chat-model/conversation-info.ts';
 import { isRecord } from '#mesh/is-record.ts';
 import { buildSettings } from '#runtime/build-settings.ts';
 import { withTimeLimit } from '#runtime/time-limit.ts';
@@ -14,7 +15,7 @@ interface LeftDraft {
   base: string;
 }
 
-/** What was written in the drafts of chats while the cloud was away. */
+/** What was written in the drafts of chats, or asked there, while the cloud was away. */
 export class UnsentDrafts implements UnsentWork {
   readonly #registry: ConversationRegistry;
   readonly #storage: ConversationStorage;
@@ -24,12 +25,13 @@ export class UnsentDrafts implements UnsentWork {
     this.#storage = storage;
   }
 
-  /** Tells how many the cloud hasn't taken. */
+  /** Tells how many the cloud hasn't taken. Questions aren't asked again: nobody would read the answers. */
   async sendAll(): Promise<number> {
     const ids = (await this.#find()).map(([id]) => id);
     const sending = Promise.all(ids.map((id) => this.#registry.open(id).sendDraft()));
     await withTimeLimit(sending, buildSettings.lastSendTimeLimitMs).catch(() => {});
-    return (await this.#find()).length;
+    const asked = [...(await this.#list()).values()].filter(hasUnheardQuestion);
+    return (await this.#find()).length + asked.length;
   }
 
   async getUnsent(): Promise<readonly LeftDraft[]> {
@@ -55,12 +57,15 @@ export class UnsentDrafts implements UnsentWork {
   }
 
   async #find(): Promise<[id: string, Conversation][]> {
-    const stored = await this.#storage.loadConversations();
-    // What is in use is newer than its stored copy.
-    const all = new Map([...stored, ...this.#registry.listKept()]);
-    return [...all].filter(
+    return [...(await this.#list())].filter(
       ([, { isDirty, serverConversationId }]) => isDirty && serverConversationId,
     );
+  }
+
+  async #list(): Promise<Map<string, Conversation>> {
+    const stored = await this.#storage.loadConversations();
+    // What is in use is newer than its stored copy.
+    return new Map([...stored, ...this.#registry.listKept()]);
   }
 }
 
