@@ -85,11 +85,13 @@ test('what was said, renamed and deleted elsewhere shows here; going on brings a
   expect(await askAndAnswer(id, 'three?')).toEqual({ serverId: '', historyLength: 4 });
   await eventually(() => expect(list).toHaveLength(1));
 
+  await run.conversations.keepUnsentPrompt(id, 'four?', false);
   vi.spyOn(performance, 'now').mockReturnValue(performance.now() + 60_000);
   await run.conversations.followOtherDevices();
   await eventually(() => expect(events).toMatchObject([{ localIds: [id] }]));
   expect(seen.hasEnded).toBe(true);
   await eventually(() => expect(list).toEqual([]));
+  expect(await run.storage.get('unsentPrompts')).toEqual({});
 });
 
 test('a chat that was deleted elsewhere keeps its draft when the user goes on with it', async () => {

@@ -52,6 +52,11 @@ export function startConversationService(namespace: KvNamespace, leftWork: LeftW
   const openAnswers = new OpenAnswers(store, clock);
   const deleting = new Subject<DeletedConversations>();
   const deleted = new Subject<DeletedConversations>();
+  /** What is kept beside chats that are gone, by either id. */
+  const forgetRest = async (ids: readonly string[]) => {
+    await unsentPrompts.forget(ids);
+    for (const id of ids) await openAnswers.end(id);
+  };
   const registry = new ConversationRegistry({
     storage,
     server,
@@ -63,6 +68,7 @@ export function startConversationService(namespace: KvNamespace, leftWork: LeftW
       deleting.next({ conversationIds });
       unheard.forget([id]);
       await registry.forget(id, serverId);
+      await forgetRest([id, serverId]);
       deleted.next({ conversationIds, localIds: [id] });
     },
   });
@@ -175,6 +181,7 @@ export function startConversationService(namespace: KvNamespace, leftWork: LeftW
         await turns.discard(localIds);
         unheard.forget(localIds);
         await registry.deleteConversations(conversationIds);
+        await forgetRest([...localIds, ...conversationIds]);
       } finally {
         deleted.next({ conversationIds, localIds });
       }

@@ -38,6 +38,13 @@ export class UnsentPrompts {
     );
   }
 
+  /** For conversations that are gone. */
+  async forget(ids: readonly string[]): Promise<void> {
+    await this.#store.update('unsentPrompts', (prompts) => {
+      return Object.fromEntries(Object.entries(prompts).filter(([id]) => !ids.includes(id)));
+    });
+  }
+
   async find(ids: readonly string[]): Promise<string> {
     const prompts = await this.#store.get('unsentPrompts');
     return ids.map((id) => prompts[id]?.text).find(Boolean) ?? '';
