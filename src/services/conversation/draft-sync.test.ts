@@ -65,6 +65,12 @@ function startMachine() {
   machines.push(sync);
   return {
     write: (from: string, to: string) => sync.update((state.markdownDraft ?? '').replace(from, to)),
+    look: () => sync.catchUp(state),
+    /** As the assistant does. */
+    rewrite(draft: string) {
+      cloud = draft;
+      state = { ...state, markdownDraft: draft, isDirty: false, draftBase: undefined };
+    },
     get draft() {
       return state.markdownDraft;
     },
@@ -109,4 +115,20 @@ test('two machines don’t go on putting back what the other one has changed', a
   await vi.advanceTimersByTimeAsync(60_000);
   expect([cloud, office.draft, home.draft]).toEqual(['One.', 'One.', 'One.']);
   expect(sent.length).toBeLessThan(6);
+});
+
+test('a draft that was cleared, and that the assistant has written once more, can be written on', async () => {
+  const draft = 'One.\n\n- Two.\n- Three.';
+  cloud = draft;
+  const office = startMachine();
+  await office.write(draft, '');
+  await vi.advanceTimersByTimeAsync(10 * wayMs);
+  office.rewrite(draft);
+  // Whoever goes to the draft later has it looked after.
+  await vi.advanceTimersByTimeAsync(3000);
+  office.look();
+  await vi.advanceTimersByTimeAsync(10 * wayMs);
+  await office.write('Two', 'Twenty');
+  await vi.advanceTimersByTimeAsync(60_000);
+  expect([cloud, office.draft]).toEqual(Array(2).fill(draft.replace('Two', 'Twenty')));
 });

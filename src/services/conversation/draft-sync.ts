@@ -58,6 +58,7 @@ export class DraftSync {
       // Another window may have changed it before this one could show that.
       const isSeen = !basis || basis.owned === draft;
       const changed = isSeen ? markdown : joinDrafts(basis.text, markdown, draft);
+      if (!isDirty && draftBase === undefined) this.#seen.beginAnew(draft);
       return {
         ...old,
         markdownDraft: changed,

@@ -23,7 +23,11 @@ export class SeenDrafts {
 
   /** @param text known to every machine that writes now. */
   beginWith(text: string): void {
-    if (this.#texts[0]?.text === text) return;
+    if (this.#texts[0]?.text !== text) this.beginAnew(text);
+  }
+
+  /** The same where nothing that was sent before counts any more: the assistant may write one draft twice. */
+  beginAnew(text: string): void {
     this.#texts = [{ text, sinceMs: Number.NEGATIVE_INFINITY }];
   }
 
