@@ -200,7 +200,7 @@ it('gives the focus back when a dialog goes together with the one it was opened 
   await focusedText('Begin');
 });
 
-function Rename() {
+function Rename(props: Partial<ModalProps>) {
   const [isOpen, setIsOpen] = useState(false);
   return (
     <>
@@ -219,7 +219,7 @@ function Rename() {
       <button type="button" onClick={() => setIsOpen(true)}>
         Rename at once
       </button>
-      <Modal open={isOpen} onRequestClose={() => setIsOpen(false)}>
+      <Modal open={isOpen} onRequestClose={() => setIsOpen(false)} {...props}>
         <Modal.Title>Rename</Modal.Title>
         {/* biome-ignore lint/a11y/noAutofocus: what the dialog is for */}
         <input aria-label="Name" autoFocus />
@@ -228,32 +228,35 @@ function Rename() {
   );
 }
 
-it('leaves the focus to a field that takes it, also after a menu, and gives it back', async () => {
-  await renderInTheme(<Rename />);
-  const field = page.getByRole('textbox', { name: 'Name' });
-  await button('Rename at once').click();
-  await expect.element(field).toHaveFocus();
-  await vi.waitFor(() => expect(document.body).toHaveClass('tvm-Modal-body--open'), 20_000);
-  await userEvent.keyboard('{Escape}');
-  await focusedText('Rename at once');
+it.each([true, false])(
+  'leaves the focus to a field that takes it, also after a menu, and gives it back (the dialog wants it itself: %s)',
+  async (shouldFocusAfterRender) => {
+    await renderInTheme(<Rename shouldFocusAfterRender={shouldFocusAfterRender} />);
+    const field = page.getByRole('textbox', { name: 'Name' });
+    await button('Rename at once').click();
+    await expect.element(field).toHaveFocus();
+    await vi.waitFor(() => expect(document.body).toHaveClass('tvm-Modal-body--open'), 20_000);
+    await userEvent.keyboard('{Escape}');
+    await focusedText('Rename at once');
 
-  (button('More').element() as HTMLElement).focus();
-  await userEvent.keyboard('{ArrowDown}');
-  await focusedText('Rename');
-  await userEvent.keyboard('{Enter}');
-  await vi.waitFor(() => expect(document.body).toHaveClass('tvm-Modal-body--open'), 20_000);
-  await expect.element(field).toHaveFocus();
-  await userEvent.keyboard('{Escape}');
-  await focusedText('More');
+    (button('More').element() as HTMLElement).focus();
+    await userEvent.keyboard('{ArrowDown}');
+    await focusedText('Rename');
+    await userEvent.keyboard('{Enter}');
+    await vi.waitFor(() => expect(document.body).toHaveClass('tvm-Modal-body--open'), 20_000);
+    await expect.element(field).toHaveFocus();
+    await userEvent.keyboard('{Escape}');
+    await focusedText('More');
 
-  // A choice by the pointer leaves the focus on the row, which goes.
-  await button('More').click();
-  await page.getByRole('menuitem', { name: 'Rename' }).click();
-  await expect.element(field).toHaveFocus();
-  await vi.waitFor(() => expect(document.body).toHaveClass('tvm-Modal-body--open'), 20_000);
-  await userEvent.keyboard('{Escape}');
-  await focusedText('More');
-});
+    // A choice by the pointer leaves the focus on the row, which goes.
+    await button('More').click();
+    await page.getByRole('menuitem', { name: 'Rename' }).click();
+    await expect.element(field).toHaveFocus();
+    await vi.waitFor(() => expect(document.body).toHaveClass('tvm-Modal-body--open'), 20_000);
+    await userEvent.keyboard('{Escape}');
+    await focusedText('More');
+  },
+);
 
 function Comments() {
   const [isAsked, setIsAsked] = useState(false);

@@ -55,8 +55,10 @@ export function useModalFocus({
       const hasFocus = dialog?.contains(focused) ?? false;
       const isKept = !hasFocus && focused !== document.body && !focused?.closest('[role="menu"]');
       const remove = addModal(overlay, isKept ? focused : opener);
-      if (shouldFocus && !hasFocus) {
-        (eagerField.current ?? dialog)?.focus({ preventScroll: true });
+      if (!hasFocus) {
+        // Also where the dialog itself wants no focus: a menu has taken it from the field.
+        const target = eagerField.current ?? (shouldFocus ? dialog : null);
+        target?.focus({ preventScroll: true });
       }
       onOpened(overlay);
       const stopKeeping = dialog && keepLostFocus(dialog, overlay);
