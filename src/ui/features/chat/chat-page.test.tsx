@@ -569,6 +569,15 @@ async function openUnreadable(address: string) {
   );
 }
 
+it('an answer of a search becomes a chat of the user’s with their first question there', async () => {
+  const clientContext = { clientScenario: 'serp-answer' };
+  change('found', { clientContext, messages: [createQuestion('Tides?'), createAnswer('High')] });
+  await openChat('/chat?conversationId=found');
+  await field().fill('When?');
+  await userEvent.keyboard('{Enter}');
+  await expect.poll(() => posted[0]?.clientContext?.clientScenario).toBe('serp-follow-up');
+});
+
 it('leads nobody back who has gone on while it opened', async () => {
   const router = createMemoryRouter([
     { path: '/', element: 'Home' },

@@ -1,4 +1,4 @@
-import type { Conversation } from '#chat-model/conversation.ts';
+import type { ClientContext, Conversation } from '#chat-model/conversation.ts';
 import type { PostMessageRequest, UserMessageOptions } from '#chat-model/post-message.ts';
 import type { SourceDocument } from '#chat-model/source-document.ts';
 import { getp } from '#mesh/services.ts';
@@ -65,8 +65,10 @@ export async function submitMessage(
     (cancelled?.agentId && [cancelled.agentId]) ||
     (options.agentIds?.length ? options.agentIds : messageOptions.agentIds) ||
     submission.defaultAgentIds;
+  const isSearchAnswer = conversation?.clientContext?.clientScenario === 'serp-answer';
   const request = await completeMessage(chat, {
     ...preferences,
+    ...(isSearchAnswer && { clientContext: followUpContext }),
     ...requestOptionsOf(messageOptions),
     conversationId,
     message: text,
@@ -102,6 +104,12 @@ function forgetOneTimeOptions(options: UserMessageOptions): UserMessageOptions {
   if (!clientContext && !surfaceContext && !flairAction && !forNextAgents) return options;
   return kept.persistAgentIds && agentIds ? { ...kept, agentIds } : kept;
 }
+
+/** With this, the answer of a search becomes one of the user's chats. Otherwise no list would lead there again. */
+export const followUpContext: ClientContext = {
+  clientScenario: 'serp-follow-up',
+  clientScenarioId: '',
+};
 
 /** The place in the interface, as the assistant's makers know it. */
 const paneName = 'compose_chat_pane';

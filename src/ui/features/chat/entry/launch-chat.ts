@@ -8,6 +8,7 @@ import { getp } from '#mesh/services.ts';
 import { noteChatOrigin } from '#ui/page/compose-analytics/chat-origin.ts';
 import { ask } from '../assistant/ask.ts';
 import { chatAttachments, openParts } from '../assistant/chat-parts.ts';
+import { followUpContext } from '../assistant/submit-message.ts';
 import { startWorkflowAgentConversation } from '../assistant/workflow-agent-chat.ts';
 import type { Chat, SubmitOptions } from '../chat-part.ts';
 import { writeSelectionAtom } from '../write/use-write-draft.ts';
@@ -52,7 +53,7 @@ export async function launchChat(
       addSources(chat.conversationId, chatSources);
       return chat.focusInput();
     case 'AskFollowUp': {
-      const clientContext = { clientScenario: 'serp-follow-up', clientScenarioId: '' };
+      const clientContext = followUpContext;
       if (message) return ask(chat, message, { request: { clientContext } });
       return chat.setMessageOptions((options) => ({ ...options, clientContext }));
     }
