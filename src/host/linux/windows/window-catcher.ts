@@ -59,7 +59,7 @@ export async function catchNextWindow(
 }
 
 /** Answers for each window whether the process has made it. */
-async function recognizeWindows(
+export async function recognizeWindows(
   connection: X11Connection,
   processId: number,
 ): Promise<(window: number) => boolean> {

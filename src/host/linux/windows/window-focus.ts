@@ -36,6 +36,8 @@ export interface WindowFocus {
    * key that came sooner would be lost.
    */
   giveBack(window: number): Promise<void>;
+  /** Gives the focus to the topmost window if the one that had it has gone without the window manager. */
+  returnLost(): Promise<void>;
   close(): void;
 }
 
@@ -121,6 +123,12 @@ export function createWindowFocus(connection: X11Connection, atoms: WindowAtoms)
         await complete(next);
         await wait(pauseMs);
       }
+    },
+    async returnLost() {
+      const nobody = [0, 1, root];
+      const windows = await connection.getNumbers(root, atoms._NET_CLIENT_LIST_STACKING);
+      const topmost = windows.at(-1);
+      if (topmost && nobody.includes(await focused())) activate(topmost);
     },
     close: () => connection.send('DestroyWindow', resting),
   };

@@ -4,7 +4,8 @@ import { attachToTab } from '../../browser/browser-tab.ts';
 import type { OpenFrame } from '../../windows/window-frame.ts';
 import type { X11Connection } from '../x11/connection.ts';
 import { requestAppWindow } from './app-window-request.ts';
-import { catchNextWindow } from './window-catcher.ts';
+import { closeUnseenBubbles } from './unseen-bubbles.ts';
+import { catchNextWindow, recognizeWindows } from './window-catcher.ts';
 import { createWindowFocus } from './window-focus.ts';
 import { loadWindowAtoms } from './window-hints.ts';
 import { createX11Frame } from './x11-frame.ts';
@@ -27,6 +28,16 @@ export async function createX11Frames(options: X11FramesOptions): Promise<OpenFr
   const focus = createWindowFocus(connection, atoms);
   // The next window is told from others only by its time.
   const openings = new PQueue({ concurrency: 1 });
+  let watched: BrowserProcess | undefined;
+  let endWatching = () => {};
+  /** Once it has a window it is connected to the display. */
+  async function watchBubbles(browser: BrowserProcess) {
+    if (browser === watched) return;
+    watched = browser;
+    endWatching();
+    const isFromBrowser = await recognizeWindows(connection, browser.processId);
+    endWatching = await closeUnseenBubbles(connection, focus, isFromBrowser);
+  }
 
   return (url, { look, bounds, pageFocus$, events }) =>
     openings.add(async () => {
@@ -37,6 +48,7 @@ export async function createX11Frames(options: X11FramesOptions): Promise<OpenFr
         ),
         nextTarget(browser, url),
       ]);
+      await watchBubbles(browser);
       const className = Buffer.from(`${windowClass}\0${windowClass}\0`);
       connection.setBytes(window, atoms.WM_CLASS, atoms.STRING, className);
       const tab = await attachToTab(browser, targetId, events);
