@@ -2,6 +2,8 @@ import type { AgentMemberKey } from '#api/records/agent.ts';
 import type { Accounts } from '../accounts.ts';
 import { CloudError, checkArgument } from '../cloud-error.ts';
 import type { RouteHandlers } from '../cloud-part.ts';
+import { sendMail } from '../routes/mailbox.ts';
+import { fullNameOf } from '../sample-team.ts';
 import { findPersonById, people } from '../workspace/people.ts';
 import { AgentDesk } from './agent-desk.ts';
 
@@ -54,6 +56,14 @@ export const agentSharingRoutes: RouteHandlers = {
     if (argument.send_notifications && members_to_add.length > 0) {
       const invitation = { agent: app_id, members: members_to_add, message };
       context.store.records('agent-invitation', context.user.accountId).append([invitation]);
+      for (const key of members_to_add) {
+        sendMail(context.store, {
+          to: emailOf(key, context.accounts),
+          subject: `${fullNameOf(context.user)} shares the agent “${agent.title}” with you`,
+          text: message || 'It is among your agents now.',
+          link: { address: `${context.origin}/agents/${app_id}/run`, label: 'Open the agent' },
+        });
+      }
     }
     return { app: desk.describe(changed) };
   },

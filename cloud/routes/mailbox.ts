@@ -1,5 +1,6 @@
 import type { CloudPart } from '../cloud-part.ts';
 import { escapeHtml, htmlPage } from '../server/html-page.ts';
+import type { Store } from '../store/store.ts';
 
 interface Mail {
   to: string;
@@ -8,11 +9,15 @@ interface Mail {
   link: { address: string; label: string };
 }
 
+export function sendMail(store: Store, mail: Mail): void {
+  store.records<Mail>('mail').put(crypto.randomUUID(), mail);
+}
+
 /** Sends no e-mail: what would have gone out can be read at "/mail". */
 export const mailbox: CloudPart = {
   routes: {
     veskGrowthSendDesktopHandoffEmail: (_, { store, user }) => {
-      store.records<Mail>('mail').put(crypto.randomUUID(), {
+      sendMail(store, {
         to: user.email,
         subject: 'Pick up where you left off',
         text: 'Open this link on your computer to go on with Vesk there.',

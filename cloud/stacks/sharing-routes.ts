@@ -1,6 +1,8 @@
 import type { StackSubjectReference } from '#api/records/stack.ts';
 import { CloudError, checkArgument } from '../cloud-error.ts';
 import type { RouteHandlers } from '../cloud-part.ts';
+import { sendMail } from '../routes/mailbox.ts';
+import { fullNameOf } from '../sample-team.ts';
 import { pageOf } from '../server/page-of.ts';
 import { groups } from '../workspace/groups.ts';
 import { findPersonById } from '../workspace/people.ts';
@@ -63,6 +65,15 @@ export const sharingRoutes: RouteHandlers = {
     if (notify) {
       const invitation = { stack: stack.sharingId, members, message };
       context.store.records('stack-invitation', context.user.accountId).append([invitation]);
+      const invited = members.flatMap(({ subject_ref }) => emailsOf(subjectOf(subject_ref)));
+      for (const to of new Set(invited)) {
+        sendMail(context.store, {
+          to,
+          subject: `${fullNameOf(context.user)} shares “${stack.data.name}” with you`,
+          text: message || 'It is among your stacks now.',
+          link: { address: desk.link(stack).url ?? '', label: 'Open the stack' },
+        });
+      }
     }
     return { members: desk.members(shared) };
   },
@@ -116,13 +127,19 @@ export const sharingRoutes: RouteHandlers = {
 
   stacksGetPublicSharingStatus: (_, context) => ({ status: allowsPublicLinks(context) }),
 
-  /** The owner finds it among what was sent to them. */
+  /** The owner gets an e-mail. */
   stacksSendAccessRequestNotification({ stack_id, message = '' }, context) {
     const { store, user } = context;
     const stack = new StackRecords(store).find(stack_id);
     if (!stack) throw stackNotFound();
     const request = { stack: stack.sharingId, from: user.email, message };
     store.records('access-request', stack.owner).append([request]);
+    sendMail(store, {
+      to: findPersonById(stack.owner)?.email ?? '',
+      subject: `${fullNameOf(user)} would like to see “${stack.data.name}”`,
+      text: message || `Share it with ${user.email} if they may.`,
+      link: { address: new StackDesk(context).link(stack).url ?? '', label: 'Open the stack' },
+    });
     return {};
   },
 };

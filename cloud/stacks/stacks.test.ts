@@ -295,6 +295,31 @@ it('follows a folder until it is deleted, also with the one around it', async ()
   expect(await count()).toBe(0);
 });
 
+it('tells the owner by e-mail who asks for a stack, and whoever gets it', async () => {
+  const { sharing_id } = await createStack('Summer party');
+  const message = 'I bring <cake>';
+  await oliver.callRoute('stacksSendAccessRequestNotification', { stack_id: sharing_id, message });
+  await maya.callRoute('stacksAddOrUpdateStackSharingMembers', {
+    stack_id: sharing_id,
+    members: [
+      { subject_ref: { '.tag': 'email', email: olivers }, permission: { '.tag': 'read' } },
+      {
+        subject_ref: { '.tag': 'email', email: 'ann@out.example' },
+        permission: { '.tag': 'read' },
+      },
+    ],
+    notify: true,
+    message: 'Please do',
+  });
+  const mails = await (await fetch(`${cloud.origin}/mail`)).text();
+  expect(mails).toMatch(
+    /would like to see “Summer party”[\s\S]*To maya\.[\s\S]*I bring &#60;cake&#62;/,
+  );
+  expect(mails).toMatch(
+    /Maya Lindqvist shares “Summer party”[\s\S]*To ann@out\.example[\s\S]*Please do/,
+  );
+});
+
 it('shows strangers what has a public link, and nothing else', async () => {
   const { sharing_id } = await createStack('Open to the world');
   const stranger = new RouteClient({ clientId: 'vesk-desktop', domain: cloud.origin });
