@@ -119,6 +119,24 @@ it('gives back a text that could not be sent, and keeps one for its conversation
   await expect.element(field).toHaveValue(text);
 });
 
+it('a message waits for its files, and stays when one of them fails', async () => {
+  const files = { list: null, addButton: null };
+  const screen = await renderInTheme(<Conversation attachments={{ ...files, isReading: true }} />);
+  await field.fill('Which ones?');
+  await userEvent.keyboard('{Enter}');
+  await screen.rerender(<Conversation attachments={{ ...files, failureCount: 1 }} />);
+  await expect.element(button('Send')).toBeEnabled();
+  await expect.element(field).toHaveValue('Which ones?');
+
+  await screen.rerender(
+    <Conversation attachments={{ ...files, failureCount: 1, isReading: true }} />,
+  );
+  await userEvent.keyboard('{Enter}');
+  await screen.rerender(<Conversation attachments={{ ...files, failureCount: 1 }} />);
+  await expect.element(field).toHaveValue('');
+  await expect.element(page.getByText('Which ones?')).toBeVisible();
+});
+
 it('gets what was typed before it was there, unless that was meant for something else', async () => {
   collectEarlyTyping();
   const open = vi.fn();

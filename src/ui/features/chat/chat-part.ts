@@ -70,6 +70,8 @@ export interface AttachmentsState {
   /** What the next message would take along beside its text. */
   count: number;
   isReading: boolean;
+  /** Files that couldn't be taken. */
+  failureCount: number;
 }
 
 /** One chat on the screen, for everything that stands in it. */

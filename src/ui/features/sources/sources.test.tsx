@@ -217,9 +217,6 @@ it('a file is sent in pieces, waits to be read, and goes with this question and 
       pages: [{ page_num: 1, items: [{ content: { '.tag': 'text', text: 'At six' } }] }],
     },
   });
-  await expect.element(chip('tides.txt')).toBeVisible();
-  await expect.element(page.getByRole('button', { name: 'Send' })).toBeEnabled();
-  await userEvent.keyboard('{Enter}');
   const attachment = {
     title: 'tides.txt',
     body: 'At six',

@@ -8,8 +8,10 @@ export interface PromptAttachments {
   addButton: ReactNode;
   /** What is attached makes a message also without text. */
   hasOwnContent?: boolean;
-  /** Some of it is still being read, so nothing can be sent. */
+  /** Some of it is still being read: what is sent waits for that. */
   isReading?: boolean;
+  /** Files that couldn't be taken. With another one, the user has to see to that before anything is sent. */
+  failureCount?: number;
   /** Takes files that were dropped or pasted. */
   addFiles?: (files: File[]) => void;
   /** Lies over the conversation while files are dragged above it. */

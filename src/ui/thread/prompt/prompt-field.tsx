@@ -4,6 +4,8 @@ import {
   type ReactNode,
   type RefObject,
   useContext,
+  useEffect,
+  useEffectEvent,
   useImperativeHandle,
   useLayoutEffect,
   useMemo,
@@ -101,9 +103,14 @@ export function PromptField({
   }, []);
   const [isDictating, setIsDictating] = useState(false);
   const hasContent = text.trim() !== '' || attachments?.hasOwnContent === true;
-  const isReady = !isDisabled && hasContent && !attachments?.isReading && !isRunning;
+  const { isReading = false, failureCount = 0 } = attachments ?? {};
+  const maySend = !isDisabled && hasContent && !isRunning;
+  const isReady = maySend && !isReading;
+  /** Set while the message waits for its files: how many had failed when the user sent it. */
+  const [waitingSince, setWaitingSince] = useState<number>();
 
   const send = () => {
+    if (maySend && isReading) setWaitingSince(failureCount);
     if (!isReady) return;
     setText('');
     void sendOrKeep(
@@ -111,6 +118,13 @@ export function PromptField({
       () => putBack(text, setText),
     );
   };
+  const endWaiting = useEffectEvent(() => {
+    setWaitingSince(undefined);
+    if (waitingSince !== undefined && failureCount <= waitingSince) send();
+  });
+  useEffect(() => {
+    if (waitingSince !== undefined && !isReading) endWaiting();
+  }, [waitingSince, isReading]);
   return (
     <div className={styles.field} data-is-line={!attachments && !controls && !Dictation}>
       {attachments?.list}
@@ -131,7 +145,11 @@ export function PromptField({
           const early = takeEarlyTyping();
           if (early) setText((written) => written + early);
         }}
-        onChange={(event) => setText(event.target.value)}
+        onChange={(event) => {
+          // The message isn't whole yet.
+          setWaitingSince(undefined);
+          setText(event.target.value);
+        }}
         onKeyDown={sendOnEnter(send)}
       />
       <div className={styles.controls}>
@@ -161,7 +179,12 @@ export function PromptField({
               }}
             />
           ) : (
-            <SendButton label={sendLabel} isReady={isReady} onSend={send} />
+            <SendButton
+              label={sendLabel}
+              isReady={isReady}
+              isWaiting={waitingSince !== undefined}
+              onSend={send}
+            />
           )}
         </div>
       </div>

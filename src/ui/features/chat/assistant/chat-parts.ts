@@ -16,7 +16,7 @@ export const chatAttachments = drawnOnChange(
   parts.find(({ attachments }) => attachments)?.attachments,
 );
 
-const nothingAttached = atom<AttachmentsState>({ count: 0, isReading: false });
+const nothingAttached = atom<AttachmentsState>({ count: 0, isReading: false, failureCount: 0 });
 
 /** What the next message takes along. */
 export function useAttachmentsState(conversationId: string): AttachmentsState {

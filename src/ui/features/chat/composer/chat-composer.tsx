@@ -80,7 +80,7 @@ export function fileDropOf(chat: Chat): Pick<PromptAttachments, 'addFiles' | 'dr
 }
 
 function useAttachments(chat: Chat): PromptAttachments | undefined {
-  const { count, isReading } = useAttachmentsState(chat.conversationId);
+  const { count, isReading, failureCount } = useAttachmentsState(chat.conversationId);
   const afterChoice = useAtomValue(afterChoiceAtom(chat.conversationId));
   if (!chatAttachments) return undefined;
   const { List, AddButton } = chatAttachments;
@@ -89,5 +89,6 @@ function useAttachments(chat: Chat): PromptAttachments | undefined {
     addButton: <AddButton chat={chat} isDisabled={false} onChosen={afterChoice?.run} />,
     hasOwnContent: count > 0,
     isReading,
+    failureCount,
   };
 }

@@ -40,11 +40,12 @@ export async function takeSourcesAlong(
 /** Whether there is something to take along, and whether some of it is still on its way here. */
 export function promptSourcesAtom(
   conversationId: string,
-): Atom<{ count: number; isReading: boolean }> {
+): Atom<{ count: number; isReading: boolean; failureCount: number }> {
   const { addedAtom, areLeavingAtom, uploads } = sourcesOf(conversationId);
   return atom((get) => ({
     // Sources that hold for the whole chat are nothing to send by themselves.
     count: get(addedAtom).length,
     isReading: get(uploads.pendingAtom).length > 0 || get(areLeavingAtom),
+    failureCount: get(uploads.errorsAtom).length,
   }));
 }

@@ -25,7 +25,7 @@ const none: readonly ConversationMessage[] = [];
  * @param messages so far: what they took along goes with the next one too.
  */
 export function usePromptSources(conversationId: string, messages = none): PromptSources {
-  const { count, isReading } = useAtomValue(
+  const { count, isReading, failureCount } = useAtomValue(
     useMemo(() => promptSourcesAtom(conversationId), [conversationId]),
   );
   const attachments = useMemo<PromptAttachments>(
@@ -36,10 +36,11 @@ export function usePromptSources(conversationId: string, messages = none): Promp
       addButton: <AddButton conversationId={conversationId} />,
       hasOwnContent: count > 0,
       isReading,
+      failureCount,
       addFiles: (files) => void sourcesOf(conversationId).uploads.add(files),
       dropOverlay: <ComposeFileDropOverlay />,
     }),
-    [conversationId, messages, count, isReading],
+    [conversationId, messages, count, isReading, failureCount],
   );
   return { attachments, takeAlong: () => takeSourcesAlong(conversationId, messages) };
 }
