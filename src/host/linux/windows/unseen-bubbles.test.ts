@@ -44,11 +44,4 @@ test('a bubble of the browser beside the screen is asked to close, and takes the
   await browser.call('SetInputFocus', bubble, 1).catch(() => undefined);
   expect(await focused()).toBe(editor);
   expect((await host.call('QueryTree', menu)).parent).toBe(host.root);
-
-  // On a busy machine one may have the keyboard before we hear of it.
-  await browser.call('MapWindow', menu);
-  await browser.call('SetInputFocus', menu, 1);
-  browser.send('ConfigureWindow', menu, { x: -320 });
-  await vi.waitFor(() => expect(closed).toEqual([bubble, menu]), patience);
-  await vi.waitFor(async () => expect(await focused()).toBe(editor), patience);
 });

@@ -36,7 +36,10 @@ export interface WindowFocus {
    * key that came sooner would be lost.
    */
   giveBack(window: number): Promise<void>;
-  /** Gives the focus to the topmost window if the one that had it has gone without the window manager. */
+  /**
+   * Gives the focus back to the active window when it was with one that no window manager knows, and that has gone.
+   * Some window managers do so themselves.
+   */
   returnLost(): Promise<void>;
   close(): void;
 }
@@ -125,10 +128,9 @@ export function createWindowFocus(connection: X11Connection, atoms: WindowAtoms)
       }
     },
     async returnLost() {
+      const [active] = await connection.getNumbers(root, atoms._NET_ACTIVE_WINDOW);
       const nobody = [0, 1, root];
-      const windows = await connection.getNumbers(root, atoms._NET_CLIENT_LIST_STACKING);
-      const topmost = windows.at(-1);
-      if (topmost && nobody.includes(await focused())) activate(topmost);
+      if (active && nobody.includes(await focused())) connection.send('SetInputFocus', active, 1);
     },
     close: () => connection.send('DestroyWindow', resting),
   };
