@@ -1,4 +1,4 @@
-import type { StackListFilter } from '#api/records/stack.ts';
+import type { StackItem, StackListFilter } from '#api/records/stack.ts';
 import { ownLanguage } from '../assistant/languages/language.ts';
 import { checkArgument } from '../cloud-error.ts';
 import type { RouteHandlers } from '../cloud-part.ts';
@@ -6,7 +6,7 @@ import type { RequestContext } from '../request-context.ts';
 import { pageOf } from '../server/page-of.ts';
 import { applyStackUpdate } from './apply-stack-update.ts';
 import { readAutoStackJob } from './auto-stack-jobs.ts';
-import { referencedStackId, StackDesk } from './stack-desk.ts';
+import { personOf, referencedStackId, StackDesk } from './stack-desk.ts';
 import { compareKeys } from './stack-items.ts';
 import { newStackRecord, type StackRecord, StackRecords } from './stack-record.ts';
 
@@ -63,7 +63,12 @@ export const stackRoutes: RouteHandlers = {
   stacksPreviewPublicStack({ sharing_id }, context) {
     const desk = new StackDesk(context);
     const stack = desk.open(sharing_id, 'read');
-    return { stack: desk.describe(stack), items: desk.items(stack).list() };
+    const items = desk.items(stack).list();
+    const owner = personOf(stack.owner).email;
+    return {
+      stack: desk.describe(stack),
+      items: context.isSignedIn ? items : items.map((item) => withoutColleagues(item, owner)),
+    };
   },
 
   stacksV2GetStack({ stack_id, limit }, context) {
@@ -188,6 +193,19 @@ export const stackRoutes: RouteHandlers = {
 
   stacksGetAutoStackJobStatus: ({ job_gid }, context) => readAutoStackJob(context, job_gid),
 };
+
+/** Strangers see whose stack it is, but not who else is there. */
+function withoutColleagues(
+  { creator, description, ...item }: StackItem,
+  owner: string | undefined,
+): StackItem {
+  const { creator_email, ...note } = description ?? {};
+  return {
+    ...item,
+    ...(creator?.email === owner && { creator }),
+    ...(description && { description: creator_email === owner ? description : note }),
+  };
+}
 
 function findVisible(
   desk: StackDesk,

@@ -330,10 +330,13 @@ it('shows strangers what has a public link, and nothing else', async () => {
     access_level: { '.tag': 'public' },
     permission: { '.tag': 'write' },
   });
-  await share(sharing_id, 'read');
-  const { stack } = (await preview()).result;
+  await share(sharing_id, 'write');
+  const url = 'https://example.com/2';
+  await oliver.callRoute('stacksV2CreateStackItem', { stack_id: sharing_id, items: [{ url }] });
+  const { stack, items } = (await preview()).result;
   expect(stack?.permission).toEqual({ '.tag': 'read' });
-  expect(JSON.stringify(stack)).not.toContain(olivers);
+  expect(items).toMatchObject([{ url }]);
+  expect(JSON.stringify({ stack, items })).not.toContain(olivers);
   const page = async () => (await fetch(`${cloud.origin}/stacks/${sharing_id}`)).text();
   await addLinks(sharing_id, 'https://example.com/?a="b');
   expect(await page()).toContain('href="https://example.com/?a=&#34;b"');
