@@ -2457,6 +2457,7 @@ export interface Messages {
   login_already_signed_in: never;
   login_failed_message: never;
   login_failed_title: never;
+  login_has_ended: never;
   logout: never;
   logout_error: never;
   logout_screen_copyright: 'copyrightYear';

@@ -19,6 +19,7 @@ import { DesktopDragBar } from './drag-bar.tsx';
 import { BroadcastErrorListener } from './errors/broadcast-error-listener.tsx';
 import { leavingAtom } from './exit/exit-clients.ts';
 import { KeptWhileSaving } from './exit/kept-while-saving.tsx';
+import { useNotedSignIn } from './login/last-sign-in.ts';
 import { LauncherSignIn } from './login/launcher-sign-in.tsx';
 import { LoginScreen } from './login/login-screen.tsx';
 import { LoginSplash } from './login/login-splash.tsx';
@@ -74,6 +75,7 @@ function Content() {
   const { t } = useTranslation();
   const status = useAuthStatus();
   const isSignedIn = useIsSignedIn();
+  useNotedSignIn(isSignedIn);
   const areFlagsLoaded = useFeatureFlagsLoaded();
   const leaving = useAtomValue(leavingAtom);
   const [showWelcomeLoading, setShowWelcomeLoading] = useState<boolean>();

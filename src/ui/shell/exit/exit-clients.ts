@@ -2,6 +2,7 @@ import { atom, getDefaultStore } from 'jotai';
 import { getp } from '#mesh/services.ts';
 import { getEnvironmentContext } from '#runtime/environment.ts';
 import type { LogoutReason } from '#services/logout/contract.ts';
+import { forgetSignIn } from '../login/last-sign-in.ts';
 import { askToLoseChanges, sendUnsentChanges } from './sign-out-question.tsx';
 
 type ExitKind = 'restart' | 'quit' | 'logout' | 'quit_and_reset';
@@ -26,6 +27,7 @@ export async function exitApp(kind: ExitKind, reason: LogoutReason | '' = ''): P
     }
   }
   store.set(leavingAtom, kind);
+  if (kind === 'logout') forgetSignIn();
   try {
     await getp('setting-actions').exit(kind, reason as LogoutReason);
   } catch (error) {

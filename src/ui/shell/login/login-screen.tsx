@@ -1,9 +1,11 @@
 import { useSetAtom } from 'jotai';
 import { useEffect, useState } from 'react';
+import { useTranslation } from '#i18n/use-translation.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import { withTimeLimit } from '#runtime/time-limit.ts';
 import { isFromSignInAtom, type SignInStatus } from '#ui/page/sign-in/sign-in.ts';
 import { attemptDesktopAutoLogin } from './attempt-desktop-auto-login.ts';
+import { hasSignInEndedByItself } from './last-sign-in.ts';
 import { LoginSplash, type LoginStage } from './login-splash.tsx';
 import { useNetworkAwarenessCheck } from './network-checks.tsx';
 import { WelcomeAnimationScreen } from './welcome-animation-screen.tsx';
@@ -28,6 +30,7 @@ export function LoginScreen({
   showWelcomeLoading,
   setShowWelcomeLoading,
 }: LoginScreenProps) {
+  const { t } = useTranslation();
   const networkNotice = useNetworkAwarenessCheck();
   const [autoLogin, setAutoLogin] = useState<'idle' | 'in_progress' | 'done'>('idle');
   const stage = autoLogin === 'in_progress' ? 'logging_in' : stageOf(status);
@@ -63,7 +66,12 @@ export function LoginScreen({
         <WelcomeAnimationScreen onAnimationComplete={() => setShowWelcomeLoading(false)} />
       )}
       {showWelcomeLoading === false && (
-        <LoginSplash stage={stage} errorText={errorText} onLogin={onLogin} />
+        <LoginSplash
+          stage={stage}
+          errorText={errorText}
+          {...(stage === 'login' && hasSignInEndedByItself() && { subtitle: t('login_has_ended') })}
+          onLogin={onLogin}
+        />
       )}
       {networkNotice}
     </>

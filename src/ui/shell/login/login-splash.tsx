@@ -19,6 +19,8 @@ export type LoginStage = 'login' | 'logging_in' | 'error' | 'logging_out';
 
 export interface LoginSplashProps {
   stage: LoginStage;
+  /** Why the user is here, where that isn't plain. */
+  subtitle?: string;
   errorText?: string;
   snackbarText?: string;
   onLogin?: () => void;
@@ -27,15 +29,15 @@ export interface LoginSplashProps {
 /** What people see first: one thing to do. */
 export function LoginSplash({
   stage,
+  subtitle,
   errorText = '',
   snackbarText = '',
   onLogin = () => {},
 }: LoginSplashProps) {
   const { t } = useTranslation();
+  const reason = subtitle ?? t('splash_page_subtitle');
   // The cloud may have ended the sign-in in the middle of something.
-  useAnnounced(
-    stage === 'login' ? `${t('splash_page_headline')}. ${t('splash_page_subtitle')}` : undefined,
-  );
+  useAnnounced(stage === 'login' ? `${t('splash_page_headline')}. ${reason}` : undefined);
   return (
     // The one page that looks the same for all.
     <ThemeProvider mode="bright">
@@ -46,7 +48,7 @@ export function LoginSplash({
             <Title tagName="h1" size="large" weightVariant="emphasized">
               {t('splash_page_headline')}
             </Title>
-            <Text color="subtle">{t('splash_page_subtitle')}</Text>
+            <Text color="subtle">{reason}</Text>
             <LoginCallToAction stage={stage} errorText={errorText} onLogin={onLogin} />
           </div>
           <LoginFooter />

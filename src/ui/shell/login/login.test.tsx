@@ -11,6 +11,7 @@ import { useWhenCloudIsBack } from '#ui/page/queries/cloud-is-back.ts';
 import { loadAgainAfterFailures } from '#ui/page/queries/load-again.ts';
 import { queryClient } from '#ui/page/queries/query-client.ts';
 import type { SignInStatus } from '#ui/page/sign-in/sign-in.ts';
+import { forgetSignIn, useNotedSignIn } from './last-sign-in.ts';
 import { LauncherSignIn } from './launcher-sign-in.tsx';
 import { LoginScreen } from './login-screen.tsx';
 import { useSignedInNetworkCheck } from './network-checks.tsx';
@@ -92,6 +93,18 @@ test('nothing shows before it is known whether somebody is signed in, then one t
   await expect.element(screen.getByRole('alert')).toHaveTextContent('It failed');
   await screen.getByRole('button', { name: 'Try again' }).click();
   expect(onLogin).toHaveBeenCalledTimes(2);
+});
+
+test('who is signed out by the cloud is told so; who signs out isn’t', async () => {
+  await renderHook(() => useNotedSignIn(true));
+  const { screen } = await openLogin('none');
+  const notice = screen.getByText(/^You’ve been signed out/);
+  await expect.element(notice).toBeVisible();
+  await screen.unmount();
+  forgetSignIn();
+  await openLogin('none');
+  await expect.element(screen.getByRole('button', { name: 'Sign up or log in' })).toBeVisible();
+  await expect.element(notice).not.toBeInTheDocument();
 });
 
 test('a notice says that the cloud is away, and leaves when it is back', async () => {
