@@ -21,6 +21,8 @@ export interface StackRefusedTextsService {
   /** All of them first, then again after each change. */
   observeRefusedTexts(): Observable<readonly RefusedText[]>;
   dismissRefusedText(id: string): Promise<void>;
+  /** Answers how many there are: they end with the sign-in, and the cloud won't ever take them. */
+  sendUnsent(): Promise<number>;
 }
 
 declare module '#mesh/services.ts' {

@@ -4,5 +4,6 @@ import { startStackRefusedTextsService } from './start-stack-refused-texts-servi
 export const stackRefusedTextsRow: ServiceRow = {
   service: 'stack-refused-texts',
   level: 'nonFatal',
-  start: ({ database }) => startStackRefusedTextsService(database('stack-refused-texts')),
+  start: ({ database, leftWork }) =>
+    startStackRefusedTextsService(database('stack-refused-texts'), leftWork),
 };

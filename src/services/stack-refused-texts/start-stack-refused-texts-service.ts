@@ -1,22 +1,35 @@
 import { concatMap, Subject, startWith } from 'rxjs';
-import { text as readText } from '#api/readers/fields.ts';
+import { text as readText, record } from '#api/readers/fields.ts';
 import { getp, provide } from '#mesh/services.ts';
 import type { KvNamespace } from '#runtime/storage/kv-namespace.ts';
 import { SerialQueue } from '#runtime/storage/serial-queue.ts';
 import { registerLogoutCallback } from '#services/logout/client.ts';
+import type { LeftWork } from '#services/logout/left-work.ts';
 import { stackFieldId } from '#stack-model/stack-field.ts';
 import type { StackRefusedTextsService } from './contract.ts';
 
 /** @param store each text has a key of its own there. */
 export function startStackRefusedTextsService(
   store: KvNamespace,
+  leftWork: LeftWork,
 ): Readonly<StackRefusedTextsService> {
   const changes = new Subject<void>();
   const getAll = async () =>
     Object.entries((await store.getAll()) ?? {})
       .map(([id, text]) => ({ id, text: readText(text) ?? '' }))
       .toSorted((one, other) => (one.id < other.id ? -1 : 1));
-  registerLogoutCallback('stack-refused-texts', async () => {
+  const leave = leftWork.register('stack-refused-texts', {
+    getUnsent: getAll,
+    async takeBack(values) {
+      for (const value of values) {
+        const { id, text } = record(value) ?? {};
+        if (typeof id === 'string') await store.set(id, text);
+      }
+      changes.next();
+    },
+  });
+  registerLogoutCallback('stack-refused-texts', async (reason) => {
+    await leave(reason);
     await store.clear();
     changes.next();
   });
@@ -46,6 +59,7 @@ export function startStackRefusedTextsService(
         await store.delete(id);
         changes.next();
       },
+      sendUnsent: async () => (await getAll()).length,
     },
     { dependencies: ['unsent-texts'] },
   );

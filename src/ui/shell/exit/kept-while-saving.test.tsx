@@ -12,7 +12,7 @@ test('whoever stays because something could not be saved finds the page as it wa
   main.provide('setting-actions', { exit });
   const sending = Promise.withResolvers<number>();
   main.provide('stacks', { sendUnsent: () => sending.promise });
-  for (const name of ['compose', 'conversation', 'comments2'] as const)
+  for (const name of ['compose', 'conversation', 'comments2', 'stack-refused-texts'] as const)
     main.provide(name, { sendUnsent: async () => 0 });
   await renderInTheme(
     <>

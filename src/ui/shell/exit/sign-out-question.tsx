@@ -9,17 +9,23 @@ const log = tagged('sign-out');
 /** Brings to the cloud what would end with the sign-in. Tells how many changes it hasn't taken. */
 export async function sendUnsentChanges(): Promise<number> {
   const counts = await Promise.all(
-    (['compose', 'conversation', 'stacks', 'comments2'] as const).map(async (name) => {
-      try {
-        return await getp(name).sendUnsent();
-      } catch (error) {
-        // Who can't use the application any more must still get out of it.
-        log.errorRemoteNoPii('Unsent changes could not be counted', error);
-        return 0;
-      }
-    }),
+    (['compose', 'conversation', 'stacks', 'comments2'] as const).map(send),
   );
-  return counts.reduce((sum, count) => sum + count, 0);
+  // What the cloud refuses only now is among them.
+  const refusedCount = await send('stack-refused-texts');
+  return counts.reduce((sum, count) => sum + count, refusedCount);
+}
+
+async function send(
+  name: 'compose' | 'conversation' | 'stacks' | 'comments2' | 'stack-refused-texts',
+): Promise<number> {
+  try {
+    return await getp(name).sendUnsent();
+  } catch (error) {
+    // Who can't use the application any more must still get out of it.
+    log.errorRemoteNoPii('Unsent changes could not be counted', error);
+    return 0;
+  }
 }
 
 /** Whether the user goes although so many changes are lost then. */

@@ -25,7 +25,13 @@ main.provide('product-logging', {
   },
 });
 main.provide('setting-actions', { exit: async (...args) => void calls.push(args) });
-for (const name of ['compose', 'conversation', 'stacks', 'comments2'] as const)
+for (const name of [
+  'compose',
+  'conversation',
+  'stacks',
+  'comments2',
+  'stack-refused-texts',
+] as const)
   main.provide(name, { sendUnsent: async () => 0 });
 main.provide('platform-actions', { openURL: async (url) => void calls.push(url) });
 

@@ -11,9 +11,9 @@ test('whoever goes to another account is told of what the cloud hasn’t got yet
   const exit = vi.fn(async () => {});
   main.provide('setting-actions', { exit });
   main.provide('vesk-auth', { listenForSignIn: () => NEVER });
-  for (const name of ['compose', 'conversation', 'stacks'] as const)
+  for (const name of ['compose', 'conversation', 'stacks', 'comments2'] as const)
     main.provide(name, { sendUnsent: async () => 0 });
-  main.provide('comments2', { sendUnsent: async () => 1 });
+  main.provide('stack-refused-texts', { sendUnsent: async () => 1 });
   await renderInTheme(
     <>
       <StackRequestAccess shareId="theirs" />
