@@ -30,6 +30,8 @@ test('what was begun in a stack that is taken away can be copied, once, and noth
   const service = window.getp('stack-refused-texts');
   // The list of stacks and the page of the stack find it at the same time.
   await Promise.all([service.keepUnsentTexts('gone'), service.keepUnsentTexts('gone')]);
+  // The field has sent it, too.
+  await service.noteRefusedText('Who signs?');
   const readKept = async () => {
     const kept = await firstValueFrom(window.get('stack-refused-texts').observeRefusedTexts());
     return kept.map(({ text }) => text);

@@ -33,12 +33,16 @@ export function startStackRefusedTextsService(
     await store.clear();
     changes.next();
   });
-  const noteRefusedText = async (text: string) => {
-    if (!text.trim()) return;
-    // In the order in which they were refused.
-    await store.set(`${Date.now()}-${crypto.randomUUID()}`, text);
-    changes.next();
-  };
+  const notes = new SerialQueue();
+  const noteRefusedText = (text: string) =>
+    notes.add(async () => {
+      // A field that goes with its stack may have sent what it holds: the refusal of that comes as well.
+      const isKnown = (await getAll()).some((one) => one.text === text);
+      if (!text.trim() || isKnown) return;
+      // In the order in which they were refused.
+      await store.set(`${Date.now()}-${crypto.randomUUID()}`, text);
+      changes.next();
+    });
   // Both the list of stacks and the page find that a stack has gone.
   const rescues = new SerialQueue();
   return provide(
