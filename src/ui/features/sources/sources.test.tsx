@@ -261,6 +261,15 @@ it('a cancelled file leaves nothing behind; refused ones say why', async () => {
   expect(chunks).toHaveLength(2);
 });
 
+it('two files of one name are told apart', async () => {
+  await openChat();
+  extraction.resolve({ text_content: 'a' });
+  await pick(new File(['log'], 'log.txt'));
+  await expect.element(chip('log.txt')).toBeVisible();
+  await pick(new File(['later'], 'log.txt'));
+  await expect.element(chip('log (2).txt')).toBeVisible();
+});
+
 it('found documents and the links of a stack go with the question', async () => {
   await openChat();
   await page.getByRole('button', { name: 'Add sources' }).click();

@@ -6,7 +6,8 @@ import {
   type UploadError,
   type UploadErrorCode,
 } from '#chat-model/attachment-rules.ts';
-import { type ChatSource, getChatSourceUuid } from '#chat-model/chat-source.ts';
+import { type ChatSource, getChatSourceTitle, getChatSourceUuid } from '#chat-model/chat-source.ts';
+import { fileNameWithoutExtension } from '#runtime/text/file-name.ts';
 import {
   type AttachmentOutcome,
   processAttachmentFile,
@@ -49,8 +50,8 @@ export function createAttachmentUploads({
   const store = getDefaultStore();
   const pendingAtom = atom<readonly PendingUpload[]>([]);
   const errorsAtom = atom<readonly UploadError[]>([]);
-  /** When the attached files were last changed, by the ids of their sources. */
-  const changeTimes = new Map<string | undefined, number>();
+  /** The attached files as they are on this machine, by the ids of their sources. */
+  const originals = new Map<string | undefined, Pick<File, 'name' | 'lastModified'>>();
 
   const update = (id: string, progress: number) =>
     store.set(pendingAtom, (uploads) =>
@@ -72,8 +73,9 @@ export function createAttachmentUploads({
     const { error } = outcome;
     if (error) store.set(errorsAtom, (errors) => [...errors, { file, error }]);
     else {
-      changeTimes.set(getChatSourceUuid(outcome.source), file.lastModified);
-      addSource(outcome.source);
+      const { name, lastModified } = file;
+      originals.set(getChatSourceUuid(outcome.source), { name, lastModified });
+      addSource(withOwnName(outcome.source, getSources()));
     }
     onSettled?.(file, error);
   }
@@ -97,8 +99,11 @@ export function createAttachmentUploads({
         ...switches,
         existing: [
           ...getSources().flatMap((source) => {
-            const lastModified = changeTimes.get(getChatSourceUuid(source));
-            if (source.type === 'local_file_content') return { ...source, lastModified };
+            const original = originals.get(getChatSourceUuid(source));
+            const lastModified = original?.lastModified;
+            if (source.type === 'local_file_content') {
+              return { ...source, fileName: original?.name ?? source.fileName, lastModified };
+            }
             // Files that are kept in the cloud came from here as well.
             const { name = '', fileSize } = source.type === 'kqz_file' ? source : {};
             return name && fileSize !== undefined ? { fileName: name, fileSize, lastModified } : [];
@@ -132,4 +137,19 @@ export function createAttachmentUploads({
       store.set(errorsAtom, (errors) => errors.filter((error) => !dismissed.includes(error)));
     },
   };
+}
+
+/** Two logs of one name are told apart by a number, also where the answer cites them. */
+function withOwnName(source: ChatSource, others: readonly ChatSource[]): ChatSource {
+  if (source.type !== 'local_file_content') return source;
+  const taken = new Set(
+    others.map((one) =>
+      one.type === 'local_file_content' ? one.fileName : getChatSourceTitle(one),
+    ),
+  );
+  const stem = fileNameWithoutExtension(source.fileName);
+  const ending = source.fileName.slice(stem.length);
+  let { fileName } = source;
+  for (let number = 2; taken.has(fileName); number += 1) fileName = `${stem} (${number})${ending}`;
+  return { ...source, fileName };
 }
