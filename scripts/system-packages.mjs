@@ -40,6 +40,11 @@ const needs = {
  * @param {keyof typeof needs} purpose
  */
 export async function provideSystemPackages(purpose) {
+  const browser = process.env.VESK_CHROMIUM;
+  // No package would help.
+  if (browser && !isThere('chromium')) {
+    throw new Error(`VESK_CHROMIUM is to be the path of a program, and there is none: ${browser}`);
+  }
   const missing = () => needs[purpose].filter((name) => !isThere(name));
   if (missing().length === 0) return;
   if (isDebian() && process.getuid?.() === 0) {
