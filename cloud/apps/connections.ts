@@ -43,8 +43,8 @@ export class Connections {
   searchableTypes(): string[] {
     const types = this.#syncedTypes();
     if (!types.includes('havlund')) return types;
-    const shared = sharedByStacks(this.#store, this.#user.accountId);
-    return [...types, ownPlace('havlund', this.#user.uid), ...shared];
+    const own = ownPlace('havlund', this.#user.uid);
+    return [...types, own, ...sharedByStacks(this.#store, this.#user.accountId, own)];
   }
 
   #syncedTypes(): string[] {

@@ -26,11 +26,18 @@ export function ownPlace(app: string, owner: string): string {
   return `${app} ${owner}`;
 }
 
-/** The addresses of what others own, but have put into a stack that the user has as well. */
-export function sharedByStacks(store: Store, accountId: string): string[] {
-  const owned = store.prepare("SELECT url FROM workspace_items WHERE app LIKE '% %'").all();
-  if (owned.length === 0) return [];
-  const urls = new Set(owned.map(({ url }) => String(url)));
+/**
+ * The addresses of what others own, but have put into a stack that the user has as well.
+ *
+ * @param own the user's own place
+ */
+export function sharedByStacks(store: Store, accountId: string, own: string): string[] {
+  const ofOthers = store
+    .prepare("SELECT url FROM workspace_items WHERE app LIKE '% %' AND app <> ?")
+    .all(own);
+  // Mostly there is none, and every search asks.
+  if (ofOthers.length === 0) return [];
+  const urls = new Set(ofOthers.map(({ url }) => String(url)));
   return new StackRecords(store)
     .list()
     .filter((stack) => accessOf(stack, accountId)?.isMember)

@@ -36,8 +36,10 @@ export function conditionOf({
     ),
   );
   if (apps) {
-    const places = `(${apps.map(() => '?').join(', ')})`;
-    groups.push({ sql: `app IN ${places} OR url IN ${places}`, values: [...apps, ...apps] });
+    // A statement takes only so many values, and stacks may hold more files.
+    const places = '(SELECT value FROM json_each(?))';
+    const listed = JSON.stringify(apps);
+    groups.push({ sql: `app IN ${places} OR url IN ${places}`, values: [listed, listed] });
   }
   if (folders) {
     const below = folders.map((folder): Condition => {
