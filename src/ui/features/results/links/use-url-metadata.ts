@@ -21,7 +21,9 @@ export function useUrlMetadata(url: string | null | undefined) {
 }
 
 async function fetchUrlMetadata(url: string, signal: AbortSignal): Promise<UrlMetadata | null> {
-  log.infoLocal('metadataForUrls fetch start', url);
+  // What follows may be the key to a shared document.
+  const [loggedUrl] = url.split(/[?#]/, 1);
+  log.infoLocal('metadataForUrls fetch start', loggedUrl);
   try {
     const entry$ = get('url-metadata')
       .metadataForUrls([{ url }])
@@ -32,11 +34,11 @@ async function fetchUrlMetadata(url: string, signal: AbortSignal): Promise<UrlMe
         takeUntil(fromEvent(signal, 'abort')),
       );
     const entry = await firstValueFrom(entry$, { defaultValue: null });
-    if (entry) log.infoLocal('metadataForUrls fetch done', url, entry.uuid);
-    else log.infoLocal('metadataForUrls completed without entry', url);
+    if (entry) log.infoLocal('metadataForUrls fetch done', loggedUrl, entry.uuid);
+    else log.infoLocal('metadataForUrls completed without entry', loggedUrl);
     return entry;
   } catch (error) {
-    log.errorLocal('metadataForUrls fetch error', url, error);
+    log.errorLocal('metadataForUrls fetch error', loggedUrl, error);
     throw error;
   }
 }
