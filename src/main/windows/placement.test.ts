@@ -1,5 +1,11 @@
 import { beforeEach, expect, test } from 'vitest';
-import { showLauncherOnCursorDisplay, showNormalWindow, showOnActiveSpace } from './placement.ts';
+import {
+  launcherMargin,
+  recenterWindow,
+  showLauncherOnCursorDisplay,
+  showNormalWindow,
+  showOnActiveSpace,
+} from './placement.ts';
 import { display, FakeHost, FakeWindow } from './testing/fake-host.ts';
 import { getPersistentWindowSize, getWindowSize } from './window-size.ts';
 
@@ -42,6 +48,13 @@ test('the launcher appears where the pointer is, and fits there', async () => {
   fake.displays[1] = display('right', { x: 1440, y: 0, width: width + 1000, height: height + 400 });
   await showLauncherOnCursorDisplay(fake.host, launcher);
   expect(launcher.getBounds()).toEqual({ x: 1940, y: 200, width, height });
+
+  // That one is unplugged, and the other is too small.
+  fake.displays = [display('left', { x: 0, y: 0, width: 600, height: 400 })];
+  fake.pointer = { x: 5, y: 5 };
+  recenterWindow(fake.host.screen, launcher, launcherMargin);
+  await showLauncherOnCursorDisplay(fake.host, launcher);
+  expect(launcher.getBounds()).toEqual({ x: 25, y: 25, width: 550, height: 350 });
 });
 
 test('the main window goes to the pointer only when it is to', async () => {

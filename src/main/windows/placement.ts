@@ -3,7 +3,7 @@ import type { WindowName } from '#services/pelloc-window/contract.ts';
 import { getWindowSize } from './window-size.ts';
 
 /** What the launcher leaves free of a work area that is too small for it. */
-const launcherMargin = 50;
+export const launcherMargin = 50;
 /** In which work areas launchers were last shown. */
 const lastAreas = new WeakMap<HostWindow, Rectangle>();
 
@@ -12,11 +12,7 @@ export async function showLauncherOnCursorDisplay(host: Host, window: HostWindow
   window.setMaximizable(false);
   window.setFullScreenable(false);
   const area = await cursorArea(host.screen);
-  const { width, height } = getWindowSize(host, 'pelloc-launcher');
-  const size = {
-    width: width < area.width ? width : area.width - launcherMargin,
-    height: height < area.height ? height : area.height - launcherMargin,
-  };
+  const size = fitSize(getWindowSize(host, 'pelloc-launcher'), area, launcherMargin);
   const bounds = { ...window.getBounds(), ...size };
   const former = lastAreas.get(window) ?? area;
   lastAreas.set(window, area);
@@ -71,19 +67,25 @@ export async function showOnActiveSpace(
 }
 
 /** Brings a window back that doesn't fit where it stands, as after a change of displays. */
-export function recenterWindow(screen: HostScreen, window: HostWindow): void {
+export function recenterWindow(screen: HostScreen, window: HostWindow, margin = 0): void {
   if (window.isMaximized() || window.isFullScreen()) return;
   const bounds = window.getBounds();
-  const fitting = fitToDisplay(screen, bounds);
+  const fitting = fitToDisplay(screen, bounds, margin);
   if (fitting !== bounds) window.setBounds(fitting);
 }
 
 /** The same bounds if their display shows all of them, else the nearest size in its middle. */
-export function fitToDisplay(screen: HostScreen, bounds: Rectangle): Rectangle {
+export function fitToDisplay(screen: HostScreen, bounds: Rectangle, margin = 0): Rectangle {
   const area = areaOf(screen, bounds);
-  if (contains(area, bounds)) return bounds;
-  const width = Math.min(bounds.width, area.width);
-  return centered({ width, height: Math.min(bounds.height, area.height) }, area);
+  return contains(area, bounds) ? bounds : centered(fitSize(bounds, area, margin), area);
+}
+
+/** @param margin what stays free of an area that is too small. */
+function fitSize({ width, height }: Size, area: Size, margin: number): Size {
+  return {
+    width: width < area.width ? width : area.width - margin,
+    height: height < area.height ? height : area.height - margin,
+  };
 }
 
 function moveToArea(host: Host, window: HostWindow, area: Rectangle, name: WindowName): void {

@@ -3,9 +3,9 @@ import type { Host } from '#host/host.ts';
 import { getp } from '#mesh/services.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import { type DisplayChange, followDisplays, shouldRecenterWindow } from './display-changes.ts';
-import { recenterWindow } from './placement.ts';
+import { launcherMargin, recenterWindow } from './placement.ts';
 import type { WindowManager } from './window-manager.ts';
-import { type OpenWindowState, processKind } from './window-state.ts';
+import { isLauncher, type OpenWindowState, processKind } from './window-state.ts';
 
 const log = tagged('windows/events');
 /** Milliseconds of rest after which a window has the place that it goes back to. */
@@ -62,7 +62,7 @@ export function followWindow(manager: WindowManager, state: OpenWindowState): vo
   const recenter = () => {
     if (window.isDestroyed()) return;
     isPlaceOld = window.isMaximized() || window.isFullScreen();
-    recenterWindow(host.screen, window);
+    recenterWindow(host.screen, window, isLauncher(name) ? launcherMargin : 0);
   };
   merge(window.show$, window.bounds$.pipe(debounceTime(restTimeMs)))
     .pipe(
