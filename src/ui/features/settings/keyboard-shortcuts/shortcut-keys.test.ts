@@ -13,6 +13,7 @@ const codes = new Map<string, number>([
   ["'", 191],
   ['+', 187],
   ['&', 49],
+  ['§', 223],
   ['Dead', 221],
 ]);
 
@@ -36,6 +37,7 @@ test.each([
   [['Control', '#'], 'Control+#'],
   [['Control', '&'], 'Control+&'],
   [['Control', '+'], 'Control+Plus'],
+  [['Control', '§'], 'Control+§'],
   [['Control', 'Shift', ':'], 'Control+Shift+;'],
   // Nobody knows what these keys give without Shift, or by themselves.
   [['Control', 'Shift', "'"], 'Control+Shift'],

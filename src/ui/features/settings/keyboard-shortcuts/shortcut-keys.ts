@@ -48,6 +48,8 @@ const shiftedKeys: Readonly<Record<number, string>> = {
   221: '}',
   222: '"',
 };
+/** Keys beyond those of the American keyboard, such as the French one with the exclamation mark. */
+const furtherKeys = [223, 226];
 const firstDigit = 48;
 const lastDigit = 57;
 const lastLetter = 90;
@@ -91,7 +93,7 @@ function characterKey({
   shiftKey,
 }: Pick<KeyboardEvent, 'keyCode' | 'key' | 'shiftKey'>): string | undefined {
   const isDigit = keyCode >= firstDigit && keyCode <= lastDigit;
-  if (!isDigit && !(keyCode in shiftedKeys)) return undefined;
+  if (!isDigit && !(keyCode in shiftedKeys) && !furtherKeys.includes(keyCode)) return undefined;
   // Accents that wait for their letter.
   if ([...key].length !== 1) return '';
   if (/\p{L}/u.test(key)) return key.toUpperCase();
