@@ -24,6 +24,7 @@ import { Workspace } from '../workspace/workspace.ts';
 import type { Answer, Question } from './answer.ts';
 import { addSection } from './drafts/add-section.ts';
 import { changeDraft, type DraftWish, unknownWish } from './drafts/change-draft.ts';
+import { tellOpenPlaces } from './drafts/fill-places.ts';
 import { fillTemplate } from './drafts/fill-template.ts';
 import { contract } from './drafts/rewrite-in-tone.ts';
 import { splitSentences } from './drafts/split-draft.ts';
@@ -169,9 +170,10 @@ function completeDraft(
     (changed?.draft && restore(changed.draft)) ??
     found?.draft ??
     (documents.length > 0 ? `# ${titleOf(wish)}\n\n${quoteFrom(documents)}` : wish);
+  const first = ['I wrote a first draft.', own?.trim() && tellOpenPlaces(content)];
   const write: WriteDocumentArguments = {
     content,
-    draft_modifications: say(changed?.text ?? 'I wrote a first draft.'),
+    draft_modifications: say(changed?.text ?? first.filter(Boolean).join('\n\n')),
     follow_up_suggestions: ['Make it shorter', 'Turn it into a list'].map(say),
   };
   const answer = answerWith('', [{ name: 'write_doc', argument: write }]);
@@ -315,12 +317,19 @@ function toTemplate(text: string): string {
   return text
     .replace(/[\w.+-]+@[\w.-]+\w/g, '[address]')
     .replace(date, '[date]')
-    .replace(/\+?\b\d[\d.,:/-]*\b(?: \d[\d.,:/-]*\b)*/g, '[number]')
+    .replace(numbers, (_, ofClause?: string) => ofClause ?? '[number]')
     .replace(/\b(?:Monday|Tuesday|Wednesday|Thursday|Friday|Saturday|Sunday)\b/g, '[day]')
     .replace(addressed, (_, start, end) => `${start}[Name]${end}`)
     .replace(addressedInFrench, (_, start) => `${start}[Nom],`);
 }
 
+/** Clauses are counted, and laws are named by theirs: these stay for every case. */
+const ofClause =
+  /^[ \t>]*(?:#+ \d+(?:\.\d+)*|\d+(?:\.\d+)*[.)]|\d{1,2}(?:\.\d{1,2})+(?= [A-Z][a-z]))(?=\s)|(?:§+|\b(?:[Ss]ections?|[Aa]rticles?|[Cc]lauses?|[Pp]aragraphs?|Sec\.|Art\.)) ?\d+(?:[.]\d+)*/;
+const numbers = new RegExp(
+  `(${ofClause.source})|${/\+?\b\d[\d.,:/-]*\b(?: \d[\d.,:/-]*\b)*/.source}`,
+  'gm',
+);
 const month =
   '(?:January|February|March|April|May|June|July|August|September|October|November|December)';
 const date = new RegExp(`\\b(?:\\d{1,2} ${month}|${month} \\d{1,2}\\b(?!:))(?:,? \\d{4}\\b)?`, 'g');

@@ -313,6 +313,9 @@ it('makes a template of a letter, and keeps the terms of one that has places to 
   expect(await make('Dear Ms Brandt,\n\nCall +49 431 5550 on 3 May 2027.')).toBe(
     'Dear [Name],\n\nCall [number] on [date].',
   );
+  expect(await make('1. House 7 falls to her under Section 1937.\n2. She pays 500.')).toBe(
+    '1. House [number] falls to her under Section 1937.\n2. She pays [number].',
+  );
   const offer = 'Dear [Name], pay within 14 days: [Date + 14 days].';
   expect(await make(offer)).toBe(offer);
   const fromWord = 'We offer:\n\nItem\tPrice\n[Item]\t45 €\n\nRegards';

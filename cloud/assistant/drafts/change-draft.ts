@@ -1,4 +1,5 @@
 import type { Answer } from '../answer.ts';
+import { fillPlaces, tellOpenPlaces } from './fill-places.ts';
 import { improveWriting, lengthen } from './improve-writing.ts';
 import { closing, findTone, rewriteInTone } from './rewrite-in-tone.ts';
 import { isCode, isListLine, splitParagraphs, splitSentences } from './split-draft.ts';
@@ -23,6 +24,10 @@ export const unknownWish =
 export function changeDraft(before: string, wish: DraftWish): Answer | undefined {
   const { text } = wish;
   const answer = (said: string, draft: string) => ({ text: said, draft, agentId: 'write' });
+  const filled = fillPlaces(before, text);
+  if (filled !== before) {
+    return answer(['I filled it in.', tellOpenPlaces(filled)].filter(Boolean).join('\n\n'), filled);
+  }
   const paragraphs = splitParagraphs(before);
   // Nobody wants all of it changed instead.
   if (isAboutPart.test(text)) return undefined;

@@ -3,6 +3,12 @@ import type { Phrase } from './phrases.ts';
 /** What the assistant says while somebody writes drafts, templates and tones with it. */
 export const writingPhrases: readonly Phrase[] = [
   ['I wrote a first draft.', 'J’ai rédigé une première version.', '最初の下書きを書きました。'],
+  ['I filled it in.', 'J’ai complété le texte.', '書き込みました。'],
+  [
+    'Still to be filled in: {names}.',
+    'Reste à compléter : {names}.',
+    'まだ空いている欄：{names}。',
+  ],
   [
     'Here is a first draft, in the tone “{voice}”. Tell me what to change.',
     'Voici une première version, dans le ton « {voice} ». Dites-moi ce qu’il faut changer.',

@@ -2,6 +2,7 @@ import type { RequestContext } from '../../request-context.ts';
 import { people } from '../../workspace/people.ts';
 import type { Answer, Question, Skill } from '../answer.ts';
 import { changeDraft, unknownWish } from '../drafts/change-draft.ts';
+import { factLine, fillPlaces, tellOpenPlaces } from '../drafts/fill-places.ts';
 import { fillTemplate } from '../drafts/fill-template.ts';
 import { gatherMaterial } from '../drafts/gather-material.ts';
 import { findOutline } from '../drafts/outlines.ts';
@@ -156,21 +157,31 @@ function startDraft(payload: WritePayload, question: Question, context: RequestC
   const { templateId, customTemplateContent } = payload;
   // A letter says what is known in its own words. Only without any it has places to fill in.
   const isWritten = templateId?.endsWith('_email') && !isEmpty;
-  const template =
+  const open =
     customTemplateContent || (isWritten ? '' : starterTemplate(templateId, question.language));
+  const { attachments, text: said } = question.message;
+  const papers = customTemplateContent ? attachments.map(({ body }) => body) : [];
+  const template = fillPlaces(open, said, papers);
+  const isFilled = template !== open;
   const known = template ? undefined : writeFromWork(subject, question, context);
   if (known) return known;
   const { cited } = cite([...(goal ? [goal] : []), ...news, ...decisions, ...risks, ...tasks]);
-  const [source] = question.message.attachments;
+  const [source] = attachments;
   const title =
     subject || material.name || source?.title || payload.templateDisplayName || 'An update';
   const isLetter =
     /\b(?:e-?mail|mail|message|reply|letter)\b/i.test(question.text) ||
     payload.templateId?.endsWith('_email');
   const written = template
-    ? fillTemplate(template, subject || material.name || source?.title || '', material, {
-        isOfUser: Boolean(customTemplateContent),
-      })
+    ? fillTemplate(
+        template,
+        subject || material.name || source?.title || '',
+        // What stands in its place isn't told once more.
+        isFilled
+          ? { ...material, news: news.filter(({ text }) => !factLine.test(text)) }
+          : material,
+        { isOfUser: Boolean(customTemplateContent) },
+      )
     : isLetter
       ? writeLetter(title, material, question.text, context.user.givenName)
       : writeDocument(title, material);
@@ -180,12 +191,14 @@ function startDraft(payload: WritePayload, question: Question, context: RequestC
       : undefined;
   const outline = isEmpty && findOutline(question.text, context.user.givenName);
   if (outline && !template) return outlineAnswer(outline);
-  return {
-    text: isEmpty
+  const told =
+    isEmpty && !isFilled
       ? subject
         ? 'I found nothing about it, so the draft has places for you to fill in. Add a source, and I write from that.'
         : 'What is it about? Tell me, and I fill it in.'
-      : `Here is a first draft${tone ? `, in the tone “${payload.voiceDisplayName}”` : ''}. Tell me what to change.`,
+      : `Here is a first draft${tone ? `, in the tone “${payload.voiceDisplayName}”` : ''}. Tell me what to change.`;
+  return {
+    text: [told, customTemplateContent && tellOpenPlaces(written)].filter(Boolean).join('\n\n'),
     agentId: 'write',
     cited,
     draft: tone ? rewriteInTone(written, tone) : written,

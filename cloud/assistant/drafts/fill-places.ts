@@ -1,0 +1,126 @@
+import { splitSentences } from './split-draft.ts';
+
+/** "[Fee]" waits for what only the user knows; "[Fee](…)" is a link. */
+const places = /\[([^[\]\n]+)\](?!\()|［([^［］\n]+)］/g;
+
+/**
+ * The draft with what the user or their papers call by the name of a place: "The fee is 480.50", "file number
+ * 2027/0114", or "Fee: 480.50" in a list. Where two values are told, it stays open.
+ *
+ * @param said the user's own words. They count more than any paper.
+ */
+export function fillPlaces(draft: string, said: string, papers: readonly string[] = []): string {
+  const labels = new Set(openPlaces(draft));
+  const listed = new Map(
+    [...labels].map((label) => [label, findValues(papers, label, findListed)]),
+  );
+  // Nobody can tell which of the cases it is about.
+  const isMixed = [...listed.values()].some(({ size }) => size > 1);
+  const values = new Map(
+    [...labels].map((label) => {
+      const told = findValues([said], label, findSaid);
+      const known = told.size > 0 || isMixed ? told : (listed.get(label) ?? told);
+      return [label, known.size === 1 ? [...known][0] : undefined];
+    }),
+  );
+  let filled = '';
+  let end = 0;
+  for (const { 0: place, 1: name, 2: wideName = '', index } of draft.matchAll(places)) {
+    const value = values.get(name ?? wideName);
+    const after = draft.slice(index + place.length);
+    filled += draft.slice(end, index);
+    filled += value ? fitIn(value, filled, after) : place;
+    end = index + place.length;
+  }
+  return filled + draft.slice(end);
+}
+
+function openPlaces(draft: string): string[] {
+  return [...draft.matchAll(places)].map(([, name, wideName = '']) => name ?? wideName);
+}
+
+/** What is still to be filled in, for the user to be told. Empty when nothing is. */
+export function tellOpenPlaces(draft: string): string {
+  const names = [...new Set(openPlaces(draft))];
+  return names.length > 0 ? `Still to be filled in: ${names.join(', ')}.` : '';
+}
+
+/** A line that only gives something a name, as in the papers of a case. */
+export const factLine = /^[-*•\s]*\p{L}[\p{L} ]{1,30}:\s+\S.{0,100}$/u;
+
+type Find = (rest: string, sign: string) => string | undefined;
+
+function findValues(texts: readonly string[], label: string, find: Find): Set<string> {
+  const words = label.replace(/[\\^$.*+?()[\]{}|/-]/g, '\\$&').replace(/\s+/g, '\\s+');
+  const named = new RegExp(`${words}(?:\\*\\*)?(\\s?[:：]|\\s+(?:is|are)(?=\\s)|(?=\\s))`, 'giu');
+  const found = texts.flatMap((text) =>
+    [...text.matchAll(named)].flatMap(({ 0: whole, 1: sign = '', index }) => {
+      if (!begins.test(text.slice(0, index))) return [];
+      const rest = text.slice(index + whole.length).replace(/^[ \t*]+/, '');
+      const value = find(rest, sign)?.trim();
+      return value && /^[^[［]*[\p{L}\p{N}][^[［]*$/u.test(value) ? value : [];
+    }),
+  );
+  return new Set(found);
+}
+
+/** "Company name: Nordlicht" names no person, and "the fee of the client is 300" no client. */
+const begins = /(?:^|[\n.,;:!?(|*•-]|\b(?:and|with|(?<!\bof )(?:the|our|my|an?)))\s*$/i;
+
+/** Here begins the next one: "Fee: 480.50, date: 5 January". */
+const nextLabel =
+  /(?:[,;]|\sand)\s+(?=(?:and\s+)?(?:the\s+)?\p{L}[\p{L} ]{0,30}(?:[:：]|\s(?:is|are))\s)/u;
+
+const findListed: Find = (rest, sign) => {
+  if (!sign.trim()) return undefined;
+  const [line = ''] = rest.split('\n');
+  return line.split(nextLabel)[0]?.replace(/\*\*$/, '');
+};
+
+const findSaid: Find = (rest, sign) => {
+  const [line = ''] = rest.split('\n');
+  if (/[:：]/.test(sign)) {
+    const [sentence = ''] = splitSentences(line);
+    const [own = ''] = sentence.split(nextLabel);
+    return own.split(/[,;]\s+(?=\p{Ll})/u)[0]?.replace(/[.,;!?]+$/, '');
+  }
+  // "The date isn't known yet" gives no value.
+  const [value] = (sign ? name : figure).exec(line) ?? [];
+  return value?.replace(/[.,:!?]+$/, '');
+};
+
+const currencies = [
+  'EUR|euros?|€',
+  'USD|dollars?|\\$',
+  'GBP|pounds?|£',
+  'CHF|francs?',
+  'JPY|yen|[¥￥]',
+];
+const currency = `(?:${currencies.join('|')})`;
+const units = `(?:${currency}|%|percent|(?:hour|day|week|month|year|share)s?|[ap]\\.?m\\.?)`;
+const month =
+  '(?:January|February|March|April|May|June|July|August|September|October|November|December)';
+const number = `(?:${currency}\\s?)?\\p{N}[\\p{N}.,/:-]*(?:\\s?${units}(?![\\p{L}\\p{N}]))?`;
+const date = `\\p{N}{1,2}\\.? ${month}(?:,? \\p{N}{4})?|${month} \\p{N}{1,2}(?:, \\p{N}{4})?`;
+const figure = new RegExp(`^(?:${date}|${number})`, 'u');
+const word = "(?:(?:Mr|Mrs|Ms|Dr|Prof|St|Co(?=\\. KG))\\.|[\\p{Lu}\\p{N}][\\p{L}\\p{N}'’&/-]*)";
+const name = new RegExp(
+  `^(?:${date}|${number}(?! \\p{Lu})|${word}(?: (?:(?:von|van|de|der|den|du|la|di|of|&) )*${word})*)`,
+  'u',
+);
+
+/** "EUR [Fee]" doesn't become "EUR EUR 480.50", and a cell stays one. */
+function fitIn(value: string, before: string, after: string): string {
+  const [former = ''] = /\S+(?=\s$)/.exec(before) ?? [];
+  const [next = ''] = /(?<=^\s)[^\s.,;:]+/.exec(after) ?? [];
+  const money = currencies.find((names) =>
+    [former, next].some((word) => new RegExp(`^(?:${names})$`).test(word)),
+  );
+  let own = value;
+  if (money)
+    own = own.replace(new RegExp(`^(?:${money})\\s?(?=\\d)|(?<=\\d)\\s?(?:${money})$`), '');
+  if (former && own.startsWith(`${former} `)) own = own.slice(former.length + 1);
+  if (next && own.endsWith(` ${next}`)) own = own.slice(0, -next.length - 1);
+  const isInTable = /(?:^|\n)\s*\|[^\n]*$/.test(before);
+  return isInTable ? own.replaceAll('|', '\\|') : own;
+}
