@@ -21,6 +21,7 @@ import {
 import { useAddStackItemModal } from '#ui/features/stack-adding/entry.ts';
 import { useAddConversationToStackChats, useCurrentStackItems } from '#ui/features/stacks/entry.ts';
 import { FoldedNavigation } from '#ui/shell/navigation/navigation-state.ts';
+import { takeKeyboardOfChat } from '../page/next-page.ts';
 import { useStackPage } from '../page/stack-page-context.ts';
 import { findChatSources, toChatSource } from './chat-sources.ts';
 import { ExistingStackEmptyChatInstructions } from './existing-stack-empty-chat-instructions.tsx';
@@ -43,6 +44,8 @@ export interface StackChatPanelProps {
 export function StackChatPanel({ start, onNewChat, onClose }: StackChatPanelProps) {
   const { t } = useTranslation();
   const opened = useOpenedConversation(start);
+  const { shareId } = useStackPage();
+  const [hasKeyboard] = useState(() => takeKeyboardOfChat(shareId));
   const { width, handle } = usePanelWidth();
   useReservePanelWidth({ width, side: 'right' });
   return (
@@ -50,6 +53,7 @@ export function StackChatPanel({ start, onNewChat, onClose }: StackChatPanelProp
       className={styles.panel}
       style={inlineVars({ [styles.width]: `${width}px` })}
       aria-label={t('chat_label')}
+      data-is-stack-chat
     >
       {handle}
       {/* One that came by itself takes nothing away from those who go from stack to stack. */}
@@ -59,7 +63,7 @@ export function StackChatPanel({ start, onNewChat, onClose }: StackChatPanelProp
           <OpenChat
             key={opened.conversationId}
             {...opened}
-            isQuiet={start.isQuiet}
+            isQuiet={start.isQuiet && !hasKeyboard}
             onNewChat={onNewChat}
             onClose={onClose}
           />

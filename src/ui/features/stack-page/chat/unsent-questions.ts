@@ -24,8 +24,22 @@ const hasUnsentText = (conversationId: string) =>
 export function noteChatBeside(shareId: string, conversationId: string): void {
   const others = begunBeside.get(shareId)?.filter((id) => id !== conversationId) ?? [];
   begunBeside.set(shareId, [...others.filter(hasUnsentText), conversationId]);
+  storeBegun(shareId);
+}
+
+/** For a stack that gets another share id. That of a new one is "". */
+export function moveChatsBeside(from: string, to: string): void {
+  const moved = begunBeside.get(from);
+  if (!moved) return;
+  begunBeside.delete(from);
+  begunBeside.set(to, [...(begunBeside.get(to) ?? []), ...moved]);
+  storeBegun(to);
+}
+
+/** @param openId the stack beside which a chat is open: somebody may begin to write there. */
+function storeBegun(openId: string): void {
   const begun = [...begunBeside].filter(
-    ([id, chats]) => id === shareId || chats.some(hasUnsentText),
+    ([id, chats]) => id === openId || chats.some(hasUnsentText),
   );
   getDefaultStore().set(storedBesideAtom, Object.fromEntries([...leftBeside, ...begun]));
 }

@@ -2,7 +2,6 @@ import { type RefObject, useLayoutEffect, useState } from 'react';
 import { redactRecordingClassName } from '#i18n/text-classes.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { stackFieldId } from '#stack-model/stack-field.ts';
-import { isTemporaryId } from '#stack-model/temporary-ids.ts';
 import { IconButton } from '#ui/design/button/icon-button.tsx';
 import { joinClasses } from '#ui/design/element/join-classes.ts';
 import { Edit } from '#ui/design/icons/glyphs.ts';
@@ -22,6 +21,7 @@ import {
 } from '#ui/features/stacks/entry.ts';
 import { EditableText } from '../editing/editable-text.tsx';
 import { useReopenLeft } from '../editing/left-texts.ts';
+import { noteKeyboard, takeKeyboard } from '../page/next-page.ts';
 import { column } from '../page/stack-detail-page.css.ts';
 import { useStackPage } from '../page/stack-page-context.ts';
 import { StackCover } from './cover.tsx';
@@ -66,7 +66,7 @@ function StackTitleEditor({
   const [isEditing, setIsEditing] = useState(isNew);
   const fieldId = stackFieldId(shareId, 'title');
   useReopenLeft(mayEdit && !isNew ? fieldId : undefined, () => setIsEditing(true), name);
-  useKeepTitleFocus(titleRef, edited.mutationRequestId !== undefined);
+  useKeepKeyboard(titleRef);
   const isFirst = isNew && !name;
   return (
     <h1
@@ -101,26 +101,14 @@ function StackTitleEditor({
   );
 }
 
-/** Whether the page of a new stack has gone while it had the keyboard. */
-let isFocusHanded = false;
-
-/**
- * A new stack gets a page of its own once it has a name, and another one when the cloud has made it after a
- * while: the keyboard goes on from the title there.
- */
-function useKeepTitleFocus(titleRef: RefObject<HTMLElement | null>, isNewPage: boolean): void {
+/** The page of a stack that is being made gives way to the next one wherever the user is on it. */
+function useKeepKeyboard(titleRef: RefObject<HTMLElement | null>): void {
   const { shareId } = useStackPage();
   useLayoutEffect(() => {
     const title = titleRef.current;
-    if (!isNewPage && isFocusHanded && document.activeElement === document.body) {
-      title?.querySelector('button')?.focus({ preventScroll: true });
-    }
-    isFocusHanded = false;
-    return () => {
-      const left = isTemporaryId(shareId) ? title?.closest('main') : isNewPage ? title : null;
-      isFocusHanded = Boolean(left?.contains(document.activeElement));
-    };
-  }, [titleRef, isNewPage, shareId]);
+    takeKeyboard(shareId, title);
+    return () => noteKeyboard(title?.closest('main') ?? null);
+  }, [titleRef, shareId]);
 }
 
 function StackDescriptionEditor() {

@@ -22,6 +22,7 @@ import {
 } from '#ui/features/stacks/entry.ts';
 import { useIsPageComing } from '#ui/shell/pages/use-is-page-coming.ts';
 import { useIsWriting } from '../editing/open-texts.ts';
+import { prepareNextPage } from '../page/next-page.ts';
 import { StackDetailPage } from '../page/stack-detail-page.tsx';
 
 /** Whoever comes here again wants another stack, also while the cloud is still making the last one. */
@@ -84,6 +85,7 @@ function useNavigateToCreatedStack(stack: Stack | undefined): void {
       const name = stack.stack_data?.name ?? '';
       void tellHost(() => notifyInStackDetailPage(shareId, name), 'Failed to notify stack context');
     }
+    prepareNextPage('', shareId);
     void navigate(`${routes.stack({ shareId })}${search}`, {
       replace: true,
       state: withCreatedStack(state, stack),

@@ -69,7 +69,9 @@ function openAddress(
       render(
         <AppThemeProvider>
           <QueryClientProvider client={queryClient}>
-            <RouterProvider router={router} />
+            <main>
+              <RouterProvider router={router} />
+            </main>
           </QueryClientProvider>
         </AppThemeProvider>,
       ),
@@ -129,6 +131,28 @@ test('a new stack exists once it has a name, and its page takes the place of "ne
   expect(updateStackData).toHaveBeenCalledTimes(1);
   await shown.router.navigate(-1);
   await expect.element(page.getByText('Elsewhere')).toBeVisible();
+});
+
+test('whoever goes on from the name of a new stack is at the same place on its page', async () => {
+  const event$ = new Subject<StackMutationEvent>();
+  const created: Stack = { ...sampleStack, sharing_id: 'made', namespace_id: 'ns-9' };
+  const updateStackData = vi.fn(async ({ id: requestId }: { id: string }) => {
+    event$.next({ requestId, eventType: 'stackCreated', namespaceId: 'ns-9' });
+    shown.stack$.next([created]);
+    return { stack: created };
+  });
+  const stacks = {
+    updateStackData,
+    stackMutationEvents: () => event$,
+    previewStack: async () => ({ stack: created, items: [] }),
+  };
+  using shown = openAddress(['/stacks/new'], { stacks });
+  await shown.show();
+  await expect.element(page.getByRole('textbox', { name: 'Edit Stack title' })).toHaveFocus();
+  await userEvent.keyboard('Plans{Tab}');
+  await vi.waitFor(() => expect(shown.address()).toBe('/stacks/made'), patiently);
+  const description = page.getByRole('button', { name: 'Describe what’s inside...' });
+  await expect.element(description).toHaveFocus();
 });
 
 test('who wants another new stack while the first is being made gets one', async () => {

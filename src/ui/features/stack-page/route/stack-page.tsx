@@ -28,6 +28,7 @@ import { useTellHostLoaded } from '#ui/shell/page-layout/host-load-outcome.ts';
 import { GenericErrorPage } from '#ui/shell/pages/generic-error-page.tsx';
 import { useIsPageComing } from '#ui/shell/pages/use-is-page-coming.ts';
 import { useIsWriting } from '../editing/open-texts.ts';
+import { prepareNextPage } from '../page/next-page.ts';
 import { StackDetailPage } from '../page/stack-detail-page.tsx';
 import { PublicStackPage } from './public-stack-page.tsx';
 import { StackRequestAccess } from './request-access.tsx';
@@ -142,6 +143,7 @@ function useFollowMadeStack(shareId: string, stack: Stack | null): void {
   // biome-ignore lint/correctness/useExhaustiveDependencies: once, as soon as the stack has its id.
   useEffect(() => {
     if (madeId && madeId !== shareId && !isWriting && !isLeaving) {
+      prepareNextPage(shareId, madeId);
       void navigate(routes.stack({ shareId: madeId }), { replace: true });
     }
   }, [madeId, shareId, isWriting, isLeaving]);
