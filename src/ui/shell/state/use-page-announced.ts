@@ -4,6 +4,8 @@ import { announce } from '#ui/design/announce/announce.ts';
 
 /** Milliseconds. A page that takes longer is no longer waited for. */
 const longestWaitMs = 10_000;
+/** Milliseconds. Until the name of a page is known, another text may stand there. */
+const settledMs = 300;
 
 /**
  * Has screen readers say which page has come: the control that led there has gone with the last one, or
@@ -17,22 +19,30 @@ export function usePageAnnounced(pageRef: RefObject<HTMLElement | null>): void {
     const page = pageRef.current;
     if (!page) return;
     const isFirst = lastHeading.current === undefined;
+    let seen: string | undefined;
+    let settling: ReturnType<typeof setTimeout> | undefined;
     const look = () => {
       const element = page.querySelector('h1, h2');
-      const heading = element?.textContent.trim() ?? '';
       // Where a name is being written, its field says it.
-      const isWritten = element?.querySelector('input, textarea') !== null;
-      if (!heading || isWritten || heading === lastHeading.current) return;
-      stop();
-      lastHeading.current = heading;
-      // The window's own name has been read just now.
-      if (!isFirst) announce(heading);
+      const isWritten = element?.querySelector('input, textarea');
+      const heading = isWritten ? undefined : element?.textContent.trim();
+      if (heading === seen) return;
+      seen = heading;
+      clearTimeout(settling);
+      if (!heading || heading === lastHeading.current) return;
+      settling = setTimeout(() => {
+        stop();
+        lastHeading.current = heading;
+        // The window's own name has been read just now.
+        if (!isFirst) announce(heading);
+      }, settledMs);
     };
     const observer = new MutationObserver(look);
     const timer = setTimeout(() => observer.disconnect(), longestWaitMs);
     const stop = () => {
       observer.disconnect();
       clearTimeout(timer);
+      clearTimeout(settling);
     };
     observer.observe(page, { childList: true, characterData: true, subtree: true });
     look();
