@@ -42,7 +42,7 @@ export function PersonMention({
   );
   return (
     <span className={styles.mention}>
-      {!hideAvatar && <PersonAvatar person={person} size="xsmall" hasNoOutline alt={name} />}
+      {!hideAvatar && <PersonAvatar person={person} size="xsmall" hasNoOutline />}
       <span className={redactRecordingClassName}>
         {i18nKey ? (
           <TranslatedText i18nKey={i18nKey} values={{ name }} components={{ tag: holder }} />
