@@ -49,7 +49,7 @@ try {
 
 /** The tools of the build take these signs for something else, and fail by hundreds of other errors. */
 function refuseUnusableFolder() {
-  const [sign] = root.match(/[#?'"]|\$[\d&]/) ?? [];
+  const [sign] = root.match(/[#?'"]|\$[\w&${]/) ?? [];
   if (sign)
     throw new Error(`Below a folder with ${sign} in its name nothing can be built: ${root}`);
 }
