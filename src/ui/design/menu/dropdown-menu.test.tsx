@@ -66,3 +66,23 @@ it('runs what is chosen, shows what only tells, and lets a panel close everythin
   await page.getByRole('button', { name: 'Close all' }).click();
   await vi.waitFor(() => expect(onToggle).toHaveBeenLastCalledWith(false), 20_000);
 });
+
+it('leaves the keyboard where a row has led it', async () => {
+  const focusField = () => document.querySelector('input')?.focus();
+  const week = { key: 'week', title: 'This week', onClick: focusField };
+  await renderInTheme(
+    <>
+      <DropdownMenu
+        anchor={<button type="button">More</button>}
+        config={{ sections: [[{ key: 'stacks', title: 'Stacks', subItems: [week] }]] }}
+      />
+      <input aria-label="Question" />
+    </>,
+  );
+  await page.getByRole('button', { name: 'More' }).click();
+  await userEvent.keyboard('{ArrowDown}{ArrowRight}');
+  await expect.element(page.getByRole('menuitem', { name: 'This week' })).toHaveFocus();
+  await userEvent.keyboard('{Enter}');
+  await expect.element(page.getByRole('menu')).not.toBeInTheDocument();
+  await expect.element(page.getByLabelText('Question')).toHaveFocus();
+});

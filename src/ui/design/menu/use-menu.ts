@@ -132,8 +132,11 @@ export function useMenu({
     (value: unknown, event: MenuSelectionEvent, { stayOpen = false } = {}) => {
       if (event.target instanceof HTMLElement && menuRows.items.get(event.target)?.disabled) return;
       if (closeOnSelection && !stayOpen) {
+        const { activeElement } = document;
+        // What the row did may have led the keyboard elsewhere, such as into a field: there they go on.
+        const isLedOn = activeElement !== document.body && activeElement !== event.target;
         const performCloseMenu = {
-          autoFocus: event.type.startsWith('key'),
+          autoFocus: event.type.startsWith('key') && !isLedOn,
           ref: triggerRef,
           immediate: true,
         };

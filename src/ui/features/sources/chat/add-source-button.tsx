@@ -76,7 +76,11 @@ export function AddSourceButton({ chat, isDisabled, onChosen }: AddSourceButtonP
                 key: 'files',
                 title: t('compose_conversation_input_add_files_action'),
                 leftAccessory: <UIIcon src={Upload} />,
-                onClick: chooseFiles,
+                onClick() {
+                  // Also who chooses none after all goes on with the question.
+                  focusInput();
+                  chooseFiles();
+                },
               },
               {
                 key: 'sources',
