@@ -136,6 +136,14 @@ test.each(['', '{Escape}'])(
   },
 );
 
+test('who chooses a model and writes on at once has all of it in the question', async () => {
+  await openSubmenu('Model');
+  await row('Estuary').click();
+  await userEvent.keyboard('What we owe');
+  await expect.element(field).toHaveValue('What we owe');
+  await expect.element(trigger).toHaveTextContent('Estuary');
+});
+
 test('experiments are offered to the maker’s own people, never those that aren’t for this build', async () => {
   await openSubmenu('Agent');
   await expect.element(row('Write')).toBeVisible();

@@ -1,4 +1,4 @@
-import { useEffect, useRef } from 'react';
+import { type KeyboardEvent, useEffect, useRef } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { useBreakpoint } from '#ui/design/breakpoints/content-breakpoint.tsx';
 import { Button } from '#ui/design/button/button.tsx';
@@ -56,6 +56,20 @@ export function ChatControlsMenu({
   const breakpoint = useBreakpoint();
   const closing = useRef<ReturnType<typeof setTimeout>>(undefined);
   useEffect(() => () => clearTimeout(closing.current), []);
+  /** The user has chosen something, and may begin to write. */
+  const isChosen = useRef(false);
+
+  function writeOn(event: KeyboardEvent, closeMenu: () => void) {
+    const { key, ctrlKey, metaKey, altKey } = event;
+    if (key.startsWith('Arrow')) isChosen.current = false;
+    const isLetter = key.length === 1 && key !== ' ' && !ctrlKey && !metaKey && !altKey;
+    if (!focusInput || !isChosen.current || !isLetter) return;
+    // The menu would take the letters, and the next space would choose something else unseen.
+    event.stopPropagation();
+    // At once: the letter goes to whoever has the focus after this.
+    focusInput();
+    closeMenu();
+  }
 
   const hasTemporary = canBeTemporary && toggleTemporaryChat !== undefined;
   if (!hasTemporary && !webSearch.isOffered && !hasModels && !hasAgents) return null;
@@ -67,6 +81,7 @@ export function ChatControlsMenu({
       prepare={ChatControlsRows.prepare}
       closeOnSelection={false}
       onToggle={({ isOpen }) => {
+        isChosen.current = false;
         if (!isOpen) focusInput?.();
       }}
       slideSubmenu={breakpoint === 'tvmBreakpointXsmall' || breakpoint === 'tvmBreakpointSmall'}
@@ -99,7 +114,11 @@ export function ChatControlsMenu({
               </IconButton>
             )}
           </Tooltip>
-          <Menu.Content {...getContentProps()} placement="bottom-start" minWidth={248}>
+          <Menu.Content
+            {...getContentProps({ onKeyDownCapture: (event) => writeOn(event, closeMenu) })}
+            placement="bottom-start"
+            minWidth={248}
+          >
             <ChatControlsRows
               {...options}
               isTemporaryChatActive={isTemporaryChatActive}
@@ -108,15 +127,11 @@ export function ChatControlsMenu({
               hasNewModelPicker={hasNewModelPicker}
               hasAgents={hasAgents}
               toggleTemporaryChat={canBeTemporary ? toggleTemporaryChat : undefined}
-              onWrite={
-                focusInput &&
-                (() => {
-                  // At once: the letter goes to whoever has the focus after this.
-                  focusInput();
-                  closeMenu();
-                })
-              }
+              onSwitch={() => {
+                isChosen.current = true;
+              }}
               closeWithDelay={() => {
+                isChosen.current = true;
                 clearTimeout(closing.current);
                 closing.current = setTimeout(closeMenu, closeDelayMs);
               }}

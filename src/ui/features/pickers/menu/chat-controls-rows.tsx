@@ -1,5 +1,5 @@
 import { MessageCircleDashed } from 'lucide-react';
-import { type ReactNode, useRef } from 'react';
+import type { ReactNode } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { createGlyph, type Glyph } from '#ui/design/icons/glyph.tsx';
 import { Globe } from '#ui/design/icons/glyphs.ts';
@@ -24,8 +24,7 @@ export interface ChatControlsRowsProps extends AgentPickerOptions {
   hasModels: boolean;
   hasNewModelPicker: boolean;
   hasAgents: boolean;
-  /** The user has switched something and begins to write. */
-  onWrite: (() => void) | undefined;
+  onSwitch: () => void;
   /** Closes the whole menu when the user has seen what they have chosen. */
   closeWithDelay: () => void;
 }
@@ -38,7 +37,7 @@ export function ChatControlsRows({
   hasModels,
   hasNewModelPicker,
   hasAgents,
-  onWrite,
+  onSwitch,
   ...submenuProps
 }: ChatControlsRowsProps) {
   const { t } = useTranslation();
@@ -50,8 +49,10 @@ export function ChatControlsRows({
           <Switch
             icon={Temporary}
             isOn={isTemporaryChatActive}
-            onToggle={toggleTemporaryChat}
-            onWrite={onWrite}
+            onToggle={() => {
+              onSwitch();
+              toggleTemporaryChat();
+            }}
             about={t('chat_controls_temporary_chat_tooltip')}
           >
             {t('chat_controls_temporary_chat')}
@@ -63,8 +64,10 @@ export function ChatControlsRows({
           <Switch
             icon={Globe}
             isOn={webSearch.isWebSearchActive}
-            onToggle={webSearch.toggleWebSearch}
-            onWrite={onWrite}
+            onToggle={() => {
+              onSwitch();
+              webSearch.toggleWebSearch();
+            }}
             about={t('chat_controls_web_search_tooltip')}
           >
             {t('chat_controls_web_search')}
@@ -85,13 +88,11 @@ interface SwitchProps {
   icon: Glyph;
   isOn: boolean;
   onToggle: () => void;
-  onWrite: (() => void) | undefined;
   about: string;
   children: ReactNode;
 }
 
-function Switch({ icon, isOn, onToggle, onWrite, about, children }: SwitchProps) {
-  const isSwitched = useRef(false);
+function Switch({ icon, isOn, onToggle, about, children }: SwitchProps) {
   const { tooltipPlacement } = useSubmenuPlacement();
   return (
     <Tooltip title={about} placement={tooltipPlacement}>
@@ -100,18 +101,7 @@ function Switch({ icon, isOn, onToggle, onWrite, about, children }: SwitchProps)
         aria-checked={isOn}
         withLeftAccessory={<UIIcon src={icon} size="small" className={styles.quiet} />}
         withRightAccessory={<Toggle readOnly checked={isOn} />}
-        onClick={() => {
-          isSwitched.current = true;
-          onToggle();
-        }}
-        onKeyDown={(event) => {
-          const { key, ctrlKey, metaKey, altKey } = event;
-          const isLetter = key.length === 1 && key !== ' ' && !ctrlKey && !metaKey && !altKey;
-          if (!onWrite || !isSwitched.current || !isLetter) return;
-          // The menu would take the letters, and the next space would switch back unseen.
-          event.stopPropagation();
-          onWrite();
-        }}
+        onClick={onToggle}
       >
         {children}
       </Menu.SelectItem>
