@@ -17,11 +17,15 @@ test('a stack is made by its name, and its items stay where they are put', async
   await goTo('/stacks/new?x=1');
   const title = page.getByRole('textbox', { name: 'Edit Stack title' });
   await title.waitFor(patience);
+  const question = page.getByRole('textbox', { name: 'Message to Vesk' });
+  await question.waitFor(patience);
   await title.fill('Launch');
-  await title.press('Enter');
+  // Takes the keyboard from the name, which makes the stack while somebody writes.
+  await question.pressSequentially('Who launches it, and when?');
   await page.waitForURL(/#\/stacks\/[\w-]{30,}\?x=1$/, patience);
   const shareId = /stacks\/([\w-]+)/.exec(page.url())?.[1] ?? '';
   await page.getByRole('heading', { name: 'Launch', level: 1 }).waitFor(patience);
+  await expect.poll(() => question.inputValue(), patience).toBe('Who launches it, and when?');
   await page.evaluate(() => history.back());
   await page.waitForURL(/#\/$/, patience);
 
