@@ -1,4 +1,5 @@
 import { foldText } from '../matching/folded-text.ts';
+import { tokenizeForMatch } from '../matching/fuzzy-words.ts';
 import type { CalendarEvent, ResultType, SectionId, TypeaheadResult } from '../model.ts';
 import { nameOfRow } from '../row-rules.ts';
 
@@ -56,23 +57,28 @@ export function compareScores(a: TypeaheadResult, b: TypeaheadResult): number {
 }
 
 /**
- * Puts the best row first. Whoever types a whole title means that thing, however often they have opened others:
- * only rows with a fixed place stand before it.
+ * Puts the best row first. Whoever types a whole title means that thing, however often they have opened others, and
+ * whoever types a number, such as that of a task, means what has it: only rows with a fixed place stand before these.
  */
 export function compareRows(query: string): Compare {
   const typed = foldText(query.trim());
   if (!typed) return compareScores;
+  const typedWords = /\p{N}/u.test(typed) ? tokenizeForMatch(typed) : [];
   const known = new Map<TypeaheadResult, number>();
   const rankOf = (row: TypeaheadResult) => {
-    let rank = known.get(row);
-    if (rank === undefined) {
-      const isFixed = row.score >= 1;
-      rank = isFixed ? 2 : Number(foldText(nameOfRow(row)) === typed);
-      known.set(row, rank);
-    }
+    if (row.score >= 1) return 3;
+    const name = foldText(nameOfRow(row));
+    if (name === typed) return 2;
+    if (typedWords.length === 0) return 0;
+    const words = new Set(tokenizeForMatch(name));
+    return Number(typedWords.every((word) => words.has(word)));
+  };
+  const knownRankOf = (row: TypeaheadResult) => {
+    const rank = known.get(row) ?? rankOf(row);
+    known.set(row, rank);
     return rank;
   };
-  return (a, b) => rankOf(b) - rankOf(a) || compareScores(a, b);
+  return (a, b) => knownRankOf(b) - knownRankOf(a) || compareScores(a, b);
 }
 
 function rankOfType({ type }: TypeaheadResult): number {

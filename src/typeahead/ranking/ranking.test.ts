@@ -125,6 +125,16 @@ test('what has exactly the typed title stands before better known things', () =>
   expect(ids(rank(rows, { query: 'pla' }))).toBe('mail b Plan');
 });
 
+test('who types the number of something finds that before what they often open', () => {
+  const rows = [
+    known('other', { title: 'ATLAS-123 Invoices', score: 0.9 }),
+    known('meant', { title: 'ATLAS-122 Answers', score: 0.4 }),
+  ];
+  for (const query of ['atlas-122', 'atlas 122'])
+    expect(ids(rank(rows, { query }))).toBe('meant other');
+  expect(ids(rank(rows, { query: 'atlas-12' }))).toBe('other meant');
+});
+
 test('a stack that the cloud finds as well shows once', () => {
   const stack = { sharing_id: 'share', stack_data: { name: 'Plan' } };
   const page = { uuid: 'page', title: 'Plan', brandedType: 'VeskStacksPage', id3p: 'share' };
