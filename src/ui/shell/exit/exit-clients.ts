@@ -27,7 +27,7 @@ export async function exitApp(kind: ExitKind, reason: LogoutReason | '' = ''): P
     }
   }
   store.set(leavingAtom, kind);
-  if (kind === 'logout') forgetSignIn();
+  if (reason) forgetSignIn();
   try {
     await getp('setting-actions').exit(kind, reason as LogoutReason);
   } catch (error) {
