@@ -4,6 +4,7 @@ import type { Tagged } from '#api/records/tagged.ts';
 import type { RouteResult } from '#api/route-table.ts';
 import type { SectionEdit } from '#stack-model/sections.ts';
 import type { NewStackLink, StackItemEdit, StackTarget } from '#stack-model/stack-edits.ts';
+import type { StackText } from '#stack-model/unsent-texts.ts';
 
 export type * from '#stack-model/stack-edits.ts';
 
@@ -201,6 +202,8 @@ export interface StacksService {
   updateStackItemsV2(request: { stackId: string; updates: StackItemEdit[] }): Promise<void>;
   deleteStackItemsV2(request: { stackId: string; itemIds: string[] }): Promise<void>;
 
+  /** What was written into the stack itself and its sections and the cloud doesn't have yet. */
+  getUnsentTexts(shareId: string): Promise<StackText[]>;
   /** Resolves when the cloud has answered everything that was written into the stack until then. */
   untilTextsSettled(shareId: string): Promise<void>;
   /** The cloud's id of a section that had to wait for it, or else the given one. */

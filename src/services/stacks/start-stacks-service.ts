@@ -33,6 +33,12 @@ export function startStacksService(options: StacksServiceOptions): Readonly<Stac
 
   /** Pages may go on for a moment with the ids of what was only being made. */
   const withGivenIds = <Value>(value: Value): Value => session.unsent.withGivenIds(value);
+  const idsOf = async (wantedId: string): Promise<[shareId: string, namespaceId: string]> => {
+    const shareId = withGivenIds(wantedId);
+    const stack = await session.store.getSharedStack(shareId);
+    // One that is just being made has left the local copy before it has its other ids.
+    return [shareId, stack?.namespace_id ?? temporaryStackIdOf(shareId)];
+  };
 
   return provide(
     'stacks',
@@ -100,13 +106,8 @@ export function startStacksService(options: StacksServiceOptions): Readonly<Stac
       createStackItemsV2: (edit) => session.newLinks.createStackItemsV2(withGivenIds(edit)),
       updateStackItemsV2: (edit) => session.items.updateStackItemsV2(withGivenIds(edit)),
       deleteStackItemsV2: (edit) => session.items.deleteStackItemsV2(withGivenIds(edit)),
-      async untilTextsSettled(wantedId) {
-        const shareId = withGivenIds(wantedId);
-        const stack = await session.store.getSharedStack(shareId);
-        // One that is just being made has left the local copy before it has its other ids.
-        const namespaceId = stack?.namespace_id ?? temporaryStackIdOf(shareId);
-        await session.unsent.untilStackSettled(shareId, namespaceId);
-      },
+      getUnsentTexts: async (id) => session.unsent.textsOf(...(await idsOf(id))),
+      untilTextsSettled: async (id) => session.unsent.untilStackSettled(...(await idsOf(id))),
       getSectionId: async (id) => withGivenIds(id),
       sendUnsent: () => session.unsent.sendAll(),
     },

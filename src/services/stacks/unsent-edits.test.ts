@@ -52,6 +52,7 @@ test('what is written without the cloud stays, survives the end, and is sent in 
     const shown = await stacks.previewStack(shareId, { refresh: true });
     expect(shown.stack.stack_data?.name).toBe('C');
     expect(shown.items[0]?.custom_name).toBe('Mine');
+    expect(await stacks.getUnsentTexts(shareId)).toHaveLength(3);
     expect(await stacks.sendUnsent()).toBe(4);
   }
   await cloud.control.clearFaults();

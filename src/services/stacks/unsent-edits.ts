@@ -1,27 +1,22 @@
-import type { Hlc, Stack, StackDataUpdate, StackItem, StackSection } from '#api/records/stack.ts';
+import type { Hlc, Stack, StackItem, StackSection } from '#api/records/stack.ts';
 import { type EarlierTry, UnsentChanges } from '#api/unsent-changes.ts';
 import type { KvNamespace } from '#runtime/storage/kv-namespace.ts';
-import { type SectionEdit, withSectionEdit } from '#stack-model/sections.ts';
-import { withStackData } from '#stack-model/stack-data-updates.ts';
 import { pickShortcutFields, type StackItemEdit, withItemEdits } from '#stack-model/stack-edits.ts';
 import { temporaryShareIdOf, temporaryStackIdOf } from '#stack-model/temporary-ids.ts';
+import { type StackText, withStackTexts } from '#stack-model/unsent-texts.ts';
 import { type AddedLink, withAddedLinks, withWaitingTitles } from './added-links.ts';
 import type { NewStack } from './contract.ts';
 
 /** What the user has put into a stack: texts of its own, of its items or sections, or links. */
-export interface KeptEdit {
+export interface KeptEdit extends StackText {
   /** The stack's ids: at least one of the two. */
   shareId?: string | undefined;
   namespaceId?: string | undefined;
   /** Whether the cloud is told by the share id. */
   useV2: boolean;
-  updates?: readonly StackDataUpdate[];
   items?: readonly StackItemEdit[];
   /** Whether the item counts as changed by it. */
   updateLastModifiedTime?: boolean | undefined;
-  section?: SectionEdit;
-  /** Makes the section. Its id is ours until the cloud has given it another. */
-  isNewSection?: boolean;
   /** Makes the stack. Its `namespaceId` is ours until the cloud has given it another. */
   creation?: NewStack;
   /** Of a new stack that the user has deleted: an earlier try may have made it all the same. */
@@ -97,13 +92,18 @@ export class UnsentEdits extends UnsentChanges<KeptEdit, EditAnswer> {
   applyTo(stack: Stack): Stack {
     // Lists of changes tell nothing of the stack itself.
     if (!stack.stack_data) return stack;
-    let changed = stack;
-    for (const edit of this.all.filter(isOf(stack.namespace_id, stack.sharing_id))) {
-      if (edit.updates) changed = withStackData(changed, edit.updates);
-      if (edit.section)
-        changed = withSectionEdit(changed, edit.section, edit.isNewSection === true);
-    }
-    return changed;
+    return withStackTexts(stack, this.all.filter(isOf(stack.namespace_id, stack.sharing_id)));
+  }
+
+  /** Texts of a stack and its sections that the cloud doesn't have, the oldest first. */
+  async textsOf(shareId: string, namespaceId?: string): Promise<StackText[]> {
+    await this.ready();
+    return this.all
+      .filter(isOf(namespaceId, shareId))
+      .flatMap(({ updates, section, isNewSection = false }) => [
+        ...(updates ? [{ updates }] : []),
+        ...(section ? [{ section, isNewSection }] : []),
+      ]);
   }
 
   applyToItems(items: StackItem[], namespaceId?: string, shareId?: string): StackItem[] {

@@ -13,6 +13,7 @@ import {
 } from '#stack-model/detail/detail-entry.ts';
 import { sortStackItems } from '#stack-model/sort-items.ts';
 import { isTemporaryId } from '#stack-model/temporary-ids.ts';
+import { withStackTexts } from '#stack-model/unsent-texts.ts';
 import { preloadStackMembers } from '../members/stack-members.ts';
 import type { StackDetails } from './stack-details.ts';
 
@@ -42,7 +43,7 @@ export async function fetchStackPreview(
   const isByPage = !forceTamsel && !isTemporaryId(shareId) && (await isStacksV2DetailEnabled());
   if (isByPage) preloadStackMembers(details.client, shareId);
   const answer = isByPage
-    ? await fetchFirstPage(shareId)
+    ? await fetchWithTexts(shareId)
     : await fetchWhole(shareId, { refresh: bypassCache, fetchInBackground: false, forceTamsel });
   const current = details.getStackPreviewCacheData(shareId);
   if (mayBeOutdated(answer.stack)) {
@@ -71,6 +72,18 @@ async function fetchWhole(
   const answer = await getp('stacks').previewStack(shareId, options);
   if (!answer) throw new Error('previewStack returned undefined');
   return answer;
+}
+
+/**
+ * The cloud may be asked before it has what the user wrote while it was away. This page knows of that only if it
+ * was written here since the last start, and the stacks service tells no news once the cloud has it.
+ */
+async function fetchWithTexts(shareId: string): Promise<Answer> {
+  const [texts, answer] = await Promise.all([
+    getp('stacks').getUnsentTexts(shareId),
+    fetchFirstPage(shareId),
+  ]);
+  return { ...answer, stack: withStackTexts(answer.stack, texts) };
 }
 
 async function fetchFirstPage(shareId: string, auth: CallAuth = 'user'): Promise<Answer> {

@@ -2,6 +2,7 @@ import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { render, renderHook } from 'vitest-browser-react';
 import type { RouteName } from '#api/route-table.ts';
+import type { StackText } from '#stack-model/unsent-texts.ts';
 import { queryClient } from '#ui/page/queries/query-client.ts';
 import {
   openStackPage,
@@ -22,8 +23,10 @@ type Answer = (argument: { cursor?: string }) => unknown;
 function answerCloud(
   { main }: ReturnType<typeof openStackPage>,
   answers: Partial<Record<RouteName, Answer>>,
+  unsentTexts: StackText[] = [],
 ) {
   const calls: [RouteName, unknown][] = [];
+  main.provide('stacks', { getUnsentTexts: async () => unsentTexts });
   main.provide('hvk-api', {
     callApiV2: (async (route: RouteName, argument: { cursor?: string }) => {
       calls.push([route, argument]);
@@ -73,6 +76,18 @@ test('a stack comes with its first items, the others follow, and all are loaded 
   items.splice(1, 1, sampleItem('5'));
   await stackDetails.invalidateStackCaches(shareId);
   await vi.waitFor(() => expect(idsShown()).toBe('1345'), patiently);
+});
+
+test('a stack that was renamed while the cloud was away has that name, also when the cloud is asked before it knows', async () => {
+  using run = openStackPage(sampleStack, [], [detailFlag]);
+  queryClient.clear();
+  const field = { '.tag': 'name_update', name_update: 'Renamed' } as const;
+  const answers = { stacksV2GetStack: () => ({ stack: sampleStack, items: [] }) };
+  answerCloud(run, answers, [{ updates: [{ field }] }]);
+  const { result } = await renderHook(() => usePreviewStack(shareId, {}, 'test'), {
+    wrapper: StackPage,
+  });
+  await vi.waitFor(() => expect(result.current.stack?.stack_data?.name).toBe('Renamed'), patiently);
 });
 
 test('a cloud that turns in circles is asked once for each cursor', async () => {
