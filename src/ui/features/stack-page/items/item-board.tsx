@@ -11,9 +11,11 @@ import {
 } from 'react';
 import { flushSync } from 'react-dom';
 import type { StackSection } from '#api/records/stack.ts';
+import { t } from '#i18n/i18n.ts';
 import type { DetailItem } from '#stack-model/detail/detail-entry.ts';
 import { sectionIdOrDefault } from '#stack-model/sections.ts';
 import { isTemporaryId } from '#stack-model/temporary-ids.ts';
+import { announce } from '#ui/design/announce/announce.ts';
 import { isOnControl } from '#ui/design/element/is-on-control.ts';
 import { isTextField } from '#ui/design/element/is-text-field.ts';
 import { stackDetails } from '#ui/features/stacks/entry.ts';
@@ -93,6 +95,15 @@ export function ItemBoard({
 
   function focusItem(id: string) {
     drawItem(id)?.focus({ preventScroll: false });
+  }
+
+  /** The keyboard stays on an item that moves, so nothing else tells that it did. */
+  function sayPlace(id: string, before: DetailItem) {
+    const { sectionId, ids = [] } = readBlocks().find((block) => block.ids.includes(id)) ?? {};
+    const place = t('one_of', { numerator: ids.indexOf(id) + 1, denominator: ids.length });
+    const title = sections.find((section) => section.id === sectionId)?.title;
+    const isElsewhere = sectionId !== sectionIdOrDefault(before);
+    if (sectionId) announce(isElsewhere && title ? `${title}: ${place}` : place);
   }
 
   useImperativeHandle(ref, () => ({
@@ -233,7 +244,10 @@ export function ItemBoard({
       guard.forMove(itemIds, move.sectionId, () => {
         void operations.moveItems({ ...move, itemIds, method: 'keyboard' });
         // The item's element may be another one now.
-        requestAnimationFrame(() => focusItem(id));
+        requestAnimationFrame(() => {
+          focusItem(id);
+          sayPlace(id, item);
+        });
       });
       return;
     }

@@ -62,6 +62,7 @@ test('an item is opened, renamed, moved and removed by keyboard', async () => {
   await focusedItem('Item f');
   await userEvent.keyboard('{Alt>}{ArrowDown}{/Alt}');
   await vi.waitFor(() => expect(order()).toEqual(['acbde', 'fg']), patiently);
+  await expect.element(page.getByText('Later: 1 of 2')).toBeInTheDocument();
 
   await focusedItem('Item f');
   const choose = async (name: string) => {

@@ -9,6 +9,7 @@ import { sectionsOf, withSections } from '#stack-model/detail/section-list.ts';
 import type { SectionState } from '#stack-model/detail/section-state.ts';
 import { defaultSectionId } from '#stack-model/sections.ts';
 import { isUsableShareId } from '#stack-model/stack.ts';
+import { announce } from '#ui/design/announce/announce.ts';
 import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
 import {
   completeStackItems,
@@ -71,6 +72,8 @@ export function useSectionReorderDrop(): (sectionId: string, position: number) =
         const request = { shareId, namespaceId, order };
         await (isV2 ? storeOneByOne(request) : storeAsList({ ...request, hasSortKeys }));
         items.confirm();
+        const place = t('one_of', { numerator: to + 1, denominator: others.length });
+        announce(`${moved.title ?? ''}: ${place}`);
       } catch (error) {
         items.undo();
         reportLogOnlyError(ensureErrorObject(error), 'Failed to move a stack section');
