@@ -64,7 +64,9 @@ export class ConversationStorage {
   async #read(): Promise<Rows> {
     const stored = await this.#store.get('conversations');
     if (stored.version !== version) return new Map();
-    const rows = new Map(Object.entries(stored.rows).map(([id, row]) => [id, revive(row)]));
+    const rows = new Map(
+      Object.entries(stored.rows).map(([id, row]) => [id, reviveConversation(row)]),
+    );
     log.debug('loaded conversations', rows.size);
     return rows;
   }
@@ -76,7 +78,7 @@ export class ConversationStorage {
 }
 
 /** Times are texts in the database. */
-function revive(conversation: Conversation): Conversation {
+export function reviveConversation(conversation: Conversation): Conversation {
   return { ...conversation, messages: conversation.messages.map(reviveMessage) };
 }
 

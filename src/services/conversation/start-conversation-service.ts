@@ -24,6 +24,7 @@ import { ConversationStorage } from './conversation-storage.ts';
 import { ConversationTurns } from './conversation-turns.ts';
 import { isFlagOn } from './is-flag-on.ts';
 import { createKeptHistory } from './kept-history.ts';
+import { LeftQuestions } from './left-questions.ts';
 import { OpenAnswers } from './open-answers.ts';
 import { OtherDevices } from './other-devices.ts';
 import { streamAnswer } from './stream-answer.ts';
@@ -73,7 +74,11 @@ export function startConversationService(namespace: KvNamespace, leftWork: LeftW
     },
   });
   const unsentDrafts = new UnsentDrafts(registry, storage);
-  const leave = leftWork.register('chat-drafts', unsentDrafts);
+  const leftQuestions = new LeftQuestions(() => unsentDrafts.listChats(), storage, unheard);
+  const leaving = [
+    leftWork.register('chat-drafts', unsentDrafts),
+    leftWork.register('chat-questions', leftQuestions),
+  ];
   sendAfterStart(() => unsentDrafts.sendAll());
   const { getRowAppender, ...conversationLog } = createConversationLog(store);
   const noteInHistory = async (serverId: string, id: string) => {
@@ -118,7 +123,7 @@ export function startConversationService(namespace: KvNamespace, leftWork: LeftW
   };
 
   registerLogoutCallback('conversation', async (reason) => {
-    await leave(reason);
+    await Promise.all(leaving.map((leave) => leave(reason)));
     await comparisons.discardAll();
     await turns.discardAll();
     await registry.clear();

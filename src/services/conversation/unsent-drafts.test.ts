@@ -1,6 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import {
   type ConversationsRun,
+  linesOf,
   signOut,
   startConversations,
 } from './testing/start-conversations.ts';
@@ -32,4 +33,20 @@ test('a draft that the cloud hasn’t taken is told before the sign-out, and wai
   await run.leftWork.giveBack('maya');
   await eventually(() => expect(draft).toBe('One. Mine.\n\nTwo. Theirs.'));
   expect(await run.conversations.sendUnsent()).toBe(0);
+});
+
+test('a question that the cloud hasn’t heard is there again when it has ended the sign-in', async () => {
+  run = await startConversations();
+  const { id } = await run.conversations.createNewConversation();
+  const posted = run.conversations.postUserMessage({ conversationId: id, message: 'Still mine?' });
+  await eventually(() => expect(run.questions).toHaveLength(1));
+  run.question().fail({});
+  await posted;
+  signOut('auto--invalid_grant');
+  await eventually(async () => expect(await run.storage.get('conversations')).toBeUndefined());
+
+  await run.leftWork.giveBack('maya');
+  const { messages } = await run.conversations.getConversation(id);
+  expect(linesOf({ messages, suggestedQueries: [] })[0]).toBe('success: Still mine?');
+  expect(messages[0]?.timestamp).toBeInstanceOf(Date);
 });

@@ -30,7 +30,7 @@ export class UnsentDrafts implements UnsentWork {
     const ids = (await this.#find()).map(([id]) => id);
     const sending = Promise.all(ids.map((id) => this.#registry.open(id).sendDraft()));
     await withTimeLimit(sending, buildSettings.lastSendTimeLimitMs).catch(() => {});
-    const asked = [...(await this.#list()).values()].filter(hasUnheardQuestion);
+    const asked = [...(await this.listChats()).values()].filter(hasUnheardQuestion);
     return (await this.#find()).length + asked.length;
   }
 
@@ -57,12 +57,13 @@ export class UnsentDrafts implements UnsentWork {
   }
 
   async #find(): Promise<[id: string, Conversation][]> {
-    return [...(await this.#list())].filter(
+    return [...(await this.listChats())].filter(
       ([, { isDirty, serverConversationId }]) => isDirty && serverConversationId,
     );
   }
 
-  async #list(): Promise<Map<string, Conversation>> {
+  /** All of this machine, by their ids here. */
+  async listChats(): Promise<Map<string, Conversation>> {
     const stored = await this.#storage.loadConversations();
     // What is in use is newer than its stored copy.
     return new Map([...stored, ...this.#registry.listKept()]);
