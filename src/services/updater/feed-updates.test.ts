@@ -17,13 +17,14 @@ function start(canInstall: boolean) {
     install: async () => {},
     isNewer: () => true,
   };
-  const options = { hasOtherUpdater: false, quitForInstall: () => {} };
+  const downloadFailed = vi.fn();
+  const options = { hasOtherUpdater: false, quitForInstall: () => {}, downloadFailed };
   const updates = new FeedUpdates({ ...options, canInstall, createFeed: () => feed }, false);
   const find = async () => {
     events$.next({ type: 'update-available', version: '2.0.0' });
     await new Promise(setImmediate);
   };
-  return { updates, downloads, find };
+  return { updates, downloads, find, downloadFailed };
 }
 
 test('a newer version is fetched where it can be installed', async () => {
@@ -41,4 +42,18 @@ test('a download begins when the one that it replaces has tidied up', async () =
   expect(downloads).toHaveLength(1);
   downloads[0]?.reject(new Error('aborted'));
   await vi.waitFor(() => expect(downloads).toHaveLength(2));
+});
+
+test('a download that fails is told to who has asked for it', async () => {
+  const { updates, downloads, find, downloadFailed } = start(true);
+  for (const [isAskedFor, times] of [
+    [false, 0],
+    [true, 1],
+  ] as const) {
+    await updates.check(isAskedFor);
+    await find();
+    downloads.at(-1)?.reject(new Error('ENOSPC'));
+    await new Promise(setImmediate);
+    expect(downloadFailed).toHaveBeenCalledTimes(times);
+  }
 });

@@ -15,6 +15,8 @@ interface Options {
   /** False when run from sources: an update would take the place of a developer's own files. */
   canInstall: boolean;
   quitForInstall(install: () => Promise<void>): void;
+  /** The user has asked for the update, and was told that it is coming. */
+  downloadFailed(): void;
 }
 
 const logger = tagged('updater/feed');
@@ -28,6 +30,8 @@ export class FeedUpdates {
   #feed!: UpdateFeed;
   #subscription: Subscription | undefined;
   #download: AbortController | undefined;
+  /** Whether the user waits for what the latest check finds. */
+  #isAskedFor = false;
   /** Settles when the latest download has tidied up: all use the same place on disk. */
   #downloadEnd: Promise<void> = Promise.resolve();
   #pendingCheck: Promise<Release | undefined> | undefined;
@@ -69,6 +73,7 @@ export class FeedUpdates {
       this.setUpdaterId(this.#updaterId);
       logger.warnRemoteNoPii('manifest fetch still in progress since last run!');
     }
+    this.#isAskedFor = isForced;
     const check = this.#feed.checkForUpdates().catch(() => undefined);
     this.#pendingCheck = check;
     const release = await check;
@@ -113,10 +118,13 @@ export class FeedUpdates {
     const download = new AbortController();
     this.#download = download;
     const feed = this.#feed;
+    const isAskedFor = this.#isAskedFor;
     this.#downloadEnd = this.#downloadEnd
       .then(() => feed.downloadUpdate(download.signal))
       // The next check starts afresh.
-      .catch(() => {});
+      .catch(() => {
+        if (isAskedFor && !download.signal.aborted) this.#options.downloadFailed();
+      });
     await this.#downloadEnd;
     if (this.#download === download) this.#download = undefined;
   }

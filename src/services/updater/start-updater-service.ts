@@ -59,6 +59,7 @@ export async function startUpdaterService(
           await install();
           await getp('pelloc-exit').restart();
         }),
+      downloadFailed: () => notify('error'),
     },
     initialSetting === checksDisabled,
   );
