@@ -1,38 +1,93 @@
 import { intoEnglish } from '../assistant/into-english.ts';
 
+/** Only what asks for it: "notes.mdを削除するな" and "notes.mdを削除した方がいいですか" must not delete it. */
+const politely = String.raw`(?:(?:おいて)?(?:(?:くだ|下)さい(?:ませんか)?|(?:もら|くれ)え?(?:る|(?:ます|ません)か)|いただけ(?:ます|ません)か|(?:ほし|欲し)い(?:です)?|ちょうだい|おいて)[？?]?)?[ねよ。！!\s]*`;
+const end = String.raw`(?:する|を?お願い(?:します)?|して${politely})?[。！!\s]*`;
+/** "…、plan.mdは残して" */
+const sparing = `(?:、[^、。]+[はを](?:残して|そのままにして)${politely})?`;
+const toDelete = `(?:(?:削除|消去)${end}|消(?:す|して${politely}))${sparing}`;
+const toRename = `(?:名前を)?(?:(?:変更|改名|リネーム)${end}|変え(?:る|て${politely}))`;
+
 /**
  * What people ask for in a folder, in the languages of the sample users. Names of files stay as they are written,
  * which the assistant takes for words.
  */
 const phrases: readonly (readonly [pattern: RegExp, english: string])[] = [
   // French
+  [
+    /^\s*(?:supprime|efface)[rz]?\s+(.+?)\s+(?:de|du|dans) (?:(?:ce|le) )?dossier\W*$/i,
+    'Delete $1 from this folder',
+  ],
   [/^\s*(?:supprime|efface)[rz]?\s+(.+)$/i, 'Delete $1'],
   // "…et supprime plan.md" is no part of the name.
   [
     /^\s*renomme[rz]?\s+(.+)\s+en\s+(.+\.\w+),?\s+(?:et|puis|mais)\s+(.+)$/i,
     'Rename $1 to $2 and $3',
   ],
-  [/^\s*renomme[rz]?\s+(.+)\s+en\s+(.+)$/i, 'Rename $1 to $2'],
+  [/^\s*(?:renomme[rz]?|change[rz]? le nom d[eu])\s+(.+)\s+en\s+(.+)$/i, 'Rename $1 to $2'],
   [/^\s*raccourci\S*\s+(.+\.\w+)\W*$/i, 'Make $1 shorter'],
   [
     /^\s*résume[rz]?\s+(?:les (?:fichiers|documents) (?:de|dans) )?(?:ce|le) dossier\W*$/i,
     'Summarize the files in this folder',
   ],
   [/^\s*(?:que contient|qu[’']y a-t-il dans) (?:ce|le) dossier\W*$/i, 'What is in this folder?'],
+  [/^\s*(?:que contient|qu[’']y a-t-il dans) (.+\.\w+)\W*$/i, 'What is in $1?'],
   // Japanese
-  [/^(.+?)\s*を(?:削除|消)\S*$/, 'Delete $1'],
-  [/^(.+?)\s*の(?:名前|ファイル名)を\s*(.+?)\s*に(?:変更|変え|し)\S*$/, 'Rename $1 to $2'],
+  [new RegExp(String.raw`^(.+?)\s*[をのは]?\s*${toDelete}$`), 'Delete $1'],
+  [
+    new RegExp(
+      String.raw`^(.+?)\s*の(?:名前|ファイル名)を\s*(.+?)\s*に(?:して${politely}|${toRename})$`,
+    ),
+    'Rename $1 to $2',
+  ],
+  // Without an ending, "notes.mdをPDFに変更して" wants another kind of file.
+  [
+    new RegExp(String.raw`^(.+?)\s*を\s*(.+?\.\w+”?)\s*(?:という名前)?に${toRename}$`),
+    'Rename $1 to $2',
+  ],
+  [/^(.+?)を.+に(?:改名|リネーム|名前を変)/, 'Rename $1'],
   [/^(.+\.\w+)\s*を短く\S*$/, 'Make $1 shorter'],
   [/^この?フォルダー(?:の(?:ファイル|中身))?を要約\S*$/, 'Summarize the files in this folder'],
   [/^このフォルダー(?:の中)?には?何が\S*$/, 'What is in this folder?'],
+  [/^(.+\.\w+)\s*には?何が\S*$/, 'What is in $1?'],
 ];
 
 export function wishInEnglish(text: string): string {
-  const known = intoEnglish(text);
+  const wish = withoutPoliteness(text);
+  const known = intoEnglish(wish);
   // "notes.mdを削除しないで" must not delete it.
   if (/^Never\b/.test(known)) return known;
+  const said = wish.replace(/[«「『]\s*([^»」』\n]+?)\s*[»」』]/g, '“$1”');
   for (const [pattern, english] of phrases) {
-    if (pattern.test(text)) return text.replace(pattern, english);
+    if (pattern.test(said)) return withCommas(said.replace(pattern, english));
   }
   return known;
+}
+
+const frenchTask = '(?=(?:supprime|efface|renomme|raccourci|résume|range)[rz]?(?!\\p{L}))';
+const frenchPoliteness: readonly RegExp[] = [
+  /(?<=\S),?\s+(?:s[’']il (?:te|vous) pla[iî]t|svp|stp|merci(?: d[’']avance)?)(?=\W*$)/i,
+  new RegExp(
+    `^\\s*(?:bonjour|salut|s[’']il (?:te|vous) pla[iî]t|svp|stp)[\\s,!]+${frenchTask}`,
+    'iu',
+  ),
+];
+const frenchRequest = new RegExp(
+  String.raw`^\s*(?:(?:peux|pourrais)-tu|(?:pouvez|pourriez)-vous|est-ce que (?:tu peux|vous pouvez)|tu peux|vous pouvez|veuillez|je (?:veux|voudrais)|j[’']aimerais)\s+${frenchTask}(.+?)[\s?]*$`,
+  'iu',
+);
+
+/** "Peux-tu supprimer notes.md, s’il te plaît?" asks for what "Supprime notes.md" does, and names no other file. */
+function withoutPoliteness(text: string): string {
+  return frenchPoliteness
+    .reduce((left, pattern) => left.replace(pattern, ''), text)
+    .replace(frenchRequest, '$1');
+}
+
+/** "Delete a.mdとb.md" names two files; "母と子.md" is one. */
+function withCommas(wish: string): string {
+  const [, named = ''] = /^Delete (.+)$/.exec(wish) ?? [];
+  const names = named.split(/\s*(?:と|や|、|・|および|及び)\s*/);
+  const areFiles = names.length > 1 && names.every((name) => /\.\w+”?$|^“.+”$/.test(name));
+  return areFiles ? `Delete ${names.join(', ')}` : wish;
 }

@@ -181,11 +181,16 @@ const isRemark =
 const asksForText =
   /\b(?:write|create|prepare|draft|outline|compose|plan|report|overview|update|summary|list|table|e-?mail|letter|document)\b/i;
 
+/** "Rename a.md to b.md, please" */
+const afterNewName = /(?:,?\s+please|(?:,|(?<=\.\w+["”»]?))\s+(?:now|thanks|thank you))[\s.!]*$/i;
+
 /** "Rename Notes.md to Decisions.md" */
 export const renameFile: TaskMaker = (wish) => {
   const { text, words, context } = wish;
   const [, oldName = '', newName = ''] =
-    /\brename\b(.+)\b(?:to|into|as)\s+["“«]?([^"”»/\n]+?)["”».!]*$/is.exec(text) ?? [];
+    /\brename\b(.+)\b(?:to|into|as)\s+["“«]?([^"”»/\n]+?)["”».!]*$/is.exec(
+      text.replace(afterNewName, ''),
+    ) ?? [];
   // "Rename a.md to b.md and delete c.md" gives no file such a name.
   if (!newName || /\.\w+,?\s+(?:and|then|but)\b/i.test(newName)) return undefined;
   const isForSeenFile = /^\W*(?:it|(?:this|that|the)(?: (?:file|document|one))?)\W*$/i.test(

@@ -67,7 +67,10 @@ export const changeFile: TaskMaker = (wish) => {
   }
   const before = readText(path, context.store);
   if (!before?.trim()) return undefined;
-  const answer = askAssistant(withoutFile(text, entry.name), context, { draft: before });
+  const answer = askAssistant(withoutFile(text, entry.name), context, {
+    draft: before,
+    ownWords: wish.ownWords,
+  });
   const { draft } = answer;
   // Without a draft, the answer says what could be done instead.
   if (!draft || draft === before) return { parts: [read], answer: answer.text };
@@ -111,7 +114,8 @@ export const writeFile = (wish: Wish): Task => {
   const { draft = '' } = askAssistant(asked, context, { draft: '', ownWords });
   const title = titleOf(ownWords);
   const [named] = /[\p{L}\p{N}_-]+\.(?:md|txt)\b/iu.exec(text) ?? [];
-  return write(wish, named ?? `${title}.md`, draft.replace(/^# An update$/m, `# ${title}`), [
+  const name = named ?? (/\.(?:md|txt)$/i.test(title) ? title : `${title}.md`);
+  return write(wish, name, draft.replace(/^# An update$/m, `# ${title}`), [
     { name: words.lookStep, steps: [{ does: 'list', folder }] },
     { name: words.searchStep, steps: [{ does: 'search', query: isAboutFolder ? topic : title }] },
   ]);
@@ -131,7 +135,7 @@ function titleOf(wish: string): string {
   const [line = ''] = wish.split('\n');
   const subject = line
     .replace(/^\W*(?:please\s+)?(?:write|create|make|prepare|draft|plan|outline)\s+/i, '')
-    .replace(/^\W*(?:écri|rédig|cré|prépar)\p{L}*\s+/iu, '')
+    .replace(/^\W*(?:écri|rédig|cré|prépar|fai|dress)\p{L}*\s+/iu, '')
     .replace(/^(?:me\s+)?(?:(?:an?|the|our|my|une?|le|la|les|notre|mon)\s+|l[’'])/i, '')
     .replace(/を(?:書|作|まとめ)\S*$/, '')
     .replace(/[.!?。]+$|[\\/:*?"<>|]/g, ' ')

@@ -1,0 +1,21 @@
+import { expect, test } from 'vitest';
+import { wishInEnglish } from './wish-in-english.ts';
+
+test.each([
+  ['notes.mdを消しておいてください', 'Delete notes.md'],
+  ['「notes.md」を削除してもらえますか？', 'Delete “notes.md”'],
+  ['notes.mdと計画.mdを削除して', 'Delete notes.md, 計画.md'],
+  ['notes.mdを月曜.mdにリネームして', 'Rename notes.md to 月曜.md'],
+  ['notes.mdの名前を「月曜」に変更して', 'Rename notes.md to “月曜”'],
+  ['Peux-tu supprimer notes.md, s’il te plaît?', 'Delete notes.md'],
+  ['Renomme notes.md en « lundi.md » svp', 'Rename notes.md to “lundi.md”'],
+])('%s: %s', (wish, english) => expect(wishInEnglish(wish)).toBe(english));
+
+test.each([
+  'notes.mdを削除するな',
+  'notes.mdを削除する？',
+  'notes.mdを削除した方がいいですか？',
+  'notes.mdを削除する前に確認して',
+  'notes.mdを消すのは待って',
+  'notes.mdを消した理由をまとめて',
+])('%s: deletes nothing', (wish) => expect(wishInEnglish(wish)).not.toMatch(/^Delete/));
