@@ -385,6 +385,15 @@ it('the template that was chosen before a crash is there again', async () => {
   await expect.poll(() => leftText).toBe('');
 });
 
+it('a question that was begun is found after a restart, also when its chat was left and visited again', async () => {
+  const text = unsentTextAtom('begun');
+  getDefaultStore().set(text, 'Which chain');
+  await openChat('/chat?conversationId=begun');
+  await expect.poll(() => conversations.begunChats.has('begun')).toBe(true);
+  getDefaultStore().set(text, '');
+  await expect.poll(() => conversations.begunChats.has('begun')).toBe(false);
+});
+
 it('where the assistant may look is the same after a restart', async () => {
   leftText = '';
   const choose = async (former: string, next: string) => {

@@ -53,4 +53,9 @@ export function useKeptPrompt(
       if (timer) keep();
     };
   }, [store, conversationId, isTemporary, keepText]);
+  // A chat that is opened again isn't there at first: only then is it known whether anything was said in it.
+  useEffect(() => {
+    const text = store.get(unsentTextAtom(conversationId));
+    if (isInNewChat && !isTemporary && text) keepText(text);
+  }, [store, conversationId, isTemporary, isInNewChat, keepText]);
 }

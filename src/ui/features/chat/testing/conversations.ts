@@ -28,6 +28,8 @@ export function provideConversations(
   const posted: PostMessageRequest[] = [];
   const cancelled: string[] = [];
   const unsentPrompts = new Map<string, string>();
+  /** With a text that whoever begins a chat after a restart finds again. */
+  const begunChats = new Set<string>();
   const open = (id: string) => {
     const known = states.get(id);
     if (known) return known;
@@ -91,7 +93,11 @@ export function provideConversations(
     refreshConversationList: async () => list.value,
     catchUpConversation() {},
     async followOtherDevices() {},
-    keepUnsentPrompt: async (id, text) => void unsentPrompts.set(id, text),
+    async keepUnsentPrompt(id, text, isInNewChat) {
+      unsentPrompts.set(id, text);
+      if (text && isInNewChat) begunChats.add(id);
+      else begunChats.delete(id);
+    },
     getUnsentPrompt: async (id) => unsentPrompts.get(id) ?? '',
     takeUnsentChat: async () => undefined,
     postUserMessage: post,
@@ -106,6 +112,7 @@ export function provideConversations(
   return {
     posted,
     cancelled,
+    begunChats,
     list,
     deleted,
     change(id: string, change: Partial<Conversation>) {
