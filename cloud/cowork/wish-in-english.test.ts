@@ -9,6 +9,8 @@ test.each([
   ['notes.mdの名前を「月曜」に変更して', 'Rename notes.md to “月曜”'],
   ['Peux-tu supprimer notes.md, s’il te plaît?', 'Delete notes.md'],
   ['Renomme notes.md en « lundi.md » svp', 'Rename notes.md to “lundi.md”'],
+  ['Remplace « manteau » par gants dans notes.md', 'Replace manteau with gants in notes.md'],
+  ['notes.mdの「傘」を「帽子」に変更して', 'Replace 傘 with 帽子 in notes.md'],
 ])('%s: %s', (wish, english) => expect(wishInEnglish(wish)).toBe(english));
 
 test.each([

@@ -15,6 +15,11 @@ const toRename = `(?:名前を)?(?:(?:変更|改名|リネーム)${end}|変え(?
 const phrases: readonly (readonly [pattern: RegExp, english: string])[] = [
   // French
   [
+    /^\s*remplace[rz]?\s+“?(.+?)”?\s+par\s+“?(.+?)”?\s+dans\s+(.+\.\w+”?)\W*$/i,
+    'Replace $1 with $2 in $3',
+  ],
+  [/^\s*ajoute[rz]?\s+“?(.+?)”?\s+(?:à(?: la fin de)?|dans)\s+(.+\.\w+”?)\W*$/i, 'Add $1 to $2'],
+  [
     /^\s*(?:supprime|efface)[rz]?\s+(.+?)\s+(?:de|du|dans) (?:(?:ce|le) )?dossier\W*$/i,
     'Delete $1 from this folder',
   ],
@@ -44,6 +49,12 @@ const phrases: readonly (readonly [pattern: RegExp, english: string])[] = [
   [
     new RegExp(String.raw`^(.+?)\s*を\s*(.+?\.\w+”?)\s*(?:という名前)?に${toRename}$`),
     'Rename $1 to $2',
+  ],
+  [
+    new RegExp(
+      `^(.+?\\.\\w+”?)の“?(.+?)”?を“?(.+?)”?に(?:変更${end}|(?:置き?換|書き?換|変)え(?:る|て${politely}))$`,
+    ),
+    'Replace $2 with $3 in $1',
   ],
   [/^(.+?)を.+に(?:改名|リネーム|名前を変)/, 'Rename $1'],
   [/^(.+\.\w+)\s*を短く\S*$/, 'Make $1 shorter'],
