@@ -5,7 +5,8 @@ export function useTabKey(): RefObject<boolean> {
   const isPressed = useRef(false);
   useEffect(() => {
     const follow = (event: Event) => {
-      isPressed.current = event instanceof KeyboardEvent && event.key === 'Tab';
+      const isKeyDown = event instanceof KeyboardEvent && event.type === 'keydown';
+      isPressed.current = isKeyDown && event.key === 'Tab';
     };
     const types = ['keydown', 'keyup', 'pointerdown'] as const;
     for (const type of types) document.addEventListener(type, follow, true);

@@ -95,6 +95,17 @@ it('goes by keyboard, selects ranges, and lets the Tab key in and out', async ()
   await focused('Row 0');
 });
 
+it('leaves a screen reader at the row that it goes to, also after the Tab key', async () => {
+  await renderInTheme(<List count={5} />);
+  await expect.element(page.getByText('Row 3')).toBeVisible();
+  const before = page.getByRole('button', { name: 'Before' }).element() as HTMLElement;
+  await userEvent.keyboard('{Tab}');
+  before.focus();
+  (page.getByRole('row').nth(3).element() as HTMLElement).focus();
+  await userEvent.keyboard('{Enter}');
+  expect(onActivate.mock.lastCall?.[0]).toBe('3');
+});
+
 it('keeps the focus in the list when its row moves, leaves the view or goes', async () => {
   await renderInTheme(<List />);
   await page.getByText('Row 2', { exact: true }).click();
