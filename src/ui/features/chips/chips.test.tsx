@@ -6,7 +6,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { startTestProcess } from '#runtime/test-process.ts';
 import { renderInTheme } from '#ui/design/testing/render-in-theme.tsx';
-import { hoveredChipPromptAtom } from '#ui/features/omnibox/entry.ts';
+import { focusRequestedAtom, hoveredChipPromptAtom } from '#ui/features/omnibox/entry.ts';
 import { nuxIntroStateAtom } from '#ui/page/onboarding/tour-state.ts';
 import { queryClient } from '#ui/page/queries/query-client.ts';
 import { chatForwardTooltips, StartChips, useTriggerChatForwardTooltips } from './entry.ts';
@@ -130,6 +130,18 @@ test('another chip first closes the open one, and so does Escape, which leads ba
   await button('Save articles to read later').click();
   await expect.element(place).toHaveTextContent('/stacks/new');
   expect(stateOfPlace()).toEqual({ name: 'Reading list' });
+});
+
+test('what is typed after a click on a chip belongs to the omnibox, but the space bar presses the chip', async () => {
+  const store = getDefaultStore();
+  await renderChips();
+  await button('Write').click();
+  await userEvent.keyboard(' ');
+  await expect.element(page.getByRole('region')).not.toBeInTheDocument();
+  expect(store.get(focusRequestedAtom)).toBe(false);
+  await userEvent.keyboard('a');
+  expect(store.get(focusRequestedAtom)).toBe('typing');
+  store.set(focusRequestedAtom, false);
 });
 
 test('the tour goes on where it was left, ends with an open chip, and doesn’t come again', async () => {

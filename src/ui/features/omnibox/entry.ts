@@ -47,7 +47,7 @@ export {
   addLinkToStackAtom,
   type StackLink,
 } from './launch/add-link-to-stack.ts';
-export { hoveredChipPromptAtom } from './state/omnibox-state.ts';
+export { focusRequestedAtom, hoveredChipPromptAtom } from './state/omnibox-state.ts';
 
 // Parts of a page that fail by themselves
 

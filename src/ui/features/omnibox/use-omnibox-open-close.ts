@@ -62,16 +62,17 @@ export function useOmniboxOpenClose({
   // A dialog ends in many ways, and with it the omnibox.
   useEffect(() => (isModalSurface ? reportClosed : undefined), [isModalSurface, reportClosed]);
 
-  // Somebody has pressed "/" anywhere on the page.
-  const [isFocusRequested, setIsFocusRequested] = useAtom(focusRequestedAtom);
+  const [focusRequest, setFocusRequest] = useAtom(focusRequestedAtom);
   useEffect(() => {
-    if (!isFocusRequested || isModalSurface) return;
-    setIsFocusRequested(false);
+    if (!focusRequest || isModalSurface) return;
+    setFocusRequest(false);
     inputRef.current?.focus();
+    // What is typed goes on with the text, and opens the list.
+    if (focusRequest === 'typing') return;
     // Users who call it up begin with something new.
     inputRef.current?.select();
     openTypeahead();
-  }, [isFocusRequested, setIsFocusRequested, isModalSurface, inputRef, openTypeahead]);
+  }, [focusRequest, setFocusRequest, isModalSurface, inputRef, openTypeahead]);
 
   return { openTypeahead, closeTypeahead };
 }

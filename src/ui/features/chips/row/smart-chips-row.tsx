@@ -14,6 +14,8 @@ export interface SmartChipsRowProps {
   /** The chip whose prompts are shown. */
   activeChipId: SmartChipKind | null;
   onChipClick: (id: SmartChipKind) => void;
+  /** Before a letter is written that was typed at a chip: who has clicked "Write" writes. */
+  onType: () => void;
   disableInteraction?: boolean;
   /** Stands after the last chip. */
   trailingContent?: ReactNode;
@@ -24,13 +26,20 @@ export function SmartChipsRow({
   chips,
   activeChipId,
   onChipClick,
+  onType,
   disableInteraction = false,
   trailingContent,
 }: SmartChipsRowProps) {
   return (
     <div className={styles.row} inert={disableInteraction}>
       {chips.map(({ id }) => (
-        <KindChip key={id} id={id} isActive={id === activeChipId} onClick={() => onChipClick(id)} />
+        <KindChip
+          key={id}
+          id={id}
+          isActive={id === activeChipId}
+          onClick={() => onChipClick(id)}
+          onType={onType}
+        />
       ))}
       {trailingContent}
     </div>
@@ -41,9 +50,10 @@ interface KindChipProps {
   id: SmartChipKind;
   isActive: boolean;
   onClick: () => void;
+  onType: () => void;
 }
 
-function KindChip({ id, isActive, onClick }: KindChipProps) {
+function KindChip({ id, isActive, onClick, onType }: KindChipProps) {
   const { t } = useTranslation();
   const { label, icon, mode } = chipKinds[id];
   const { reportQepEvent } = useAnalytics();
@@ -65,6 +75,10 @@ function KindChip({ id, isActive, onClick }: KindChipProps) {
       onClick={({ detail }) => {
         // A double click opens, and doesn't close what its first half has opened.
         if (detail < 2 || !isActive) onClick();
+      }}
+      onKeyDown={({ key, ctrlKey, metaKey, altKey }) => {
+        // The space bar presses the chip.
+        if (/^\S$/u.test(key) && !ctrlKey && !metaKey && !altKey) onType();
       }}
     >
       <Chip.IconAccessory>

@@ -2,7 +2,7 @@ import { useAtomValue, useSetAtom } from 'jotai';
 import { useEffect, useMemo } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { getConnectorRegistryEntry, getConnectorType } from '#ui/features/connectors/entry.ts';
-import { hoveredChipPromptAtom } from '#ui/features/omnibox/entry.ts';
+import { focusRequestedAtom, hoveredChipPromptAtom } from '#ui/features/omnibox/entry.ts';
 import { useConnectorsActivation } from '#ui/features/suggestions/entry.ts';
 import { latePart } from '#ui/page/late-part.tsx';
 import { smartChipsTourEligibleAtom } from '#ui/page/onboarding/tour-state.ts';
@@ -93,6 +93,7 @@ export function StartChips({ isTypeaheadOpen, hasModeButtons = false }: StartChi
   const endTour = () => {
     if (isBeat4Active) void markComplete();
   };
+  const requestFocus = useSetAtom(focusRequestedAtom);
   return (
     <div className={styles.chips} data-spotlight={tour.showSpotlight}>
       <SmartChipsRow
@@ -103,6 +104,7 @@ export function StartChips({ isTypeaheadOpen, hasModeButtons = false }: StartChi
           endTour();
           state.handleChipClick(id);
         }}
+        onType={() => requestFocus('typing')}
       />
       {state.showDropdown && activeChipId && (
         <SmartChipDropdownPanel

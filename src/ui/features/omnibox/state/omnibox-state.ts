@@ -39,7 +39,10 @@ export const hoveredChipPromptAtom = atom<string | null>(null);
 
 /** The search dialog is open. */
 export const searchModalOpenAtom = atom(false);
-/** Somebody has pressed "/": the omnibox of the page takes the keyboard and clears this. */
-export const focusRequestedAtom = atom(false);
+/**
+ * Somebody has pressed "/", or types where nothing takes text: the omnibox of the page takes the keyboard and
+ * clears this.
+ */
+export const focusRequestedAtom = atom<boolean | 'typing'>(false);
 /** The page has an omnibox of its own. */
 export const hasPageOmniboxAtom = atom(false);
