@@ -1,7 +1,8 @@
 import { atom, getDefaultStore, useAtomValue } from 'jotai';
-import { useState } from 'react';
+import { createRef, useState } from 'react';
 import { expect, it, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
+import { Modal } from '#ui/design/modal/modal.tsx';
 import { renderInTheme } from '#ui/design/testing/render-in-theme.tsx';
 import { collectEarlyTyping } from '#ui/page/early-typing.ts';
 import { Answer } from './messages/answer.tsx';
@@ -9,6 +10,7 @@ import { Question } from './messages/question.tsx';
 import { PromptField, type PromptFieldProps } from './prompt/prompt-field.tsx';
 import { scroller } from './thread.css.ts';
 import { Thread } from './thread.tsx';
+import { type PromptHandle, PromptRefContext } from './thread-handle.ts';
 
 const field = page.getByRole('textbox');
 const button = (name: string) => page.getByRole('button', { name });
@@ -221,4 +223,39 @@ it('keys that come right when the field appears stay in it', async () => {
   await renderInTheme(<LatePrompt />);
   setTimeout(() => getDefaultStore().set(isOpenAtom, true));
   await expect.element(field).toHaveValue('ab');
+});
+
+const promptRef = createRef<PromptHandle>();
+
+/** Sends with what was chosen when the dialog closes. */
+function Sources() {
+  const [step, setStep] = useState<'closed' | 'open' | 'sent'>('closed');
+  const send = () => {
+    promptRef.current?.focus();
+    setStep('sent');
+  };
+  return (
+    <PromptRefContext value={promptRef}>
+      <button type="button">Copy</button>
+      {step !== 'sent' && (
+        <button type="button" onClick={() => setStep('open')}>
+          Attach
+        </button>
+      )}
+      <PromptField placeholder="Ask" isRunning={false} onSend={() => {}} />
+      <Modal open={step === 'open'} onRequestClose={send}>
+        <Modal.Title>Sources</Modal.Title>
+      </Modal>
+    </PromptRefContext>
+  );
+}
+
+it('has the keyboard after a dialog that has sent the question, with the button that led there gone', async () => {
+  const { container } = await renderInTheme(<Sources />);
+  Modal.setAppElement(container);
+  await button('Attach').click();
+  await expect.element(page.getByRole('dialog')).toBeVisible();
+  await userEvent.keyboard('{Escape}');
+  await expect.element(field).toHaveFocus();
+  Modal.setAppElement(null);
 });

@@ -13,6 +13,7 @@ import {
   useState,
 } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
+import { focusBehindModals } from '#ui/design/modal/open-modals.ts';
 import { TextArea } from '#ui/design/text-field/text-area.tsx';
 import { takeEarlyTyping } from '#ui/page/early-typing.ts';
 import { PromptRefContext } from '../thread-handle.ts';
@@ -91,7 +92,7 @@ export function PromptField({
   useImperativeHandle(
     useContext(PromptRefContext),
     () => ({
-      focus: () => inputRef.current?.focus(),
+      focus: () => inputRef.current && focusBehindModals(inputRef.current),
       hasText: () => inputRef.current?.value !== '',
     }),
     [],

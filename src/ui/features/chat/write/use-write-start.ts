@@ -52,6 +52,8 @@ export function useWriteStart(chat: Chat, write: WriteDraft, logComposeEvent: Lo
 
   const begin = async (sourceCount: number) => {
     if (templateId) {
+      // The button that has opened the sources goes with the question.
+      chat.focusInput();
       const text = { count: sourceCount, templateName: choice };
       await chat.submitMessage(t('compose_template_use_with_sources', text), {
         agentIds: ['write'],
