@@ -236,6 +236,39 @@ it.each([
   },
 );
 
+it.each([
+  [
+    'elise.gagnon@brightwater.example',
+    [
+      'Supprime a.md et b.md',
+      'J’aimerais modifier le plan : garde b.md',
+      'Oui, s’il te plaît',
+      'Non, ne fais rien',
+    ],
+  ],
+  [
+    'haruka.ishida@brightwater.example',
+    [
+      'a.mdとb.mdを削除して',
+      '計画を次のように変更してください：b.mdは残して',
+      'はい、お願いします',
+      'やめてください',
+    ],
+  ],
+])('does what %s has changed in the plan and agreed to', async (email, prompts) => {
+  const client = await connectAs(cloud, email);
+  const folder = `/Agreed ${crypto.randomUUID()}`;
+  const session = await TestSession.create(client, folder);
+  for (const name of ['a.md', 'b.md']) {
+    const mode = { '.tag': 'overwrite' } as const;
+    await client.callRoute('filesUpload', { path: `${folder}/${name}`, contents: name, mode });
+  }
+  for (const [place, prompt] of prompts.entries()) {
+    await session.work(prompt, place < 2 ? 'plan' : 'default');
+  }
+  expect(await session.list(folder)).toEqual(['b.md']);
+});
+
 it('names files as they are called, whatever that would be in Markdown', async () => {
   const folder = `/Marks ${crypto.randomUUID()}`;
   const session = await TestSession.create(maya, folder);

@@ -156,14 +156,15 @@ function readPrompt(prompt: string): { file?: string; text: string } {
 }
 
 const consent =
-  '(?:yes|ok(?:ay)?|sure|execute|exécutez|go ahead|start(?: executing)?|do (?:it|that))';
-const politeness = '(?:please|now|then|with|it|(?:(?:the|this|that|your|le) )?plan)';
+  "(?:yes|ok(?:ay)?|sure|execute|exécutez|oui|d[’']accord|vas-y|allez-y|go ahead|start(?: executing)?|do (?:it|that))";
+const politeness =
+  "(?:please|merci|svp|s[’']il (?:te|vous) pla[iî]t|now|then|with|it|(?:(?:the|this|that|your|le) )?plan)";
 /**
  * Consent to a plan, also as clients write it for the user in their languages, and nothing else: "Go ahead, but
  * keep the notes" and "Start with the hotel" want what the plan doesn't say.
  */
 const asksToExecute = new RegExp(
-  String.raw`^\W*(?:please\W+)?${consent}(?:\W+(?:${consent}|${politeness}))*[^\p{L}\p{N}]*$|^計画を実行(?:して)?(?:ください)?\P{L}*$`,
+  String.raw`^\W*(?:please\W+)?${consent}(?:\W+(?:${consent}|${politeness}))*[^\p{L}\p{N}]*$|^(?:(?:はい|計画を実行(?:して)?(?:ください)?|実行して(?:ください)?|お願いします)\P{L}*)+$`,
   'iu',
 );
 const asksToModify =

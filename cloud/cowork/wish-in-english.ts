@@ -15,6 +15,10 @@ const toRename = `(?:名前を)?(?:(?:変更|改名|リネーム)${end}|変え(?
 const phrases: readonly (readonly [pattern: RegExp, english: string])[] = [
   // French
   [
+    /^(?:[\s,.!]*(?:non|stop|arrête[rz]?|merci|ne fais(?:tes)? rien|laisse[rz]? tomber)(?!\p{L}))+[\s.!]*$/iu,
+    'Stop',
+  ],
+  [
     /^\s*remplace[rz]?\s+“?(.+?)”?\s+par\s+“?(.+?)”?\s+dans\s+(.+\.\w+”?)\W*$/i,
     'Replace $1 with $2 in $3',
   ],
@@ -38,6 +42,10 @@ const phrases: readonly (readonly [pattern: RegExp, english: string])[] = [
   [/^\s*(?:que contient|qu[’']y a-t-il dans) (?:ce|le) dossier\W*$/i, 'What is in this folder?'],
   [/^\s*(?:que contient|qu[’']y a-t-il dans) (.+\.\w+)\W*$/i, 'What is in $1?'],
   // Japanese
+  [
+    /^(?:[\s、。！!]*(?:いいえ|いや|(?:や|止)めて(?:ください)?|中止(?:して)?(?:ください)?|キャンセル|待って(?:ください)?|結構です))+[\s。！!]*$/,
+    'Stop',
+  ],
   [new RegExp(String.raw`^(.+?)\s*[をのは]?\s*${toDelete}$`), 'Delete $1'],
   [
     new RegExp(
@@ -63,16 +71,40 @@ const phrases: readonly (readonly [pattern: RegExp, english: string])[] = [
   [/^(.+\.\w+)\s*には?何が\S*$/, 'What is in $1?'],
 ];
 
+/** What is to become of a plan, as the user says it of the proposed one. */
+const changes: readonly (readonly [pattern: RegExp, english: string])[] = [
+  [/^\s*(?:garde|conserve|laisse)[rz]?\s+([^,;]+)$/i, 'Keep $1'],
+  [/^\s*ne (?:supprime|efface)[rz]? (?:pas|plus)\s+([^,;]+)$/i, 'Keep $1'],
+  [/^\s*(?:supprime|efface)[rz]? aussi\s+([^,;]+)$/i, 'Delete $1, too'],
+  [
+    new RegExp(`^([^、]+?)[はを](?:残して|そのままにして|(?:削除し|消さ)ないで)${politely}$`),
+    'Keep $1',
+  ],
+  [new RegExp(`^([^、]+?)も${toDelete}$`), 'Delete $1, too'],
+];
+
+/** Every line after the first one changes what the first one asks for. */
 export function wishInEnglish(text: string): string {
+  const [wish = '', ...others] = text.split('\n');
+  const task = others.length > 0 && byPhrases(withoutPoliteness(wish), phrases);
+  if (!task) return lineInEnglish(text);
+  const inEnglish = (line: string) =>
+    byPhrases(withoutPoliteness(line), [...changes, ...phrases]) ?? line;
+  return [task, ...others.map(inEnglish)].join('\n');
+}
+
+function lineInEnglish(text: string): string {
   const wish = withoutPoliteness(text);
   const known = intoEnglish(wish);
   // "notes.mdを削除しないで" must not delete it.
   if (/^Never\b/.test(known)) return known;
+  return byPhrases(wish, phrases) ?? known;
+}
+
+function byPhrases(wish: string, known: typeof phrases): string | undefined {
   const said = wish.replace(/[«「『]\s*([^»」』\n]+?)\s*[»」』]/g, '“$1”');
-  for (const [pattern, english] of phrases) {
-    if (pattern.test(said)) return withCommas(said.replace(pattern, english));
-  }
-  return known;
+  const [pattern, english] = known.find(([one]) => one.test(said)) ?? [];
+  return pattern && english && withCommas(said.replace(pattern, english));
 }
 
 const frenchTask = '(?=(?:supprime|efface|renomme|raccourci|résume|range)[rz]?(?!\\p{L}))';
@@ -97,8 +129,8 @@ function withoutPoliteness(text: string): string {
 
 /** "Delete a.mdとb.md" names two files; "母と子.md" is one. */
 function withCommas(wish: string): string {
-  const [, named = ''] = /^Delete (.+)$/.exec(wish) ?? [];
+  const [, named = ''] = /^Delete (.+?)(?:, too)?$/.exec(wish) ?? [];
   const names = named.split(/\s*(?:と|や|、|・|および|及び)\s*/);
   const areFiles = names.length > 1 && names.every((name) => /\.\w+”?$|^“.+”$/.test(name));
-  return areFiles ? `Delete ${names.join(', ')}` : wish;
+  return areFiles ? wish.replace(named, names.join(', ')) : wish;
 }
