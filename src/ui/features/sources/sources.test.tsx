@@ -309,6 +309,19 @@ it('found documents and the links of a stack go with the question', async () => 
   expect(posted).toHaveLength(1);
 });
 
+it.each(['{Escape}', '{ArrowDown}{End}{ArrowRight}{Enter}'])(
+  'after %s in the menu all that is typed is the question',
+  async (keys) => {
+    await openChat();
+    await page.getByRole('button', { name: 'Add sources' }).click();
+    await expect.element(page.getByRole('menuitem', { name: 'Stacks' })).toBeVisible();
+    await userEvent.keyboard(keys);
+    await expect.element(page.getByRole('menu')).not.toBeInTheDocument();
+    await userEvent.keyboard('What is new');
+    await expect.element(field()).toHaveValue('What is new');
+  },
+);
+
 it('a question about a stack that was taken away stays, and says why', async () => {
   await openChat();
   await page.getByRole('button', { name: 'Add sources' }).click();

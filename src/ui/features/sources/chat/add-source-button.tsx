@@ -8,6 +8,7 @@ import { Search } from '#ui/design/icons/component-glyphs.ts';
 import { Plus, Stack as StackGlyph, Upload } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { DropdownMenu, type DropdownMenuItem } from '#ui/design/menu/dropdown-menu.tsx';
+import { openBodyClass } from '#ui/design/modal/open-modals.ts';
 import { showModal } from '#ui/design/modal/show-modal.ts';
 import { useFileChooser } from '#ui/features/attachments/entry.ts';
 import type { Chat } from '#ui/features/chat/entry.ts';
@@ -64,6 +65,11 @@ export function AddSourceButton({ chat, isDisabled, onChosen }: AddSourceButtonP
       {fileInput}
       <DropdownMenu
         placement="bottom-start"
+        onToggle={(isOpen) => {
+          // On the button, the next space would open the menu again, and letters choose in it.
+          const isBelowDialog = document.body.classList.contains(openBodyClass);
+          if (!isOpen && !isBelowDialog) focusInput();
+        }}
         anchor={
           <IconButton variant="borderless" aria-label={label} disabled={isDisabled}>
             <UIIcon src={Plus} />
