@@ -327,3 +327,23 @@ test('a closed window can be kept and shown again', async () => {
   const state = await app.run(({ ask }) => ask('main', { kind: 'state' }));
   expect(state).toMatchObject({ field: 'some text' });
 });
+
+test('the browser gets the keys that edit text, and none that opens windows of its own', async () => {
+  const editing = [
+    { key: 'c', ctrlKey: true },
+    { key: 'Delete', ctrlKey: true },
+    { key: 'Z', ctrlKey: true, shiftKey: true },
+    { key: 'Escape' },
+  ];
+  const others = [
+    { key: 't', ctrlKey: true },
+    { key: 'C', ctrlKey: true, shiftKey: true },
+    { key: 'Delete', ctrlKey: true, shiftKey: true },
+    { key: 'Escape', shiftKey: true },
+  ];
+  const left = app.run(
+    ({ ask }, keys) => ask('main', { kind: 'pressKeys', keys }),
+    [...editing, ...others],
+  );
+  expect(await left).toEqual(editing);
+});

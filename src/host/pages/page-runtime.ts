@@ -271,7 +271,9 @@ export function runPageRuntime(
       const isTyped = event.isComposing || event.getModifierState('AltGraph');
       // With these of the number pad the host itself makes the browser zoom.
       const isZoom = ctrlKey && /^Numpad(Add|Subtract)$/.test(code);
-      if (isTyped || isZoom || !(ctrlKey || altKey || metaKey || /^F\d+$/.test(key))) return;
+      // With Shift, Escape opens the browser's list of processes.
+      const isCommand = ctrlKey || altKey || metaKey || /^F\d+$/.test(key);
+      if (isTyped || isZoom || !(isCommand || (shiftKey && key === 'Escape'))) return;
       if (!isEditingKey(event)) event.preventDefault();
       // As the mouse's buttons for it do. The browser itself would pass over pages that nobody has touched.
       const step = { ArrowLeft: -1, ArrowRight: 1 }[key];
@@ -304,10 +306,12 @@ export function runPageRuntime(
   }
 
   /** Keys with which the browser edits text, as it should. */
-  function isEditingKey({ key, ctrlKey, metaKey, altKey }: KeyboardEvent) {
+  function isEditingKey({ key, ctrlKey, metaKey, altKey, shiftKey }: KeyboardEvent) {
     const editing =
       /^([acvxyz]|Arrow(Left|Right|Up|Down)|Home|End|Backspace|Delete|Insert|Enter)$/i;
-    return (ctrlKey || metaKey) && !altKey && editing.test(key);
+    // With Shift some open its own windows. In one of them all that our pages keep could be deleted.
+    const isForBrowser = shiftKey && /^([ac]|Delete)$/i.test(key);
+    return (ctrlKey || metaKey) && !altKey && editing.test(key) && !isForBrowser;
   }
 
   return {

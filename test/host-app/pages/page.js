@@ -14,6 +14,12 @@ const answers = {
     field: document.getElementById('field').value,
   }),
   click: ({ element }) => document.getElementById(element).click(),
+  /** Those that the page doesn't keep from the browser. */
+  pressKeys: ({ keys }) =>
+    keys.filter((key) => {
+      const event = { ...key, bubbles: true, cancelable: true };
+      return document.activeElement.dispatchEvent(new KeyboardEvent('keydown', event));
+    }),
   navigate: ({ url }) => {
     location.href = url;
   },
