@@ -31,3 +31,8 @@ test('lines and brackets stay for who has room for them', () => {
     'A bold plan [1]\n\nDecided\n2 - 1 = 1\n1. run it',
   );
 });
+
+test('a long line of products is read without delay', () => {
+  const line = 'x*y*z '.repeat(100_000).trim();
+  expect(markdownToPlainText(line)).toBe(line);
+});

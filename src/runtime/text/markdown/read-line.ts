@@ -182,14 +182,20 @@ function readSigns(line: string, place: number, length: number): Signs | undefin
 
 /** Gives formats to what stands between signs that belong together. */
 function applySigns(tokens: readonly Token[]): void {
-  const waiting: { place: number; token: Token; signs: Signs }[] = [];
+  const waiting: Waiting[] = [];
+  /** The last one that was looked at in vain, by the kind of the ending signs: lines may have thousands of both. */
+  const seen = new Map<string, number>();
   for (const [place, token] of tokens.entries()) {
     const { signs } = token;
     if (!signs) continue;
     while (signs.canClose && token.text) {
-      const open = waiting.findLastIndex((other) => isPair(other.signs, signs));
+      const kind = kindOf(signs);
+      const open = findOpening(waiting, signs, seen.get(kind) ?? -1);
       const opening = waiting[open];
-      if (!opening) break;
+      if (!opening) {
+        seen.set(kind, waiting.at(-1)?.place ?? -1);
+        break;
+      }
       const within = tokens.slice(opening.place + 1, place);
       const isDouble = opening.token.text.length > 1 && token.text.length > 1;
       const isName = () => nameOfCode.test(within.map(({ text }) => text).join(''));
@@ -202,6 +208,30 @@ function applySigns(tokens: readonly Token[]): void {
     }
     if (signs.canOpen && token.text) waiting.push({ place, token, signs });
   }
+}
+
+/** Signs that may still begin a format. */
+interface Waiting {
+  place: number;
+  token: Token;
+  signs: Signs;
+}
+
+/** The nearest one behind a place that belongs to the ending signs, or -1. */
+function findOpening(waiting: readonly Waiting[], signs: Signs, behind: number): number {
+  for (let index = waiting.length - 1; index >= 0; index -= 1) {
+    const other = waiting[index];
+    if (!other || other.place <= behind) break;
+    if (isPair(other.signs, signs)) return index;
+  }
+  return -1;
+}
+
+/** Ending signs of one kind belong to the same others. */
+function kindOf({ sign, length, canOpen, after }: Signs): string {
+  // Only these letters make products.
+  const factor = after < '\x80' ? after : '';
+  return [sign, length > 1, length % 3, canOpen, factor].join();
 }
 
 /** Signs that could both begin and end a format must not add up to three. */
