@@ -45,7 +45,10 @@ test('a short draft stays as it is, and the answer says so', () => {
   expect(text).toContain('left it as it is');
 });
 
-const ending = 'Kind regards,\nMaya Lindqvist\nBrightwater Ltd\n\nPS: Call me.';
+const endings = [
+  'Kind regards,\nMaya Lindqvist\nBrightwater Ltd\n\nPS: Call me.',
+  'Yours faithfully,\n\nMaya Lindqvist\n7 Harbour Road, Kiel',
+];
 
 test.each([
   ['Remove the terms', 'Hi Ann,\n\nOne.'],
@@ -61,7 +64,9 @@ test.each([
 ])('"%s" leaves prices, terms and the end of a letter', (text, draft) => {
   const before =
     'Hi Ann,\n\nOne.\n\n## Terms\n\nOffer. Two. It costs €5. Valid for 30 days. See you.';
-  expect(changeDraft(`${before}\n\n${ending}`, { text })?.draft).toBe(`${draft}\n\n${ending}`);
+  for (const ending of endings) {
+    expect(changeDraft(`${before}\n\n${ending}`, { text })?.draft).toBe(`${draft}\n\n${ending}`);
+  }
 });
 
 test('what is wished for one paragraph changes no other', () => {

@@ -48,7 +48,9 @@ export function changeDraft(before: string, wish: DraftWish): Answer | undefined
       : { text: 'Fill in what stands in brackets, and it is longer.', agentId: 'write' };
   }
   if (/\b(?:list|bullets?)\b/i.test(text)) {
-    return answer('It is a list now.', paragraphs.map(toList).join('\n\n'));
+    const end = findClosing(paragraphs);
+    const listed = [...paragraphs.slice(0, end).map(toList), ...paragraphs.slice(end)];
+    return answer('It is a list now.', listed.join('\n\n'));
   }
   const [, addition] =
     /^\W*(?:please )?(?:add|mention|include|say)\s+(?:that\s+)?(.+)$/is.exec(text) ?? [];
@@ -148,7 +150,12 @@ function isFixed(paragraph: string): boolean {
 
 /** A name may have a company, an address and a number below it. */
 function isClosing(paragraph: string): boolean {
-  return /^[^\n.]{2,30},\n[^\n]{2,40}$/.test(paragraph) || closing.test(paragraph);
+  return (
+    /^[^\n.]{2,30},\n[^\n]{2,40}$/.test(paragraph) ||
+    closing.test(paragraph) ||
+    // Who types a letter has the signature in a paragraph of its own.
+    closing.test(`${paragraph}\n_`)
+  );
 }
 
 /** Where a letter ends. A postscript and a list of what is enclosed may follow. */
