@@ -19,9 +19,14 @@ export function collectEarlyTyping(): void {
 
 /** What has been typed while nothing had the keyboard, for the field that gets it now. */
 export function takeEarlyTyping(): string {
-  const text = performance.now() - lastKeyAt < longestWaitMs ? typed : '';
+  forgetOld();
+  const text = typed;
   forget();
   return text;
+}
+
+function forgetOld(): void {
+  if (performance.now() - lastKeyAt >= longestWaitMs) forget();
 }
 
 function forget(): void {
@@ -31,6 +36,7 @@ function forget(): void {
 function collectKey(event: KeyboardEvent): void {
   const { key, ctrlKey, metaKey, altKey } = event;
   if (key === 'Shift') return;
+  forgetOld();
   const isPlain = !ctrlKey && !metaKey && !altKey;
   const isText = (/^.$/u.test(key) || (key === 'Enter' && typed)) && isPlain;
   if (!isText || event.defaultPrevented || !isNowhere(document.activeElement)) {
@@ -51,7 +57,8 @@ function collectKey(event: KeyboardEvent): void {
   lastKeyAt = performance.now();
 }
 
-/** The link or button that was clicked keeps the keyboard. */
+/** The link or button that was clicked keeps the keyboard. In a dialog, the keys are for that one's own buttons. */
 function isNowhere(element: Element | null): boolean {
-  return !element || element === document.body || element.matches(':is(a, button):not([role])');
+  if (!element || element === document.body) return true;
+  return element.matches(':is(a, button):not([role])') && !element.closest('[aria-modal="true"]');
 }

@@ -163,6 +163,17 @@ it('gets what was typed before it was there, unless that was meant for something
   await screen.rerender(<Conversation autoFocus />);
   await expect.element(field).toHaveFocus();
   await expect.element(field).toHaveValue('');
+
+  // Whoever types on while a dialog comes can still answer it.
+  await screen.rerender(
+    <div role="dialog" aria-modal="true">
+      {opener}
+    </div>,
+  );
+  button('New chat').element().focus();
+  open.mockClear();
+  await userEvent.keyboard('jk{Enter}');
+  expect(open).toHaveBeenCalledOnce();
 });
 
 it.each([
