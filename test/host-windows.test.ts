@@ -347,3 +347,19 @@ test('the browser gets the keys that edit text, and none that opens windows of i
   );
   expect(await left).toEqual(editing);
 });
+
+test('a window that is called up comes to the workspace that the user is on', async () => {
+  const desktopTool = (...args: string[]) => run('xdotool', args, { env: desktop.env });
+  const workspaceOfFocus = async () => {
+    const { stdout } = await desktopTool('getactivewindow', 'get_desktop_for_window');
+    return stdout.trim();
+  };
+  await app.run(({ window }) => window('main').show());
+  await desktopTool('set_num_desktops', '2', 'set_desktop', '1');
+  using _other = await openOtherWindow(desktop, 'On the second workspace');
+  await vi.waitFor(async () => expect(await workspaceOfFocus()).toBe('1'), patience);
+  await app.run(({ window }) => window('main').show());
+  expect(await app.run(({ window }) => window('main').isFocused())).toBe(true);
+  expect(await workspaceOfFocus()).toBe('1');
+  await desktopTool('set_desktop', '0');
+});

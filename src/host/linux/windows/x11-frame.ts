@@ -320,6 +320,21 @@ export function createX11Frame(options: X11FrameOptions): WindowFrame {
     )
     .subscribe(() => void shareFocusing(giveFocusAgain).catch(() => undefined));
 
+  /**
+   * To the workspace that the user is on. Some window managers would bring the window to the front of its own one,
+   * where nobody sees it.
+   */
+  async function bringToWorkspace() {
+    const [[own], [current]] = await Promise.all([
+      connection.getNumbers(window, atoms._NET_WM_DESKTOP),
+      connection.getNumbers(root, atoms._NET_CURRENT_DESKTOP),
+    ]);
+    const all = 0xffffffff;
+    if (own === undefined || current === undefined || own === all || own === current) return;
+    const fromUser = 2;
+    connection.messageToManager(window, atoms._NET_WM_DESKTOP, [current, fromUser, 0, 0, 0]);
+  }
+
   /** Adds or removes states of a window that the window manager looks after. */
   function changeManagedState(isSet: boolean, first: number, second = 0) {
     const fromApplication = 1;
@@ -340,7 +355,9 @@ export function createX11Frame(options: X11FrameOptions): WindowFrame {
 
     async show({ withFocus }) {
       if (isShown) {
-        if (withFocus || state$.value.isMinimized) await takeFocus();
+        if (!withFocus && !state$.value.isMinimized) return;
+        await bringToWorkspace().catch(() => undefined);
+        await takeFocus();
         return;
       }
       isShown = true;
