@@ -172,6 +172,15 @@ it('stays open after a double click on its trigger, and the keyboard is in it', 
   expect(onToggle.mock.calls).toEqual([[{ isOpen: true }], [{ isOpen: false }]]);
 });
 
+it('gives the keyboard back to its trigger when a screen reader has pressed a row', async () => {
+  await renderInTheme(<Example />);
+  await trigger.click();
+  await expect.element(item('Name')).toBeVisible();
+  (item('Name').element() as HTMLElement).click();
+  await focusedText('Sort');
+  expect(onSelection.mock.calls).toEqual([['name']]);
+});
+
 it('slides a submenu into the place of its menu and back', async () => {
   await renderInTheme(<Example slideSubmenu />);
   const outer = () => getComputedStyle(page.getByText('Name').element()).visibility;

@@ -134,9 +134,14 @@ export function useMenu({
       if (closeOnSelection && !stayOpen) {
         const { activeElement } = document;
         // What the row did may have led the keyboard elsewhere, such as into a field: there they go on.
-        const isLedOn = activeElement !== document.body && activeElement !== event.target;
+        const isLedOn =
+          activeElement !== document.body &&
+          activeElement !== event.target &&
+          !activeElement?.closest('[role="menu"]');
+        // A screen reader presses without a pointer, which shows in the number of clicks.
+        const isByPointer = event.nativeEvent instanceof MouseEvent && event.nativeEvent.detail > 0;
         const performCloseMenu = {
-          autoFocus: event.type.startsWith('key') && !isLedOn,
+          autoFocus: !isByPointer && !isLedOn,
           ref: triggerRef,
           immediate: true,
         };
