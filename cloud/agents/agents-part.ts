@@ -5,6 +5,7 @@ import type { CloudState } from '../cloud-state.ts';
 import { taskDeskOf } from '../cowork/task-desk.ts';
 import { type RequestContext, requestContextOf } from '../request-context.ts';
 import { htmlPage } from '../server/html-page.ts';
+import { pageLanguage } from '../server/page-language.ts';
 import { AgentDesk } from './agent-desk.ts';
 import { agentRoutes } from './agent-routes.ts';
 import { runAgent } from './agent-runs.ts';
@@ -64,12 +65,12 @@ export function agentsPart({ store, accounts, scheduler }: CloudState): CloudPar
     },
     pages: {
       /** Where the copied link of an agent leads. Who has the link needn't be somebody who may use it. */
-      '/agents/': () =>
-        htmlPage(
-          'An agent',
-          `<h1>An agent</h1>
-          <p>Vesk has it under “Agents”, if it is shared with you.</p>`,
-        ),
+      '/agents/': ({ headers }) => {
+        const { code, say } = pageLanguage(headers.get('accept-language') ?? '');
+        const title = say('An agent');
+        const text = say('Vesk has it under “Agents”, if it is shared with you.');
+        return htmlPage(title, `<h1>${title}</h1><p>${text}</p>`, '', 200, code);
+      },
     },
     routes: {
       ...agentRoutes(jobs, scheduler),

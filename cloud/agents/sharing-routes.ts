@@ -57,7 +57,7 @@ export const agentSharingRoutes: RouteHandlers = {
       const invitation = { agent: app_id, members: members_to_add, message };
       context.store.records('agent-invitation', context.user.accountId).append([invitation]);
       for (const key of members_to_add) {
-        sendMail(context.store, {
+        sendMail(context, {
           to: emailOf(key, context.accounts),
           subject: `${fullNameOf(context.user)} shares the agent “${agent.title}” with you`,
           text: message || 'It is among your agents now.',

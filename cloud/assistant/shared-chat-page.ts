@@ -11,6 +11,7 @@ import { peopleToChoose } from '../oauth/authorization-page.ts';
 import { fullNameOf } from '../sample-team.ts';
 import { drawMarkdown } from '../server/draw-markdown.ts';
 import { escapeHtml, htmlPage } from '../server/html-page.ts';
+import { pageLanguage } from '../server/page-language.ts';
 import { isInstruction } from './agent-instructions.ts';
 import { ConversationStore, ownerOfPublicLink } from './conversation-store.ts';
 import { drawCards, drawLinks, drawSources } from './shared-cards.ts';
@@ -19,21 +20,26 @@ import { drawCards, drawLinks, drawSources } from './shared-cards.ts';
 export const showSharedChat: PageHandler = async (request, context) => {
   const token = new URL(request.url).searchParams.get('sharingToken') ?? '';
   const { accounts, team } = context;
+  const { code, say } = pageLanguage(request.headers.get('accept-language') ?? '');
+  const heading = say('A shared chat');
   const answer = request.method === 'POST' ? new URLSearchParams(await request.text()) : undefined;
   // What everybody may read is shown as its owner has shared it, also when they have left since.
   const owner = accounts.find(ownerOfPublicLink(context, token) ?? '');
   const reader = owner ?? accounts.find(answer?.get('account') ?? '');
   if (!reader || (!owner && accounts.isSuspended(reader.accountId))) {
     return htmlPage(
-      'A shared chat',
+      heading,
       `<form method="post">
-        <h1>A shared chat</h1>
+        <h1>${heading}</h1>
         <fieldset>
-          <legend>Who from ${escapeHtml(team.name)} would like to read it?</legend>
+          <legend>${escapeHtml(say(`Who from ${team.name} would like to read it?`))}</legend>
           ${peopleToChoose(accounts.users)}
         </fieldset>
-        <div class="decision"><button class="primary">Read</button></div>
+        <div class="decision"><button class="primary">${say('Read')}</button></div>
       </form>`,
+      '',
+      200,
+      code,
     );
   }
   try {
@@ -41,15 +47,16 @@ export const showSharedChat: PageHandler = async (request, context) => {
       createBackgroundContext(context, reader.accountId, context),
     );
     const { conversation, messages } = store.openShared(token);
-    const title = escapeHtml(conversation.title || 'A shared chat');
+    const title = escapeHtml(conversation.title || heading);
     const { content: draft } = conversation.draft ?? {};
     const document = draft ? `<hr>${await toText(draft)}` : '';
     const shown = await Promise.all(messages.map(toHtml));
     return htmlPage(title, `<h1>${title}</h1>${shown.join('')}${document}`);
   } catch (error) {
     if (!(error instanceof CloudError)) throw error;
-    const text = `This chat isn’t shared with ${escapeHtml(fullNameOf(reader))}, or not any more.`;
-    return htmlPage('A shared chat', `<h1>A shared chat</h1><p>${text}</p>`, '', error.status);
+    const text = say(`This chat isn’t shared with ${fullNameOf(reader)}, or not any more.`);
+    const content = `<h1>${heading}</h1><p>${escapeHtml(text)}</p>`;
+    return htmlPage(heading, content, '', error.status, code);
   }
 };
 

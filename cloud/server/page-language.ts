@@ -2,7 +2,10 @@ import { ownLanguage } from '../assistant/languages/language.ts';
 import type { Phrase } from '../assistant/languages/phrases.ts';
 import { createTranslation } from '../assistant/languages/translate.ts';
 
-/** The pages on which somebody signs in or lets Vesk read an app. Who can't read them would allow anything. */
+/**
+ * The pages that the browser shows, and e-mails. Who can't read those on which they sign in or let Vesk read an app
+ * would allow anything.
+ */
 const phrases: readonly Phrase[] = [
   ['Sign in to {name}', 'Se connecter à {name}', '{name} にサインイン'],
   [
@@ -54,6 +57,80 @@ const phrases: readonly Phrase[] = [
     '{apps} は、いつでも Vesk から接続できます。',
   ],
   ['Open Vesk', 'Ouvrir Vesk', 'Vesk を開く'],
+
+  // Where copied links lead
+  ['A stack', 'Une pile', 'スタック'],
+  [
+    'This stack doesn’t exist, or not any more.',
+    'Cette pile n’existe pas, ou n’existe plus.',
+    'このスタックは存在しないか、削除されました。',
+  ],
+  [
+    'This is a stack. Open it in Vesk to see its links.',
+    'Ceci est une pile. Ouvrez-la dans Vesk pour en voir les liens.',
+    'これはスタックです。リンクを見るには Vesk で開いてください。',
+  ],
+  ['An agent', 'Un agent', 'エージェント'],
+  [
+    'Vesk has it under “Agents”, if it is shared with you.',
+    'S’il est partagé avec vous, il se trouve dans Vesk sous « Agents ».',
+    '共有されている場合は、Vesk の「エージェント」にあります。',
+  ],
+  ['A shared chat', 'Un clavardage partagé', '共有されたチャット'],
+  [
+    'Who from {team} would like to read it?',
+    'Qui, chez {team}, souhaite le lire ?',
+    '{team} のどなたが読みますか？',
+  ],
+  ['Read', 'Lire', '読む'],
+  [
+    'This chat isn’t shared with {name}, or not any more.',
+    'Ce clavardage n’est pas partagé avec {name}, ou ne l’est plus.',
+    'このチャットは {name} さんと共有されていないか、共有が終了しました。',
+  ],
+
+  // E-mails
+  ['E-mails', 'Courriels', 'メール'],
+  ['Nothing has been sent.', 'Rien n’a été envoyé.', '送信されたメールはありません。'],
+  ['To {email}', 'À {email}', '宛先：{email}'],
+  ['Pick up where you left off', 'Reprenez où vous en étiez', '続きを始めましょう'],
+  [
+    'Open this link on your computer to go on with Vesk there.',
+    'Ouvrez ce lien sur votre ordinateur pour y continuer avec Vesk.',
+    'パソコンでこのリンクを開くと、そこで Vesk を続けられます。',
+  ],
+  [
+    '{name} shares the agent “{title}” with you',
+    '{name} partage l’agent « {title} » avec vous',
+    '{name} さんがエージェント「{title}」を共有しました',
+  ],
+  [
+    'It is among your agents now.',
+    'Il se trouve maintenant parmi vos agents.',
+    'エージェントの一覧に追加されました。',
+  ],
+  ['Open the agent', 'Ouvrir l’agent', 'エージェントを開く'],
+  [
+    '{name} shares “{title}” with you',
+    '{name} partage « {title} » avec vous',
+    '{name} さんが「{title}」を共有しました',
+  ],
+  [
+    'It is among your stacks now.',
+    'Elle se trouve maintenant parmi vos piles.',
+    'スタックの一覧に追加されました。',
+  ],
+  ['Open the stack', 'Ouvrir la pile', 'スタックを開く'],
+  [
+    '{name} would like to see “{title}”',
+    '{name} aimerait voir « {title} »',
+    '{name} さんが「{title}」の閲覧を希望しています',
+  ],
+  [
+    'Share it with {email} if they may.',
+    'Partagez-la avec {email} si vous êtes d’accord.',
+    '問題なければ {email} と共有してください。',
+  ],
 ];
 
 const { fromEnglish } = createTranslation(phrases);

@@ -67,7 +67,7 @@ export const sharingRoutes: RouteHandlers = {
       context.store.records('stack-invitation', context.user.accountId).append([invitation]);
       const invited = members.flatMap(({ subject_ref }) => emailsOf(subjectOf(subject_ref)));
       for (const to of new Set(invited)) {
-        sendMail(context.store, {
+        sendMail(context, {
           to,
           subject: `${fullNameOf(context.user)} shares “${stack.data.name}” with you`,
           text: message || 'It is among your stacks now.',
@@ -134,7 +134,7 @@ export const sharingRoutes: RouteHandlers = {
     if (!stack) throw stackNotFound();
     const request = { stack: stack.sharingId, from: user.email, message };
     store.records('access-request', stack.owner).append([request]);
-    sendMail(store, {
+    sendMail(context, {
       to: findPersonById(stack.owner)?.email ?? '',
       subject: `${fullNameOf(user)} would like to see “${stack.data.name}”`,
       text: message || `Share it with ${user.email} if they may.`,

@@ -2,6 +2,7 @@ import type { StackItem } from '#api/records/stack.ts';
 import { CloudError } from '../cloud-error.ts';
 import type { CloudPart } from '../cloud-part.ts';
 import { escapeHtml, htmlPage } from '../server/html-page.ts';
+import { pageLanguage } from '../server/page-language.ts';
 import { isSiteOfApp, signOf } from '../sites/site-signs.ts';
 import { readStackImage } from './apply-stack-update.ts';
 import { commentRoutes } from './comment-routes.ts';
@@ -30,18 +31,20 @@ export const stacks: CloudPart = {
 
   pages: {
     /** Where a copied link leads. Who may not see the stack doesn't learn its name either: that can tell enough. */
-    '/stacks/': ({ url }, context) => {
+    '/stacks/': ({ url, headers }, context) => {
+      const { code, say } = pageLanguage(headers.get('accept-language') ?? '');
+      const title = say('A stack');
       const stack = new StackRecords(context.store).find(lastSegment(url));
       if (!stack) {
-        const text = '<p>This stack doesn’t exist, or not any more.</p>';
-        return htmlPage('A stack', `<h1>A stack</h1>${text}`, '', 404);
+        const text = say('This stack doesn’t exist, or not any more.');
+        return htmlPage(title, `<h1>${title}</h1><p>${text}</p>`, '', 404, code);
       }
       const desk = new StackDesk(context);
       if (!desk.access(stack)) {
-        const text = '<p>This is a stack. Open it in Vesk to see its links.</p>';
-        return htmlPage('A stack', `<h1>A stack</h1>${text}`);
+        const text = say('This is a stack. Open it in Vesk to see its links.');
+        return htmlPage(title, `<h1>${title}</h1><p>${text}</p>`, '', 200, code);
       }
-      const name = escapeHtml(stack.data.name || 'A stack');
+      const name = escapeHtml(stack.data.name || title);
       const links = desk.items(stack).list().map(toHtml);
       return htmlPage(name, `<h1>${name}</h1><ul>${links.join('')}</ul>`);
     },

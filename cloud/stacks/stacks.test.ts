@@ -307,6 +307,10 @@ it('tells the owner by e-mail who asks for a stack, and whoever gets it', async 
         subject_ref: { '.tag': 'email', email: 'ann@out.example' },
         permission: { '.tag': 'read' },
       },
+      {
+        subject_ref: { '.tag': 'email', email: 'haruka.ishida@brightwater.example' },
+        permission: { '.tag': 'read' },
+      },
     ],
     notify: true,
     message: 'Please do',
@@ -318,6 +322,10 @@ it('tells the owner by e-mail who asks for a stack, and whoever gets it', async 
   expect(mails).toMatch(
     /Maya Lindqvist shares “Summer party”[\s\S]*To ann@out\.example[\s\S]*Please do/,
   );
+  expect(mails).toContain('Maya Lindqvist さんが「Summer party」を共有しました');
+  const headers = { 'accept-language': 'fr-CA,fr;q=0.9' };
+  const page = await fetch(`${cloud.origin}/stacks/none`, { headers });
+  expect(await page.text()).toContain('Cette pile n’existe pas');
 });
 
 it('shows strangers what has a public link, and nothing else', async () => {
