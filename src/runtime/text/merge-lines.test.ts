@@ -24,6 +24,13 @@ test.each([
     'The plan is very good.',
     'A plan is very good.',
   ],
+  [
+    'what the other goes on with',
+    'One.',
+    'One. Mine.',
+    'One. Mine.\n\nYours.',
+    'One. Mine.\n\nYours.',
+  ],
   ['a sentence of each', 'One.', 'One. Mine.', 'One. Yours.', 'One. Yours. Mine.'],
   [
     'sentences that begin with the same word',

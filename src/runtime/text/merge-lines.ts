@@ -34,8 +34,12 @@ export function joinTexts(original: string, own: string, other: string): JoinedT
       const [mine = [], theirs = []] = sides.map((side) =>
         applyPieces(lines, side, { start, end }),
       );
-      const both = joinWords(lines.slice(start, end).join(''), mine.join(''), theirs.join(''));
-      joined.push(both ?? mine.join(''));
+      const before = lines.slice(start, end).join('');
+      const [own, other] = [mine.join(''), theirs.join('')];
+      // Somebody has gone on with what the first one has written.
+      const isTakenUp = other.startsWith(own) && !before.startsWith(own);
+      const both = isTakenUp ? other : joinWords(before, own, other);
+      joined.push(both ?? own);
       isWhole &&= both !== undefined;
     }
   }

@@ -1,10 +1,12 @@
 import { deepEqual } from 'fast-equals';
+import { mergeLines } from '#runtime/text/merge-lines.ts';
 import type { AssistRecord } from '#services/assist-data/records.ts';
 import type { RecordRules } from '#services/assist-data/synced-records.ts';
 
 /**
- * Somebody renames a template at work whose text they have changed at home: each field keeps its last change. Only
- * where both machines have changed the same one, the last to save wins.
+ * Somebody renames a template at work whose text they have changed at home: each field keeps its last change. Where
+ * both machines have changed the same one, the last to save wins; but the text of a template has what was written on
+ * either.
  */
 export function joinFields<Item extends AssistRecord>(rules: RecordRules<Item>): RecordRules<Item> {
   return {
@@ -36,7 +38,7 @@ function hasSameContent<Item extends AssistRecord>(one: Item, other: Item): bool
   );
 }
 
-/** What was changed there, and not here. */
+/** What was changed there, and not here, and the text that both have changed. */
 function findNews<Item extends AssistRecord>(
   mine: Item,
   { dataId: _, rev: __, ...theirs }: Item,
@@ -44,8 +46,15 @@ function findNews<Item extends AssistRecord>(
 ): Partial<Item> {
   const isKnown = (field: string, value: unknown) =>
     bases.some((base) => deepEqual(Reflect.get(base, field), value));
-  const news = Object.entries(theirs).filter(
-    ([field, value]) => !isKnown(field, value) && isKnown(field, Reflect.get(mine, field)),
-  );
+  const news = Object.entries(theirs).flatMap(([field, value]) => {
+    if (isKnown(field, value)) return [];
+    const own: unknown = Reflect.get(mine, field);
+    if (isKnown(field, own)) return [[field, value]];
+    const before: unknown = bases.length > 0 && Reflect.get(bases.at(-1) ?? {}, field);
+    const isText = [before, own, value].every((one) => typeof one === 'string');
+    if (field !== 'templateContent' || !isText) return [];
+    const joined = mergeLines(String(before), String(own), String(value));
+    return joined === own ? [] : [[field, joined]];
+  });
   return Object.fromEntries(news) as Partial<Item>;
 }

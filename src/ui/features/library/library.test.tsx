@@ -302,9 +302,14 @@ test('a template that is being made outlasts a crash, and changes that the cloud
   await card(/^Our offer/).click();
   await button('Edit template').click();
   await page.getByLabelText('Description').fill('An hour of work');
+  await button('Back').click();
+  await text('Offer for customers').last().click();
+  await userEvent.keyboard('{End} abroad');
+  await button('Next').click();
   // Another machine changes it meanwhile.
   const [offer = shared] = templates.slice(-1);
-  templates = [...templates.slice(0, -1), { ...offer, templateContent: '# Offer 2027' }];
+  const other = { ...offer, templateContent: '# Offer for customers\n\nValid in 2027' };
+  templates = [...templates.slice(0, -1), other];
   templates$.next(list(templates));
   const refusal = Promise.withResolvers<void>();
   saveTemplate.mockImplementationOnce(() => refusal.promise);
@@ -314,7 +319,8 @@ test('a template that is being made outlasts a crash, and changes that the cloud
   await expect.element(page.getByLabelText('Description')).toHaveValue('An hour of work');
   await expect.element(button('Not now')).not.toBeInTheDocument();
   await button('Save').click();
-  const both = { description: 'An hour of work', templateContent: '# Offer 2027' };
+  const templateContent = '# Offer for customers abroad\n\nValid in 2027';
+  const both = { description: 'An hour of work', templateContent };
   await vi.waitFor(() => expect(templates.at(-1)).toMatchObject(both));
 });
 

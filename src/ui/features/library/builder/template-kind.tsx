@@ -2,6 +2,7 @@ import type { ChatMessage } from '#chat-model/compose-message.ts';
 import { i18n } from '#i18n/i18n.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { tagged } from '#runtime/logging/logger.ts';
+import { mergeLines } from '#runtime/text/merge-lines.ts';
 import type { AssistCustomTemplate } from '#services/compose/contract.ts';
 import { Document } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
@@ -49,6 +50,13 @@ export const templateKind: BuilderKind<AssistCustomTemplate> = {
   followsSources: true,
   canBeSaved: ({ templateContent, messagesHistory }) =>
     templateContent.trim() !== '' && !isFailure(messagesHistory?.at(-1)),
+  joinTexts: (
+    { templateContent: before },
+    { templateContent: own },
+    { templateContent: other },
+  ) => ({
+    templateContent: mergeLines(before, own, other),
+  }),
   renderPreview: (preview) => <TemplatePreview {...preview} />,
 
   modify: (item, request) => modifyItem(item, request, request.isAnew ? '' : item.templateContent),

@@ -44,6 +44,8 @@ export interface BuilderKind<Item extends BuiltRecord>
   /** Whether the item is made anew when its sources change. */
   followsSources: boolean;
   canBeSaved: (item: Item) => boolean;
+  /** What was written here and, since `before`, elsewhere. Other fields are those of the last to save. */
+  joinTexts?: (before: Item, item: Item, latest: Item) => Partial<Item>;
   renderPreview: (preview: BuilderPreview<Item>) => ReactNode;
 }
 
@@ -150,7 +152,12 @@ function OpenBuilder<Item extends BuiltRecord>({
     const ownerId = item.ownerId || accountId;
     const complete = {
       ...item,
-      ...(saved && latest && { ...latest, ...changedFields(blank, item) }),
+      ...(saved &&
+        latest && {
+          ...latest,
+          ...changedFields(blank, item),
+          ...kind.joinTexts?.(blank, item, latest),
+        }),
       name: item.name.trim() || t(labels.unnamed),
       ...(ownerId && { ownerId }),
       createdAt: item.createdAt || Date.now(),
