@@ -98,8 +98,12 @@ export function clocksInDigits(wish: string): string {
 /** @param partOfDay in which it is, as far as other words of the wish tell: "every evening at 8". */
 export function findClock(wish: string, partOfDay = ''): Clock | undefined {
   const named = byName.exec(wish);
-  if (named) return { said: named[0], hour: /noon/i.test(named[0]) ? 12 : 0, minute: 0 };
   const found = inDigits.exec(wish) ?? inWords.exec(wish);
+  // "At 9 and at noon": the first one counts.
+  const isFurther = found && findFurtherHours(wish.slice(found.index + found[0].length));
+  if (named && !(isFurther && found.index < named.index)) {
+    return { said: named[0], hour: /noon/i.test(named[0]) ? 12 : 0, minute: 0 };
+  }
   if (!found) return undefined;
   const [said, past, hours = '', minutes, letter, name = partOfDay] = found;
   const number = numbers.indexOf(hours.toLowerCase()) + 1 || Number(hours);
@@ -124,6 +128,6 @@ export function findFurtherHours(behind: string): string | undefined {
 
 const anyHour = String.raw`\d{1,2}(?:[:.]\d{2})?`;
 const furtherHours = new RegExp(
-  String.raw`^(?:, ${anyHour}(?: ?[ap]\.?m\b\.?)?)*,? (?:and|&) (?:at )?${anyHour}(?: ?[ap]\.?m\b\.?|(?=$|[,.;!?]| (?:every|each|on|${[...verbs].join('|')})\b))`,
+  String.raw`^(?:, ${anyHour}(?: ?[ap]\.?m\b\.?)?)*,? (?:and|&) (?:at )?(?:noon\b|midnight\b|${anyHour}(?: ?[ap]\.?m\b\.?|(?=$|[,.;!?]| (?:every|each|on|${[...verbs].join('|')})\b)))`,
   'i',
 );

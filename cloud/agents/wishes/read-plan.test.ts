@@ -135,6 +135,8 @@ test.each([
 
 test.each([
   ['fr', 'Liste mes tâches chaque matin à 8 h 30', 'Liste mes tâches', '30 8 * * *'],
+  ['fr', 'Du lundi au jeudi vers 17h45, liste mes tâches', 'Liste mes tâches', '45 17 * * 1,2,3,4'],
+  ['ja', '毎朝8時に、週末を除いてタスクを教えて', 'タスクを教えて', '0 8 * * 1,2,3,4,5'],
   ['fr', 'Tous les vendredis à 16h, liste mes tâches', 'Liste mes tâches', '0 16 * * 5'],
   ['fr', 'Liste mes tâches le 3 de chaque mois', 'Liste mes tâches', '0 9 3 * *'],
   ['ja', '毎週月曜日の午後3時半にタスクを教えて', 'タスクを教えて', '30 15 * * 1'],
@@ -209,6 +211,7 @@ test.each([
 
 test.each([
   ['fr', 'Chaque jour à 9 h et à 17 h, liste mes tâches', 'Liste mes tâches'],
+  ['fr', 'Chaque jour à 9 h et à midi, liste mes tâches', 'Liste mes tâches'],
   ['fr', 'Chaque lundi à 9 h et chaque jeudi à 17 h, liste mes tâches', 'Liste mes tâches'],
   ['ja', '毎週月曜日の9時と毎週木曜日の17時にタスクを教えて', 'タスクを教えて'],
   ['ja', '平日の午前9時と午後5時にタスクを教えて', 'タスクを教えて'],

@@ -203,6 +203,8 @@ function takeOutTimes(wish: string, days: string, clock: string | undefined): Ta
   const marked = wish
     .replace(days, ` ${dayMark} `)
     .replace(`${clock ?? clockMark}${second ?? ''}`, ` ${clockMark} `)
+    // "Every day at noon" has its hour within the days.
+    .replace(second ?? clockMark, (found) => (second ? '' : found))
     .replace(limitPattern, (found) => {
       limits.push(found.replace(/,$/, ''));
       return '';

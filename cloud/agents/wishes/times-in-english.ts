@@ -270,6 +270,7 @@ const normal: Readonly<Record<OtherLanguage, Words>> = {
       new RegExp(`(?<!\\p{L})aux (?=(?:${frenchNumber}) (heure|minute|semaine|jour|mois))`, 'giu'),
       (_, unit = '') => (/^(?:jour|mois)/i.test(unit) ? 'tous les ' : 'toutes les '),
     ],
+    [/(?<!\p{L})(?:autour|aux (?:alentours|environs)) de(?= \d)/giu, 'vers'],
     // Hours and minutes in words: "à quinze heures trente", "à 9 h moins dix".
     [
       new RegExp(`(?<=(?:à|vers|dès) )(${frenchAmounts.join('|')})(?= heures?(?!\\p{L}))`, 'giu'),
@@ -306,6 +307,7 @@ const normal: Readonly<Record<OtherLanguage, Words>> = {
     ],
   ],
   ja: [
+    [/(?:毎週の?)?週末(?=の?日?(?:以外|[をは]除))/g, '土日'],
     [/(?:昼食|ランチ|昼休み)の?後[にの]?、?/g, '13時に'],
     [kanjiTime, kanjiToDigits],
     // "Five to nine"
@@ -394,7 +396,7 @@ const words: Readonly<Record<OtherLanguage, Words>> = {
     ],
     [
       new RegExp(
-        `(?<!\\p{L})(?:(?:chaque|tous les) (?:jour|matin|après-midi|soir)s?,? )?du (${frenchDay}) au (${frenchDay})(?:(?=,? (?:à |\\d{1,2} ?h))|,? (?:chaque|tous les) (?:jour|matin|après-midi|soir)s?(?!\\p{L}))`,
+        `(?<!\\p{L})(?:(?:chaque|tous les) (?:jour|matin|après-midi|soir)s?,? )?du (${frenchDay}) au (${frenchDay})(?:(?=,? (?:(?:à|vers|dès) |\\d{1,2} ?h))|,? (?:chaque|tous les) (?:jour|matin|après-midi|soir)s?(?!\\p{L}))`,
         'giu',
       ),
       (all, first = '', last = '') => {
@@ -431,9 +433,13 @@ const words: Readonly<Record<OtherLanguage, Words>> = {
     [/(?<!\p{L})(?:chaque|toutes les|une fois par) semaines?(?!\p{L})/giu, 'every week'],
     [/(?<!\p{L})(?:chaque|tous les|une fois par) mois(?!\p{L})/giu, 'every month'],
     [/(?<!\p{L})à midi et demie?(?!\p{L})/giu, 'at 12:30 PM'],
+    [
+      /(?<=midi|minuit|\d ?h(?: ?\d\d)?) et (?:à )?(midi|minuit)(?!\p{L})/giu,
+      (_, hour = '') => ` and at ${/^midi/i.test(hour) ? 'noon' : 'midnight'}`,
+    ],
     [/(?<!\p{L})à midi(?!\p{L})/giu, 'at noon'],
     [/(?<!\p{L})à minuit(?!\p{L})/giu, 'at midnight'],
-    [/(?<=\d ?h(?: ?\d\d)?|\d:\d\d) et (?:à )?(?=\d{1,2}(?: ?h|:\d))/giu, ' and à '],
+    [/(?<=\d ?h(?: ?\d\d)?|\d:\d\d|noon|midnight) et (?:à )?(?=\d{1,2}(?: ?h|:\d))/giu, ' and à '],
     [
       new RegExp(
         `(?:(?<!\\p{L})(?:à|vers|dès) |(?<=\\b(?:every|on) [\\p{L} ]+[ ,]+)(?=\\d+ ?(?:h|:\\d)))(${frenchNumber})(?: ?(?:heures?|h)(?: ?(\\d{2})| (et demie|et quart|moins (?:le )?quart))?|[:.](\\d{2})|(?= ?[ap]\\.?m\\b|[,.;!?]|$))(?: ?(?:du |de l['’])?(matin|après-midi|soir|[ap]\\.?m\\b\\.?))?(?: (?:précises?|pile|tapantes?))?(?![\\p{L}\\d])`,
@@ -477,8 +483,13 @@ const words: Readonly<Record<OtherLanguage, Words>> = {
         return every && !hasOthers ? ` every day${days}` : days;
       },
     ],
+    // "Every morning at 8, but not on weekends"
     [
-      /土日(?:祝日?)?(?:以外|を除[くい]た?)[のは]?(?:毎日|毎([朝晩夕]))?[のに]?、?/g,
+      /(?:(?<=毎[日朝晩夕].*)|(?=[^、]*、?毎[日朝晩夕]))[（(]?(?:ただし、?)?土日(?:祝日?)?(?:以外[はに]?(?![のを])|[をは]除(?:いて|き|く(?=[)）])))[)）]?に?、?/g,
+      ' except weekends ',
+    ],
+    [
+      /土日(?:祝日?)?(?:以外|を除[くい][たて]?)[のは]?(?:毎日|毎([朝晩夕]))?[のに]?、?/g,
       (_, part = '') => ` every weekday ${partsOfDay[part] ?? ''} `,
     ],
     [/毎週末[のに]?、?/g, ' every weekend '],
@@ -526,7 +537,7 @@ const words: Readonly<Record<OtherLanguage, Words>> = {
     [/(?:毎月の?|月に?[1１一][度回])、?/g, ' every month '],
     [/(?:正午|お?昼(?=に))に?、?/g, ' at noon '],
     [
-      new RegExp(`((?<=[時分半\\d０-９])と)?${japaneseClock}(?:までに|から|に)?、?`, 'g'),
+      new RegExp(`((?<=[時分半\\d０-９]|noon )と)?${japaneseClock}(?:までに|から|に)?、?`, 'g'),
       (_, and, part, hour = '', half, minutes, others) => {
         const clock = tellClock(hour, half ? '30' : (minutes ?? others ?? '0'), part);
         return and ? ` and ${clock}, ` : ` ${clock} `;
