@@ -3,6 +3,8 @@
  * caller shows the formula. A wrong figure would be worse.
  */
 
+import { roundTo } from '#runtime/round-to.ts';
+
 /** What stands in a cell. Undefined when it is empty. */
 export type CellValue = number | string | boolean | undefined;
 
@@ -227,9 +229,7 @@ const functions: Readonly<Record<string, (terms: readonly Term[]) => Value>> = {
   ABS: ([term]) => Math.abs(numberOf(term?.())),
   ROUND([term, digits]) {
     const [value, count] = [numberOf(term?.()), numberOf(digits?.())];
-    // 1.005 is kept as a little less.
-    const moved = Math.round(Number(`${round(Math.abs(value))}e${count}`));
-    return Math.sign(value) * Number(`${moved}e${-count}`);
+    return roundTo(round(value), count);
   },
   IF([condition, then, otherwise]) {
     const isTrue = condition?.();

@@ -1,6 +1,7 @@
 import { getp } from '#mesh/services.ts';
 import { ensureErrorObject, reportLogOnlyError } from '#runtime/errors/report.ts';
 import { getCachedOrFetchFeatureValue } from '#runtime/flags/client.ts';
+import { movePoint } from '#runtime/round-to.ts';
 import {
   formatNumber,
   normalizeNumbers,
@@ -56,13 +57,7 @@ function withNarrowSigns(text: string): string {
 function roundToDecimals(value: number): number | undefined {
   if (Math.abs(value) >= 1e16) return undefined;
   // Adding 0 takes the sign from a zero.
-  return shift(Math.round(shift(value, 5)), -5) + 0;
-}
-
-/** Moves the decimal point. Multiplying would bring errors of its own. */
-function shift(value: number, places: number): number {
-  const [digits, exponent] = value.toExponential().split('e');
-  return Number(`${digits}e${Number(exponent) + places}`);
+  return movePoint(Math.round(movePoint(value, 5)), -5) + 0;
 }
 
 let hasReported = false;

@@ -1,3 +1,5 @@
+import { roundTo } from '#runtime/round-to.ts';
+
 /** How a workbook shows a number: by the number of a format that all know, or by a code of its own. */
 export interface NumberFormat {
   id: number;
@@ -67,12 +69,6 @@ export function toNumberText(value: number, look: NumberLook, countsFrom1904: bo
   const { before = '', behind = '', decimals } = look;
   const paid = roundTo(amount, decimals);
   return `${value < 0 && paid > 0 ? '-' : ''}${before}${paid}${behind}`;
-}
-
-/** Half a cent is rounded up, as 1.005 is written and not as it is kept, which is a little less. */
-function roundTo(amount: number, decimals: number): number {
-  const moved = Number(`${amount}e${decimals}`);
-  return Number.isNaN(moved) ? amount : Number(`${Math.round(moved)}e-${decimals}`);
 }
 
 /** Hours that were worked go on after 24, and may be owed. A clock begins anew. */

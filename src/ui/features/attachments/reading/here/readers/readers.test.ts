@@ -119,9 +119,11 @@ it.each([
 
 it('an amount has whole cents', () => {
   const look = readLook({ id: 164, code: '#,##0.00 "€"' });
-  expect([1.005, -3317.965, -0.001, 1e21].map((value) => toNumberText(value, look, false))).toEqual(
-    ['1.01 €', '-3317.97 €', '0 €', '1e+21 €'],
-  );
+  expect(
+    [1.005, -3317.965, -0.001, 0.1 + 0.2 - 0.3, 1e21].map((value) =>
+      toNumberText(value, look, false),
+    ),
+  ).toEqual(['1.01 €', '-3317.97 €', '0 €', '0 €', '1e+21 €']);
 });
 
 it('a postal code keeps its zeros', () => {
