@@ -8,6 +8,7 @@ import { Tooltip } from '#ui/design/tooltip/tooltip.tsx';
 import { useAttachmentUploads } from '#ui/features/attachments/entry.ts';
 import { AddSourcesModal } from '#ui/features/sources/entry.ts';
 import { useComposeAnalyticsContext } from '#ui/page/compose-analytics/compose-analytics.tsx';
+import { useFocusPrompt } from '#ui/thread/thread-handle.ts';
 
 interface AddSourcesButtonProps {
   sessionId: string;
@@ -20,6 +21,7 @@ interface AddSourcesButtonProps {
 export function AddSourcesButton({ sessionId, sources, onAdd, onRemove }: AddSourcesButtonProps) {
   const { t } = useTranslation();
   const [isOpen, setIsOpen] = useState(false);
+  const focusPrompt = useFocusPrompt();
   const uploads = useAttachmentUploads({ addSource: onAdd, getSources: () => sources });
   const { logComposeEvent } = useComposeAnalyticsContext({
     actionSurfaceComponent: 'compose_source_modal',
@@ -32,7 +34,11 @@ export function AddSourcesButton({ sessionId, sources, onAdd, onRemove }: AddSou
           variant="borderless"
           iconSize={18}
           aria-label={t('compose_sources_header')}
-          onClick={() => setIsOpen(true)}
+          onClick={() => {
+            // The dialog gives the keyboard back to whoever had it: the user goes on with the question.
+            focusPrompt();
+            setIsOpen(true);
+          }}
         >
           <UIIcon src={Plus} />
         </IconButton>
