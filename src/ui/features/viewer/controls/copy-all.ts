@@ -1,7 +1,6 @@
 import type { ClipboardEvent, KeyboardEvent } from 'react';
-import { tagged } from '#runtime/logging/logger.ts';
-
-const log = tagged('viewer');
+import { getp } from '#mesh/services.ts';
+import { hasCopied } from '#ui/page/copy-text.ts';
 
 /** Ctrl+A takes all of what somebody looks at, and nothing of the page around it. */
 export function selectAllWithin(event: KeyboardEvent<HTMLElement>): void {
@@ -23,10 +22,8 @@ export function copyAll(
 ): boolean {
   if (!isAllSelected(event.currentTarget)) return false;
   event.preventDefault();
-  readAll()
-    .then((text) => navigator.clipboard.writeText(text))
-    // Half of it would look like all.
-    .catch((error: unknown) => log.warnLocal('Failed to copy all of a file', error));
+  // Not by the page itself, which may copy nothing once the user is in the program where they paste it.
+  void hasCopied(readAll().then((text) => getp('platform-actions').copyToClipboard(text)));
   return true;
 }
 

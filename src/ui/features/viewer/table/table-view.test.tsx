@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
+import { startTestProcess } from '#runtime/test-process.ts';
 import { renderInViewer } from '../testing/render-in-viewer.tsx';
 import { TableView } from './table-view.tsx';
 
@@ -27,7 +28,8 @@ test('of a large table there are only the cells in view, and it says what is mis
 
 test('who copies all of a large table gets all of its rows, not only those in view', async () => {
   const rows = Array.from({ length: 5000 }, (_, row) => `<tr><td>${row + 1}<td>5" wide`);
-  const write = vi.spyOn(navigator.clipboard, 'writeText').mockResolvedValue();
+  const copyToClipboard = vi.fn(async (_: string) => {});
+  startTestProcess().provide('platform-actions', { copyToClipboard });
   await renderInViewer(
     <TableView
       html={`<table>${rows.join('')}</table>`}
@@ -38,8 +40,7 @@ test('who copies all of a large table gets all of its rows, not only those in vi
   );
   await page.getByText('12', { exact: true }).click();
   await userEvent.keyboard('{Control>}ac{/Control}');
-  await vi.waitFor(() => expect(write).toHaveBeenCalledOnce());
-  const lines = write.mock.calls[0]?.[0].split('\n');
+  await vi.waitFor(() => expect(copyToClipboard).toHaveBeenCalledOnce());
+  const lines = copyToClipboard.mock.calls[0]?.[0].split('\n');
   expect([lines?.length, lines?.at(-1)]).toEqual([5000, '5000\t"5"" wide"']);
-  write.mockRestore();
 });
