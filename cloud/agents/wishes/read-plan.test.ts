@@ -80,6 +80,7 @@ test.each([
 test.each([
   ['List my tasks every Friday at 4 pm Springfield time', 'UTC 0 16 * * 5', 'in “Springfield”'],
   ['every friday at 4pm gotham time list my tasks', 'UTC 0 16 * * 5', 'in “gotham”'],
+  ['List my tasks every day at 9 and noon', 'UTC 0 9 * * *', '“noon”'],
   ['List my tasks every day at 9 and 5 pm', 'UTC 0 9 * * *', 'once a day, so “5 pm”'],
   [
     'Every Monday at 8 and every Friday at 2 pm, list my tasks',
@@ -211,7 +212,6 @@ test.each([
 
 test.each([
   ['fr', 'Chaque jour à 9 h et à 17 h, liste mes tâches', 'Liste mes tâches'],
-  ['fr', 'Chaque jour à 9 h et à midi, liste mes tâches', 'Liste mes tâches'],
   ['fr', 'Chaque lundi à 9 h et chaque jeudi à 17 h, liste mes tâches', 'Liste mes tâches'],
   ['ja', '毎週月曜日の9時と毎週木曜日の17時にタスクを教えて', 'タスクを教えて'],
   ['ja', '平日の午前9時と午後5時にタスクを教えて', 'タスクを教えて'],

@@ -13,6 +13,7 @@ export function sayTime(english: string, language: OtherLanguage): string {
     .replace(/(?:\bat )?\b(\d+):(\d+)\s(AM|PM)/g, (_, hours, minutes, half) =>
       hour((Number(hours) % 12) + (half === 'PM' ? 12 : 0), minutes),
     )
+    .replace(/\bat (\d\d):(\d\d)\b/g, (_, hours, minutes) => hour(Number(hours), minutes))
     .replace(/\b(\w+day)\b/g, (name) => nameOf(name, language))
     .replace(/\bsince (?!yesterday)(.+)$/i, (_, start) => since(start))
     .replace(wholeWords, (said) => words[said.toLowerCase()] ?? said)
@@ -74,6 +75,10 @@ const speech: Readonly<
       'in review': 'en révision',
       'to do': 'à faire',
       done: 'terminé',
+      'at noon': 'à midi',
+      noon: 'midi',
+      'at midnight': 'à minuit',
+      midnight: 'minuit',
       'every day': 'chaque jour',
       'every hour': 'chaque heure',
       'on weekdays': 'en semaine',
@@ -118,6 +123,10 @@ const speech: Readonly<
       'in review': '確認中',
       'to do': '未着手',
       done: '完了',
+      'at noon': '正午',
+      noon: '正午',
+      'at midnight': '0:00',
+      midnight: '0:00',
       'every day': '毎日',
       'every hour': '1 時間ごと',
       'on weekdays': '平日',
