@@ -26,7 +26,9 @@ it('takes facts from the papers of one case, and none where they belong to two',
   const filled = fillPlaces(letter, '', [one]);
   expect(filled).toBe('Dear Bo Berg, EUR 300 by [Date].');
   expect(tellOpenPlaces(filled)).toContain(': Date.');
-  expect(fillPlaces(letter, 'The client is Al Dahl', [one, other])).toBe(
-    'Dear Al Dahl, EUR [Fee] by [Date].',
-  );
+  for (const papers of [[one, other], [one]]) {
+    expect(fillPlaces(letter, 'The client is Al Dahl', papers)).toBe(
+      'Dear Al Dahl, EUR [Fee] by [Date].',
+    );
+  }
 });

@@ -10,29 +10,42 @@ const places = /\[([^[\]\n]+)\](?!\()|［([^［］\n]+)］/g;
  * @param said the user's own words. They count more than any paper.
  */
 export function fillPlaces(draft: string, said: string, papers: readonly string[] = []): string {
-  const labels = new Set(openPlaces(draft));
-  const listed = new Map(
-    [...labels].map((label) => [label, findValues(papers, label, findListed)]),
+  const values = [...new Set(openPlaces(draft))].map((label) => ({
+    label,
+    told: findValues([said], label, findSaid),
+    listed: findValues(papers, label, findListed),
+  }));
+  // Papers of two cases, or of another one than the user speaks of.
+  const isMixed = values.some(
+    ({ told, listed }) => listed.size > 1 || areStrangers([...told][0], [...listed][0]),
   );
-  // Nobody can tell which of the cases it is about.
-  const isMixed = [...listed.values()].some(({ size }) => size > 1);
-  const values = new Map(
-    [...labels].map((label) => {
-      const told = findValues([said], label, findSaid);
-      const known = told.size > 0 || isMixed ? told : (listed.get(label) ?? told);
-      return [label, known.size === 1 ? [...known][0] : undefined];
+  const known = new Map(
+    values.map(({ label, told, listed }) => {
+      const found = told.size > 0 || isMixed ? told : listed;
+      return [label, found.size === 1 ? [...found][0] : undefined];
     }),
   );
   let filled = '';
   let end = 0;
   for (const { 0: place, 1: name, 2: wideName = '', index } of draft.matchAll(places)) {
-    const value = values.get(name ?? wideName);
+    const value = known.get(name ?? wideName);
     const after = draft.slice(index + place.length);
     filled += draft.slice(end, index);
     filled += value ? fitIn(value, filled, after) : place;
     end = index + place.length;
   }
   return filled + draft.slice(end);
+}
+
+/** Two names that have no word in common. */
+function areStrangers(one = '', other = ''): boolean {
+  if (!one || !other || /\d/.test(one + other)) return false;
+  const words = other.toLowerCase().match(/\p{L}+/gu);
+  const titles = /^(?:mr|mrs|ms|dr|prof)$/;
+  return !one
+    .toLowerCase()
+    .match(/\p{L}+/gu)
+    ?.some((word) => !titles.test(word) && words?.includes(word));
 }
 
 function openPlaces(draft: string): string[] {

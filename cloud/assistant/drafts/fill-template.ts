@@ -33,6 +33,9 @@ const places: readonly {
 export const greeting =
   /^(?:dear|hello|hi|hey|good (?:morning|afternoon|day)|bonjour|bonsoir|chère?s?|madame|monsieur)\b|(?:様|さん|皆さま|御中)[、，]?$/i;
 
+/** "Dear [Client]," */
+export const greetedPlace = /^(?:dear|hello|hi|hey) \[([^\]\n]+)\](?=[,!]\s*$)/im;
+
 const anyPlace = /\[[^\]\n]+\](?!\()|［[^］\n]+］/;
 
 /** Teams also have places for the customer or the date in their titles. */
@@ -64,10 +67,7 @@ export function fillTemplate(
 ): string {
   const { addressee } = material;
   const addressed = addressee
-    ? template.replace(
-        /^((?:dear|hello|hi|hey) )\[[^\]\n]+\](?=[,!]\s*$)/im,
-        (_, start) => start + addressee,
-      )
+    ? template.replace(greetedPlace, (found, place) => found.replace(`[${place}]`, () => addressee))
     : template;
   const sections = addressed.trim().split(/\n(?=#{1,6} )/);
   const used = new Set<Passage>();

@@ -3,7 +3,7 @@ import { people } from '../../workspace/people.ts';
 import type { Answer, Question, Skill } from '../answer.ts';
 import { changeDraft, unknownWish } from '../drafts/change-draft.ts';
 import { factLine, fillPlaces, tellOpenPlaces } from '../drafts/fill-places.ts';
-import { fillTemplate } from '../drafts/fill-template.ts';
+import { fillTemplate, greetedPlace } from '../drafts/fill-template.ts';
 import { gatherMaterial } from '../drafts/gather-material.ts';
 import { findOutline } from '../drafts/outlines.ts';
 import { findTone, rewriteInTone } from '../drafts/rewrite-in-tone.ts';
@@ -161,8 +161,14 @@ function startDraft(payload: WritePayload, question: Question, context: RequestC
     customTemplateContent || (isWritten ? '' : starterTemplate(templateId, question.language));
   const { attachments, text: said } = question.message;
   const papers = customTemplateContent ? attachments.map(({ body }) => body) : [];
-  const template = fillPlaces(open, said, papers);
-  const isFilled = template !== open;
+  const [, greeted] = greetedPlace.exec(open) ?? [];
+  const { addressee } = material;
+  // Whom the letter goes to is said without the name of the place.
+  const toWhom = greeted && addressee ? `${greeted}: ${addressee}` : '';
+  const template = fillPlaces(open, `${said}\n${toWhom}`, papers);
+  const isFilled = template !== fillPlaces(open, toWhom);
+  // What belongs into places isn't told once more, be it of this case or of another.
+  const isListOfFacts = papers.some((paper) => fillPlaces(open, '', [paper]) !== open);
   const known = template ? undefined : writeFromWork(subject, question, context);
   if (known) return known;
   const { cited } = cite([...(goal ? [goal] : []), ...news, ...decisions, ...risks, ...tasks]);
@@ -176,8 +182,7 @@ function startDraft(payload: WritePayload, question: Question, context: RequestC
     ? fillTemplate(
         template,
         subject || material.name || source?.title || '',
-        // What stands in its place isn't told once more.
-        isFilled
+        isListOfFacts
           ? { ...material, news: news.filter(({ text }) => !factLine.test(text)) }
           : material,
         { isOfUser: Boolean(customTemplateContent) },
