@@ -13,12 +13,22 @@ export function joinDrafts(original: string, own: string, other: string): string
 }
 
 function addMissing(text: string, original: string, other: string): string {
-  const known = linesOf(`${original}\n${text}`);
-  // Whoever has written on after a line has it.
-  const missing = linesOf(other).filter(
-    (line) => !known.some((it) => `${it} `.startsWith(`${line.trimEnd()} `)),
-  );
-  return [text.trimEnd(), ...missing].join('\n\n');
+  const known = linesOf(`${original}\n${text}`).map(toBeginning).sort();
+  const lines = linesOf(other);
+  const missing = new Set<string>();
+  // Both in their order: a draft may have as many lines as a book.
+  let place = 0;
+  for (const beginning of lines.map(toBeginning).sort()) {
+    while ((known[place] ?? beginning) < beginning) place += 1;
+    // Whoever has written on after a line has it.
+    if (!known[place]?.startsWith(beginning)) missing.add(beginning);
+  }
+  return [text.trimEnd(), ...lines.filter((line) => missing.has(toBeginning(line)))].join('\n\n');
+}
+
+/** What a line begins with that goes on after this one. */
+function toBeginning(line: string): string {
+  return `${line.trimEnd()} `;
 }
 
 function linesOf(text: string): string[] {
