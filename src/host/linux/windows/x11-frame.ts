@@ -320,19 +320,27 @@ export function createX11Frame(options: X11FrameOptions): WindowFrame {
     )
     .subscribe(() => void shareFocusing(giveFocusAgain).catch(() => undefined));
 
-  /**
-   * To the workspace that the user is on. Some window managers would bring the window to the front of its own one,
-   * where nobody sees it.
-   */
-  async function bringToWorkspace() {
+  /** The window's workspace, if the user is on another one. */
+  async function otherWorkspace(): Promise<number | undefined> {
     const [[own], [current]] = await Promise.all([
       connection.getNumbers(window, atoms._NET_WM_DESKTOP),
       connection.getNumbers(root, atoms._NET_CURRENT_DESKTOP),
     ]);
     const all = 0xffffffff;
-    if (own === undefined || current === undefined || own === all || own === current) return;
-    const fromUser = 2;
-    connection.messageToManager(window, atoms._NET_WM_DESKTOP, [current, fromUser, 0, 0, 0]);
+    return own === all || own === current ? undefined : own;
+  }
+
+  /**
+   * Most window managers take the user to the window's workspace, or it to theirs. Others only mark it in lists of
+   * windows, and the user sees nothing come: then we take them there.
+   */
+  async function meetOnWorkspace() {
+    if ((await otherWorkspace()) === undefined) return;
+    focus.activate(window);
+    await nextEvent(({ name }) => name === 'FocusIn', newWindowTimeMs);
+    const workspace = await otherWorkspace();
+    if (workspace === undefined) return;
+    connection.messageToManager(root, atoms._NET_CURRENT_DESKTOP, [workspace, 0, 0, 0, 0]);
   }
 
   /** Adds or removes states of a window that the window manager looks after. */
@@ -356,7 +364,7 @@ export function createX11Frame(options: X11FrameOptions): WindowFrame {
     async show({ withFocus }) {
       if (isShown) {
         if (!withFocus && !state$.value.isMinimized) return;
-        await bringToWorkspace().catch(() => undefined);
+        await meetOnWorkspace().catch(() => undefined);
         await takeFocus();
         return;
       }
