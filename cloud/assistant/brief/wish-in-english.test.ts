@@ -4,6 +4,10 @@ import { wishInEnglish } from './wish-in-english.ts';
 test.each([
   ['Plus court, et commence par mes tâches', 'Begin with tasks'],
   ['Ne me montre plus les tendances', 'Leave out trends'],
+  ['Je ne veux plus voir les tâches', 'Leave out tasks'],
+  ['Sans Atlas mais avec mes tâches', 'Leave out Atlas'],
+  ['N’affiche pas les tendances', 'Leave out trends'],
+  ['タスクはもう見たくない', 'Leave out tasks'],
   ['Tidewatch は除いて', 'Leave out Tidewatch'],
   ['タスクを最初に表示して', 'Begin with tasks'],
   ['Ne masque plus les tâches', 'Do not leave out tasks'],

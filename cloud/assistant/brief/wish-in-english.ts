@@ -16,7 +16,7 @@ const articles = "(?:(?:les?|la|l'|des?|du|mes|ma|mon) ?)*";
 const wishes: readonly (readonly [pattern: RegExp, english: string])[] = [
   [
     new RegExp(
-      `\\b(?:sans|pas d[eu']s?|moins d[eu']s?|laisse\\S* de cote|(?:masqu|cach|retir|enlev|supprim|ignor)\\S*|ne (?:me )?(?:montre|parle)\\S* (?:pas|plus)(?: d[eu']s?)?) ${articles}(.+)`,
+      `\\b(?:sans|pas d[eu']s?|moins d[eu']s?|laisse\\S* de cote|(?:masqu|cach|retir|enlev|supprim|ignor)\\S*|(?:ne (?:me )?(?:montre|parle)|n'affiche)\\S* (?:pas|plus)(?: d[eu']s?)?|ne veux (?:pas|plus)(?! que )(?: voir)?(?: d[eu']s?)?|arrete\\S* de (?:me )?(?:montrer|parler)(?: d[eu']s?)?) ${articles}(.+?)(?= mais |$)`,
       'i',
     ),
     'Leave out',
@@ -29,7 +29,7 @@ const wishes: readonly (readonly [pattern: RegExp, english: string])[] = [
     'Begin with',
   ],
   [
-    /^(.+?)(?:は|を|に関する.*を|の.*を)?(?:除|省|外し|隠|非表示|表示しない|出さない|見せない|いらない|不要|なし)/,
+    /^(.+?)(?:は|を|に関する.*を|の.*を)?(?:除|省|外し|隠|非表示|表示しない|出さない|見せない|(?:もう)?(?:見たくない|い[らり](?:ない|ません)|要[らり](?:ない|ません))|もういい|不要|なし)/,
     'Leave out',
   ],
   [/^(.+?)(?:を|から)(?:最初|先|始め|優先|一番上|重視)/, 'Begin with'],
@@ -37,7 +37,7 @@ const wishes: readonly (readonly [pattern: RegExp, english: string])[] = [
 
 /** "Ne masque pas les tâches", "タスクを隠さないで". Not to show something is to leave it out. */
 const forbidding =
-  /^n(?:e |')(?!me (?:montre|parle)|montre|parle).*\b(?:pas|plus)\b|^pas sans\b|(?:[除省外し隠]\S*|(?:最初|先|始め|優先|一番上|重視)\S*)ない(?:で|こと)/i;
+  /^n(?:e |')(?!me (?:montre|parle)|montre|parle|affiche|veux).*\b(?:pas|plus)\b|^pas sans\b|\bne veux (?:pas|plus) que\b|(?:[除省外し隠]\S*|(?:最初|先|始め|優先|一番上|重視)\S*)ない(?:で|こと)/i;
 
 /** What a brief is to leave out or to begin with, said in French or Japanese. Undefined for all else. */
 export function wishInEnglish(wish: string): string | undefined {
