@@ -3,6 +3,12 @@ import { fillPlaces, tellOpenPlaces } from './fill-places.ts';
 
 const letter = 'Dear [Client], EUR [Fee] by [Date].';
 
+it('takes any sign in the name of a place, and no half of a value', () => {
+  const draft = '[E-mail (work) / #1]';
+  expect(fillPlaces(draft, 'E-mail (work) / #1: a@b.example')).toBe('a@b.example');
+  expect(fillPlaces('[Will]', '', [`Will: ${'All goes to her. '.repeat(40)}`])).toBe('[Will]');
+});
+
 it.each([
   [
     'Write to her, date 5 May 2027, the fee is EUR 480.50, thanks',
@@ -17,6 +23,8 @@ it.each([
     'What is the fee? The date is not known. The number of the client is 12.',
     /^Dear \[Client\], EUR \[Fee\] by \[/,
   ],
+  ['Écris à Anna, date 5 mai 2027, fee : 300', /, EUR 300 by 5 mai 2027\.$/],
+  ['date 2027年5月5日', /by \[Date\]\.$/],
 ])('writes what the user says into its places: %s', (said, expected) => {
   expect(fillPlaces(letter, said)).toMatch(expected);
 });

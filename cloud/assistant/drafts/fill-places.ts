@@ -61,17 +61,25 @@ export function tellOpenPlaces(draft: string): string {
 /** A line that only gives something a name, as in the papers of a case. */
 export const factLine = /^[-*•\s]*\p{L}[\p{L} ]{1,30}:\s+\S.{0,100}$/u;
 
-type Find = (rest: string, sign: string) => string | undefined;
+type Find = (line: string, sign: string) => string | undefined;
+
+/** Characters. Names, sums and addresses are shorter. */
+const longestValue = 300;
 
 function findValues(texts: readonly string[], label: string, find: Find): Set<string> {
-  const words = label.replace(/[\\^$.*+?()[\]{}|/-]/g, '\\$&').replace(/\s+/g, '\\s+');
+  const words = label.replace(/[\\^$.*+?()[\]{}|]/g, '\\$&').replace(/\s+/g, '\\s+');
   const named = new RegExp(`${words}(?:\\*\\*)?(\\s?[:：]|\\s+(?:is|are)(?=\\s)|(?=\\s))`, 'giu');
   const found = texts.flatMap((text) =>
     [...text.matchAll(named)].flatMap(({ 0: whole, 1: sign = '', index }) => {
-      if (!begins.test(text.slice(0, index))) return [];
-      const rest = text.slice(index + whole.length).replace(/^[ \t*]+/, '');
+      // Papers may be long, and name it often.
+      if (!begins.test(text.slice(Math.max(0, index - 50), index))) return [];
+      const start = index + whole.length;
+      const [line = ''] = text.slice(start, start + longestValue).split('\n');
+      const rest = line.replace(/^[ \t*]+/, '');
       const value = find(rest, sign)?.trim();
-      return value && /^[^[［]*[\p{L}\p{N}][^[［]*$/u.test(value) ? value : [];
+      // Half an address is none.
+      const isCut = line.length === longestValue && rest.endsWith(value ?? '');
+      return value && !isCut && /^[^[［]*[\p{L}\p{N}][^[［]*$/u.test(value) ? value : [];
     }),
   );
   return new Set(found);
@@ -84,14 +92,12 @@ const begins = /(?:^|[\n.,;:!?(|*•-]|\b(?:and|with|(?<!\bof )(?:the|our|my|an?
 const nextLabel =
   /(?:[,;]|\sand)\s+(?=(?:and\s+)?(?:the\s+)?\p{L}[\p{L} ]{0,30}(?:[:：]|\s(?:is|are))\s)/u;
 
-const findListed: Find = (rest, sign) => {
+const findListed: Find = (line, sign) => {
   if (!sign.trim()) return undefined;
-  const [line = ''] = rest.split('\n');
   return line.split(nextLabel)[0]?.replace(/\*\*$/, '');
 };
 
-const findSaid: Find = (rest, sign) => {
-  const [line = ''] = rest.split('\n');
+const findSaid: Find = (line, sign) => {
   if (/[:：]/.test(sign)) {
     const [sentence = ''] = splitSentences(line);
     const [own = ''] = sentence.split(nextLabel);
@@ -112,8 +118,8 @@ const currencies = [
 const currency = `(?:${currencies.join('|')})`;
 const units = `(?:${currency}|%|percent|(?:hour|day|week|month|year|share)s?|[ap]\\.?m\\.?)`;
 const month =
-  '(?:January|February|March|April|May|June|July|August|September|October|November|December)';
-const number = `(?:${currency}\\s?)?\\p{N}[\\p{N}.,/:-]*(?:\\s?${units}(?![\\p{L}\\p{N}]))?`;
+  '(?:January|February|March|April|May|June|July|August|September|October|November|December|janvier|février|mars|avril|mai|juin|juillet|août|septembre|octobre|novembre|décembre)';
+const number = `(?:${currency}\\s?)?\\p{N}[\\p{N}.,/:-]*(?:\\s?${units})?(?![\\p{L}\\p{N}])`;
 const date = `\\p{N}{1,2}\\.? ${month}(?:,? \\p{N}{4})?|${month} \\p{N}{1,2}(?:, \\p{N}{4})?`;
 const figure = new RegExp(`^(?:${date}|${number})`, 'u');
 const word = "(?:(?:Mr|Mrs|Ms|Dr|Prof|St|Co(?=\\. KG))\\.|[\\p{Lu}\\p{N}][\\p{L}\\p{N}'’&/-]*)";
