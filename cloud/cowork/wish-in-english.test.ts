@@ -21,3 +21,18 @@ test.each([
   'notes.mdを消すのは待って',
   'notes.mdを消した理由をまとめて',
 ])('%s: deletes nothing', (wish) => expect(wishInEnglish(wish)).not.toMatch(/^Delete/));
+
+test.each([
+  ['このフォルダーに写真はありますか？', 'What is in this folder?'],
+  ['Explique-moi notes.md', 'What is in notes.md?'],
+  ['予算はどれ？', 'Tell me about 予算はどれ？'],
+  ['Parfait!', 'OK'],
+  ['Merci!', 'Thanks!'],
+  ['notes.mdを要約して', 'Tell me about notes.md'],
+  ['手伝って', 'Help'],
+])('%s: writes no document', (wish, english) => expect(wishInEnglish(wish)).toBe(english));
+
+test.each(['ブイの報告書', 'ブイの報告書を書いてもらえますか？', 'Liste des courses'])(
+  '%s: is a document to write',
+  (wish) => expect(wishInEnglish(wish)).not.toMatch(/^(?:What|Tell|OK|Help)/),
+);

@@ -15,7 +15,7 @@ const toRename = `(?:名前を)?(?:(?:変更|改名|リネーム)${end}|変え(?
 const phrases: readonly (readonly [pattern: RegExp, english: string])[] = [
   // French
   [
-    /^(?:[\s,.!]*(?:non|stop|arrête[rz]?|merci|ne fais(?:tes)? rien|laisse[rz]? tomber)(?!\p{L}))+[\s.!]*$/iu,
+    /^(?!\s*merci)(?:[\s,.!]*(?:non|stop|arrête[rz]?|merci|ne fais(?:tes)? rien|laisse[rz]? tomber)(?!\p{L}))+[\s.!]*$/iu,
     'Stop',
   ],
   [
@@ -40,6 +40,10 @@ const phrases: readonly (readonly [pattern: RegExp, english: string])[] = [
     'Summarize the files in this folder',
   ],
   [/^\s*(?:que contient|qu[’']y a-t-il dans) (?:ce|le) dossier\W*$/i, 'What is in this folder?'],
+  [
+    /^\s*(?:(?:liste|montre|énumère)\S*\s+(?:tous )?les fichiers|combien de fichiers|quels fichiers y a-t-il|y a-t-il .+ (?:ici|dossier)\W*$).*$/i,
+    'What is in this folder?',
+  ],
   [/^\s*(?:que contient|qu[’']y a-t-il dans) (.+\.\w+)\W*$/i, 'What is in $1?'],
   // Japanese
   [
@@ -71,6 +75,45 @@ const phrases: readonly (readonly [pattern: RegExp, english: string])[] = [
   [/^(.+\.\w+)\s*には?何が\S*$/, 'What is in $1?'],
 ];
 
+/**
+ * What asks for no document, though nobody here has an English word for it. All that isn't known would be written
+ * down, under the name of the question.
+ */
+const others: readonly (readonly [pattern: RegExp, english: string])[] = [
+  // French
+  [
+    /^\s*(?:explique|décris|montre|ouvre|lis|c[’']est quoi|que dit)\S*\s+(.+\.\w+”?)\W*$/i,
+    'What is in $1?',
+  ],
+  [
+    /^\s*(?:attends|parfait|super|génial|excellent|bravo|très bien|continue)(?!\p{L})[^\p{L}]*$/iu,
+    'OK',
+  ],
+  [
+    /^\s*(?:aide|traduis|traduire|envoie|envoyer|copie|déplace|imprime|compare|compte|calcule|vérifie|fusionne|convertis|trie|classe|partage|vide)[rz]?(?!\p{L}).*$/iu,
+    'Help',
+  ],
+  // Japanese
+  [/^(.+\.\w+”?)\s*(?:を|について)\s*(?:説明|見せ|教え|読ん)\S*$/, 'What is in $1?'],
+  [
+    /^(?!.*[書作]).*(?:ファイル|フォルダー).*(?:一覧|いくつ|何[個件]|あり?ます|ある[？?]|見せて).*$/,
+    'What is in this folder?',
+  ],
+  [
+    /^(?:ちょっと)?(?:待って|完璧|続けて|いいです?ね|素晴らしい|すごい|了解|[分わ]かりました)(?:です|ください|ね)*[。！!\s]*$/,
+    'OK',
+  ],
+  [
+    /^(?!.*(?:書い(?!てある|た)|作っ|作成|まとめ|(?:もら|くれ|いただ)\S*か[。？?]*$)).+(?:[？?]|か。?|(?:教え|探し|調べ|見つけ)て\S*)\s*$/,
+    'Tell me about $&',
+  ],
+  [/^(?!.*(?:書|作|まとめ|用意|準備)).+[てで](?:(?:くだ|下)さい)?[ね。！!\s]*$/, 'Help'],
+];
+
+/** Words that only a translation has put there. */
+const isKnown =
+  /\b(?:Add|Am|Are|Brainstorm|Can|Cancel|Catch|Change|Compare|Draft|Explain|Find|Give|Search|Show|Tell|Translate|Do|Does|Have|Hello|How|Is|List|Make|Prepare|Remind|Remove|Replace|Schedule|Shorten|Summarize|Thanks|Tidy|Turn|What|When|Where|Which|Who|Write)\b|^(?:up-to-date|executive summary|agenda)/;
+
 /** What is to become of a plan, as the user says it of the proposed one. */
 const changes: readonly (readonly [pattern: RegExp, english: string])[] = [
   [/^\s*(?:garde|conserve|laisse)[rz]?\s+([^,;]+)$/i, 'Keep $1'],
@@ -98,7 +141,8 @@ function lineInEnglish(text: string): string {
   const known = intoEnglish(wish);
   // "notes.mdを削除しないで" must not delete it.
   if (/^Never\b/.test(known)) return known;
-  return byPhrases(wish, phrases) ?? known;
+  const task = byPhrases(wish, phrases);
+  return task ?? (isKnown.test(known) ? known : (byPhrases(wish, others) ?? known));
 }
 
 function byPhrases(wish: string, known: typeof phrases): string | undefined {
