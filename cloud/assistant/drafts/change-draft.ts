@@ -14,6 +14,9 @@ export interface DraftWish {
   say?: (text: string) => string;
 }
 
+/** Then there is more to write than its name. */
+const saysSubject = /^\W*(?:(?:the|my|our)\s+)?(?:topic|subject|title|project)\b/i;
+
 export const unknownWish =
   'I can make the draft shorter, turn it into a list, change its tone, and add or take out what you name. What would you like?';
 
@@ -24,7 +27,7 @@ export const unknownWish =
 export function changeDraft(before: string, wish: DraftWish): Answer | undefined {
   const { text } = wish;
   const answer = (said: string, draft: string) => ({ text: said, draft, agentId: 'write' });
-  const filled = fillPlaces(before, text);
+  const filled = saysSubject.test(text) ? before : fillPlaces(before, text);
   if (filled !== before) {
     return answer(['I filled it in.', tellOpenPlaces(filled)].filter(Boolean).join('\n\n'), filled);
   }

@@ -25,6 +25,7 @@ it.each([
   ],
   ['Écris à Anna, date 5 mai 2027, fee : 300', /, EUR 300 by 5 mai 2027\.$/],
   ['date 2027年5月5日', /by \[Date\]\.$/],
+  ['The client is Brightwater analytics', /^Dear \[Client\]/],
 ])('writes what the user says into its places: %s', (said, expected) => {
   expect(fillPlaces(letter, said)).toMatch(expected);
 });

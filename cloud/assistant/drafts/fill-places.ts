@@ -121,10 +121,13 @@ const month =
   '(?:January|February|March|April|May|June|July|August|September|October|November|December|janvier|février|mars|avril|mai|juin|juillet|août|septembre|octobre|novembre|décembre)';
 const number = `(?:${currency}\\s?)?\\p{N}[\\p{N}.,/:-]*(?:\\s?${units})?(?![\\p{L}\\p{N}])`;
 const date = `\\p{N}{1,2}\\.? ${month}(?:,? \\p{N}{4})?|${month} \\p{N}{1,2}(?:, \\p{N}{4})?`;
-const figure = new RegExp(`^(?:${date}|${number})`, 'u');
+/** "The company is Brightwater analytics" would lose a word. */
+const ends =
+  '(?=\\s*$|[.,;:!?)]|\\s(?:and|at|but|by|et|for|from|in|of|on|pour|thanks|to|until|who|with)\\s)';
+const figure = new RegExp(`^(?:${date}|${number})${ends}`, 'u');
 const word = "(?:(?:Mr|Mrs|Ms|Dr|Prof|St|Co(?=\\. KG))\\.|[\\p{Lu}\\p{N}][\\p{L}\\p{N}'’&/-]*)";
 const name = new RegExp(
-  `^(?:${date}|${number}(?! \\p{Lu})|${word}(?: (?:(?:von|van|de|der|den|du|la|di|of|&) )*${word})*)`,
+  `^(?:${date}|${number}(?! \\p{Lu})|${word}(?: (?:(?:von|van|de|der|den|du|la|di|of|&) )*${word})*)${ends}`,
   'u',
 );
 
