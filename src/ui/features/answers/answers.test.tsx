@@ -254,12 +254,14 @@ it('cells have their lines, and footnotes their words alone', async () => {
 });
 
 it('an attached file shows the cited passage; a copied part of an answer has only its sentences', async () => {
-  const body = `${'Opening words. '.repeat(40)}The pier closes for 12.5 weeks, i.e. 4 tides, for repairs. More.`;
+  const body = `${'Opening words. '.repeat(40)}The pier (Dept.  of works) closes for 12.5 weeks, i.e. 4 tides, for repairs. More.`;
   const file = { title: 'Pier.txt', uuid: 'pier', index: '1', body, transient: true };
   const text = 'Repairs close the pier for 12.5 weeks, i.e. 4 tides [1]. Le reste : ouvert !';
   await render(<ConversationMessageList messages={[answer({ text, cited: [file] })]} />);
   await page.getByRole('article').getByRole('button', { name: 'Pier.txt' }).first().click();
-  await expect.element(page.getByText(/^The pier closes for 12.5 weeks/)).toBeVisible();
+  await expect
+    .element(page.getByText(/^The pier .Dept. {2}of works. closes for 12.5/))
+    .toBeVisible();
   await userEvent.keyboard('{Escape}');
 
   const [sentences] = document.querySelectorAll('article p');
