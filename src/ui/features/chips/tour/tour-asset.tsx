@@ -1,3 +1,4 @@
+import { getUiLocale } from '#i18n/i18n.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { StackCards } from '../scenes/stack-cards.tsx';
 import { Stage } from '../scenes/stage.tsx';
@@ -22,12 +23,20 @@ export function TourAsset({ beat }: { beat: TourBeat }) {
         />
       </Stage>
     );
-  if (beat === 'write')
+  if (beat === 'write') {
+    const document = getUiLocale().startsWith('en')
+      ? englishDocument
+      : {
+          title: t('onboarding_checklist_asset_doc_title'),
+          heading: t('onboarding_checklist_asset_doc_heading'),
+          body: t('onboarding_checklist_asset_doc_body'),
+        };
     return (
       <Stage color="yellow">
         <StreamingDocAsset {...document} />
       </Stage>
     );
+  }
   return (
     <Stage color="red">
       <StackCards label={t('omnibox_smart_chips_tour_asset_stacks_alt')} />
@@ -35,8 +44,8 @@ export function TourAsset({ beat }: { beat: TourBeat }) {
   );
 }
 
-/** A sample, in the language of the sample project. */
-const document = {
+/** Others read the one that the first steps write for them. */
+const englishDocument = {
   title: 'Moon Labs Project Plan',
   heading: 'Project Overview',
   body: 'This plan introduces the Moon Labs project. It describes the scope of the work and our approach, lists the milestones until the launch next autumn, names who is responsible for each part, and explains how the team reports its progress, decides on changes, and keeps risks and costs under control.',
