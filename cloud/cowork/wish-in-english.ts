@@ -103,6 +103,8 @@ const others: readonly (readonly [pattern: RegExp, english: string])[] = [
     /^(?:ちょっと)?(?:待って|完璧|続けて|いいです?ね|素晴らしい|すごい|了解|[分わ]かりました)(?:です|ください|ね)*[。！!\s]*$/,
     'OK',
   ],
+  // Who asks whether to delete something hears that nothing has been changed.
+  [/^(?!.*(?:書い|まとめ)).*(?:削除|消[しす]).*$/, 'Help'],
   [
     /^(?!.*(?:書い(?!てある|た)|作っ|作成|まとめ|(?:もら|くれ|いただ)\S*か[。？?]*$)).+(?:[？?]|か。?|(?:教え|探し|調べ|見つけ)て\S*)\s*$/,
     'Tell me about $&',
