@@ -35,6 +35,28 @@ test('a draft that the cloud hasn’t taken is told before the sign-out, and wai
   expect(await run.conversations.sendUnsent()).toBe(0);
 });
 
+test('drafts of more chats than are in use at once all get to the cloud', async () => {
+  run = await startConversations();
+  const drafts = new Map<string, string>();
+  const conversation = (id: string) => ({ id, draft: { content: drafts.get(id) ?? 'Begun' } });
+  run.answers.contextEngineConversationsGetUserConversation = (argument: {
+    conversation_id: string;
+  }) => ({ conversation: conversation(argument.conversation_id), messages: [] });
+  for (let count = 0; count < 30; count += 1) {
+    const { id } = await run.conversations.getConversationByServerId(`chat-${count}`);
+    await run.conversations.updateConversationDraft(id, `Written in ${count}`);
+  }
+  run.answers.contextEngineConversationsUpdateDraft = (argument: {
+    conversation_id: string;
+    draft_content: string;
+  }) => {
+    drafts.set(argument.conversation_id, argument.draft_content);
+    return { conversation: conversation(argument.conversation_id) };
+  };
+  expect(await run.conversations.sendUnsent()).toBe(0);
+  expect(drafts.size).toBe(30);
+});
+
 test('a question that the cloud hasn’t heard is there again when it has ended the sign-in', async () => {
   run = await startConversations();
   const { id } = await run.conversations.createNewConversation();

@@ -3,10 +3,14 @@ import type { Conversation } from '#chat-model/conversation.ts';
 import { hasUnheardQuestion } from '#chat-model/conversation-info.ts';
 import { isRecord } from '#mesh/is-record.ts';
 import { buildSettings } from '#runtime/build-settings.ts';
+import { TaskQueue } from '#runtime/task-queue.ts';
 import { withTimeLimit } from '#runtime/time-limit.ts';
 import type { UnsentWork } from '#services/logout/left-work.ts';
 import type { ConversationRegistry } from './conversation-registry.ts';
 import type { ConversationStorage } from './conversation-storage.ts';
+
+/** With many more, chats would be put away before their drafts have left. */
+const mostAtOnce = 5;
 
 interface LeftDraft {
   serverId: string;
@@ -28,7 +32,10 @@ export class UnsentDrafts implements UnsentWork {
   /** Tells how many the cloud hasn't taken. Questions aren't asked again: nobody would read the answers. */
   async sendAll(): Promise<number> {
     const ids = (await this.#find()).map(([id]) => id);
-    const sending = Promise.all(ids.map((id) => this.#registry.open(id).sendDraft()));
+    const queue = new TaskQueue(mostAtOnce);
+    const sending = Promise.all(
+      ids.map((id) => queue.add(() => this.#registry.open(id).sendDraft())),
+    );
     await withTimeLimit(sending, buildSettings.lastSendTimeLimitMs).catch(() => {});
     const asked = [...(await this.listChats()).values()].filter(hasUnheardQuestion);
     return (await this.#find()).length + asked.length;
