@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { ApiResponseError } from '#api/api-response-error.ts';
 import { startTestProcess } from '#runtime/test-process.ts';
 import { findPreparation } from './find-preparation.ts';
 
@@ -14,13 +15,18 @@ test('a chat that got the user ready for a meeting is found until the meeting ch
     chat('as it was', 4, 'Time: 9:00 AM\n- Mei\n- Ann'),
     chat('as it is', 5, 'Time: 1:00 PM\n- Mei\n- Ann'),
   ];
+  let isDeleted = false;
   main.provide('conversation', {
     getConversationList: async () => chats as never,
-    getConversationByServerId: async (id) =>
-      chats.find(({ serverConversationId }) => serverConversationId === id) as never,
+    async getConversationByServerId(id) {
+      if (isDeleted) throw new ApiResponseError('', 404, {});
+      return chats.find(({ serverConversationId }) => serverConversationId === id) as never;
+    },
   });
   const find = (message: string) =>
     findPreparation({ reset: true, meetingEventUuid: 'board', message });
   expect(await find('Time: 1:00 PM\n- Ann\n- Mei')).toBe('as it is');
   expect(await find('Time: 4:00 PM\n- Mei\n- Ann')).toBeUndefined();
+  isDeleted = true;
+  expect(await find('Time: 1:00 PM\n- Ann\n- Mei')).toBeUndefined();
 });

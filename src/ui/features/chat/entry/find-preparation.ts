@@ -1,3 +1,4 @@
+import { isOutOfReach } from '#api/api-response-error.ts';
 import type { Conversation } from '#chat-model/conversation.ts';
 import type { ChatNavigationState } from '#chat-model/launch-request.ts';
 import { getp } from '#mesh/services.ts';
@@ -31,7 +32,12 @@ export async function findPreparation({
     .sort((one, other) => Number(other.created ?? 0) - Number(one.created ?? 0));
   if (!latest) return undefined;
   const { serverConversationId: id } = latest;
-  const chat = await service.getConversationByServerId(id);
+  const chat = await service.getConversationByServerId(id).catch((error: unknown) => {
+    // Somebody has deleted it on another device, and the list may be older.
+    if (isOutOfReach(error)) return undefined;
+    throw error;
+  });
+  if (!chat) return undefined;
   return message === undefined || factsOf(message) === factsOf(questionOf(chat)) ? id : undefined;
 }
 
