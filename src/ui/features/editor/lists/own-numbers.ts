@@ -42,7 +42,7 @@ export function $keepOwnNumbers(nodes: readonly LexicalNode[]): void {
 }
 
 /** The numbers of the items, in their order. Those that only hold a list have none. */
-export function $countItems(list: ListNode): ReadonlyMap<LexicalNode, number> {
+function $countItems(list: ListNode): ReadonlyMap<LexicalNode, number> {
   const counted = new Map<LexicalNode, number>();
   const taken = new Set<number>();
   let next = list.getStart();
