@@ -91,9 +91,7 @@ function prune(rows: Rows): Rows {
   const all = [...rows];
   const newest = all.toSorted(([, a], [, b]) => compareValues(lastTimeOf(b), lastTimeOf(a)));
   const unsent = all.filter(([, row]) => row.isDirty || hasUnheardQuestion(row));
-  const kept = new Set([...all.slice(-keptCount), ...newest.slice(0, keptCount), ...unsent]);
-  // In the order in which they were stored, by which the next ones are chosen.
-  return new Map(all.filter((row) => kept.has(row)));
+  return new Map([...all.slice(-keptCount), ...newest.slice(0, keptCount), ...unsent]);
 }
 
 function lastTimeOf({ messages }: Conversation): number {

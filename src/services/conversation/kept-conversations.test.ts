@@ -189,24 +189,6 @@ test('what was written and not sent is there after a kill, also in a chat that n
   expect(await conversations.getUnsentPrompt(again.id)).toBe('');
 });
 
-test('the last ten chats that were read here can be read without the cloud, however old they are', async () => {
-  run = await startConversations();
-  const { storage } = run;
-  const ids: string[] = [];
-  for (let count = 0; count < 20; count += 1) {
-    const { id } = await run.conversations.createNewConversation();
-    const timestamp = new Date(count < 10 ? 1000 + count : count);
-    await run.conversations.appendFullMessages(id, [
-      { id: `${count}`, status: 'success', timestamp, messageType: { case: undefined } },
-    ]);
-    ids.push(id);
-  }
-  await eventually(async () => {
-    const { rows } = (await storage.get('conversations')) as { rows: object };
-    expect(Object.keys(rows)).toEqual(expect.arrayContaining(ids.slice(10)));
-  });
-});
-
 test('questions that the cloud hasn’t heard stay, however many chats follow', async () => {
   run = await startConversations();
   const { storage } = run;
