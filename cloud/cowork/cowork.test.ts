@@ -269,6 +269,20 @@ it.each([
   expect(await session.list(folder)).toEqual(['b.md']);
 });
 
+it.each([
+  ['elise.gagnon@brightwater.example', 'Supprime a.md. Demande-moi avant de supprimer.'],
+  ['haruka.ishida@brightwater.example', 'ファイルを変更する前に確認してください。a.mdを削除して'],
+])('asks %s before it deletes, as they wish', async (email, prompt) => {
+  const client = await connectAs(cloud, email);
+  const folder = `/Asked ${crypto.randomUUID()}`;
+  const session = await TestSession.create(client, folder);
+  const mode = { '.tag': 'overwrite' } as const;
+  await client.callRoute('filesUpload', { path: `${folder}/a.md`, contents: 'A', mode });
+  await session.prompt(prompt);
+  expect((await session.question()).method).toBe('item/fileChange/requestApproval');
+  expect(await session.list(folder)).toEqual(['a.md']);
+});
+
 it('names files as they are called, whatever that would be in Markdown', async () => {
   const folder = `/Marks ${crypto.randomUUID()}`;
   const session = await TestSession.create(maya, folder);

@@ -11,7 +11,7 @@ import { changeNothing, deleteFiles, meantFiles, renameFile } from './tasks/name
 import type { Task, TaskMaker, Wish } from './tasks/task.ts';
 import { tidyFolder } from './tasks/tidy-folder.ts';
 import { changeFile, summarizeFolder, topicOf, writeFile } from './tasks/write-file.ts';
-import { wishInEnglish } from './wish-in-english.ts';
+import { consentsInEnglish, wishInEnglish } from './wish-in-english.ts';
 
 /** Asked in this order: the first one that takes a wish fulfils it. */
 const taskMakers: readonly TaskMaker[] = [
@@ -45,11 +45,9 @@ export function planTurn(
   const isAgreeing = plannedWish !== undefined && asksToExecute.test(text);
   const isExecuting = isAgreeing && mode !== 'plan';
   const [, modification] = (plannedWish && asksToModify.exec(text)) || [];
-  const wishText = isAgreeing
-    ? plannedWish
-    : modification
-      ? `${plannedWish}\n${modification}`
-      : text;
+  const wishText = consentsInEnglish(
+    isAgreeing ? plannedWish : modification ? `${plannedWish}\n${modification}` : text,
+  );
   const englishWish = wishInEnglish(wishText);
   // Whoever agrees to a plan may have another file open by now, or none.
   const file = isAgreeing

@@ -128,8 +128,40 @@ const changes: readonly (readonly [pattern: RegExp, english: string])[] = [
   [new RegExp(`^([^、]+?)も${toDelete}$`), 'Delete $1, too'],
 ];
 
+/** "Ask before you change files", wherever it stands in a wish. */
+const consents: readonly (readonly [pattern: RegExp, english: string])[] = [
+  [
+    /(?<=^|[.!?:;,\n]\s*)demande[rz]?(?:-moi)?(?: (?:la permission|mon accord|confirmation))? avant d(?:e |['’])(?:modifier|changer|supprimer|effacer|écrire|toucher|renommer)(?!\p{L})[^.!?:;,\n]*(?:[.!?:;,]+\s*|$)(?:(?:et|puis) )?/iu,
+    'Ask before changing files. ',
+  ],
+  [
+    /(?<=^|[.!?:;,\n]\s*)demande[rz]?(?:-moi)?(?: (?:la permission|mon accord|confirmation))? avant d(?:e |['’])(?:exécuter|lancer)(?!\p{L})[^.!?:;,\n]*(?:[.!?:;,]+\s*|$)(?:(?:et|puis) )?/iu,
+    'Ask before running commands. ',
+  ],
+  [
+    /[^。、！\n]*(?:変更|編集|削除|書き換え|書き込|作成)[^。、！\n]{0,8}前に[^。、！\n]*(?:確認|聞い|尋ね|許可)[^。！\n]*(?:[。！]\s*|$)/,
+    'Ask before changing files. ',
+  ],
+  [
+    /[^。、！\n]*実行[^。、！\n]{0,8}前に[^。、！\n]*(?:確認|聞い|尋ね|許可)[^。！\n]*(?:[。！]\s*|$)/,
+    'Ask before running commands. ',
+  ],
+];
+
+/** With them in front, in English, and the rest in the user's own words. */
+export function consentsInEnglish(wish: string): string {
+  const wanted = consents.filter(([pattern]) => pattern.test(wish));
+  const rest = wanted.reduce((left, [pattern]) => left.replace(pattern, ''), wish).trim();
+  return rest ? wanted.map(([, english]) => english).join('') + rest : wish;
+}
+
 /** Every line after the first one changes what the first one asks for. */
-export function wishInEnglish(text: string): string {
+export function wishInEnglish(whole: string): string {
+  const [before = ''] = /^(?:Ask before [a-z ]+\. )+/.exec(whole) ?? [];
+  return before + taskInEnglish(whole.slice(before.length));
+}
+
+function taskInEnglish(text: string): string {
   const [wish = '', ...others] = text.split('\n');
   const task = others.length > 0 && byPhrases(withoutPoliteness(wish), phrases);
   if (!task) return lineInEnglish(text);
