@@ -128,6 +128,9 @@ const changes: readonly (readonly [pattern: RegExp, english: string])[] = [
   [new RegExp(`^([^、]+?)も${toDelete}$`), 'Delete $1, too'],
 ];
 
+/** In signs. What is longer is a pasted text, in which the patterns would search for minutes. */
+const longestWish = 1000;
+
 /** "Ask before you change files", wherever it stands in a wish. */
 const consents: readonly (readonly [pattern: RegExp, english: string])[] = [
   [
@@ -150,6 +153,7 @@ const consents: readonly (readonly [pattern: RegExp, english: string])[] = [
 
 /** With them in front, in English, and the rest in the user's own words. */
 export function consentsInEnglish(wish: string): string {
+  if (wish.length > longestWish) return wish;
   const wanted = consents.filter(([pattern]) => pattern.test(wish));
   const rest = wanted.reduce((left, [pattern]) => left.replace(pattern, ''), wish).trim();
   return rest ? wanted.map(([, english]) => english).join('') + rest : wish;
@@ -157,6 +161,7 @@ export function consentsInEnglish(wish: string): string {
 
 /** Every line after the first one changes what the first one asks for. */
 export function wishInEnglish(whole: string): string {
+  if (whole.length > longestWish) return intoEnglish(whole);
   const [before = ''] = /^(?:Ask before [a-z ]+\. )+/.exec(whole) ?? [];
   return before + taskInEnglish(whole.slice(before.length));
 }
