@@ -49,8 +49,8 @@ interface Note {
 /** Neither seen nor printed, or not seen. */
 const unseen = 2 | 32;
 
-export async function readPdfFields(page: PDFPageProxy): Promise<Field[]> {
-  const notes: Note[] = await page.getAnnotations();
+/** @param notes all that the library tells of the page. */
+export async function readPdfFields(page: PDFPageProxy, notes: readonly Note[]): Promise<Field[]> {
   const stamps = notes.some(isStamp) ? await readStamps(page) : undefined;
   const viewport = page.getViewport({ scale: 1 });
   return notes.flatMap((note): Field[] => {

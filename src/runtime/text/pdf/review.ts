@@ -1,4 +1,3 @@
-import type { PDFPageProxy } from 'pdfjs-dist';
 import type { PdfPiece } from './fields.ts';
 
 /** What the library tells of marks and comments. */
@@ -16,8 +15,7 @@ interface Mark {
 const withoutComment = new Set(['FreeText', 'Widget', 'Link', 'Popup', 'Stamp', 'FileAttachment']);
 
 /** A text as its reviewers leave it: without the words that they have struck, and what they say below it. */
-export async function applyReview(page: PDFPageProxy, pieces: readonly PdfPiece[]) {
-  const marks: Mark[] = await page.getAnnotations();
+export function applyReview(marks: readonly Mark[], pieces: readonly PdfPiece[]) {
   const comments = marks.flatMap(({ subtype, contentsObj, titleObj }) => {
     const comment = withoutComment.has(subtype) ? '' : (contentsObj?.str.trim() ?? '');
     return comment ? [`[${titleObj?.str ? `${titleObj.str}: ` : ''}${comment}]`] : [];

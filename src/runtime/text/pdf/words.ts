@@ -6,6 +6,8 @@ import { applyReview } from './review.ts';
 export interface PdfPageWords {
   pieces: PdfPiece[];
   styles: Record<string, { fontFamily: string }>;
+  /** Fields, links, marks and comments, as the library tells them. */
+  notes: Awaited<ReturnType<PDFPageProxy['getAnnotations']>>;
 }
 
 /**
@@ -19,7 +21,7 @@ export async function readPageWords(
 ): Promise<PdfPageWords> {
   const reader: ReadableStreamDefaultReader<Awaited<ReturnType<PDFPageProxy['getTextContent']>>> =
     page.streamTextContent().getReader();
-  const words: PdfPageWords = { pieces: [], styles: {} };
+  const words: Pick<PdfPageWords, 'pieces' | 'styles'> = { pieces: [], styles: {} };
   let length = 0;
   for (;;) {
     const { done, value } = await reader.read();
@@ -32,14 +34,15 @@ export async function readPageWords(
     }
     if (length <= limit) continue;
     await reader.cancel(new Error('This is enough'));
-    return words;
+    return { ...words, notes: await page.getAnnotations() };
   }
   const isHidden = await hiddenWordsOf(document, page);
   const pieces = isHidden ? words.pieces.filter((piece) => !isHidden(piece.str)) : words.pieces;
-  const fields = await readPdfFields(page);
+  const notes = await page.getAnnotations();
+  const fields = await readPdfFields(page, notes);
   // Layers and stamps have made the library unpack the pictures of the page, too.
   page.cleanup();
-  return { ...words, pieces: withFields(pieces, fields, page) };
+  return { ...words, pieces: withFields(pieces, fields, page), notes };
 }
 
 /** The same as a text, for who doesn't see the page: what is struck on it doesn't count. */
@@ -49,7 +52,7 @@ export async function readPageText(
   limit?: number,
 ): Promise<string> {
   const words = await readPageWords(document, page, limit);
-  const { pieces, comments } = await applyReview(page, words.pieces);
+  const { pieces, comments } = applyReview(words.notes, words.pieces);
   const text = pieces.map(({ str, hasEOL }) => `${str}${hasEOL ? '\n' : ''}`).join('');
   return comments.length > 0 ? [text.trimEnd(), ...comments].join('\n') : text;
 }
