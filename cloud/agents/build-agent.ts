@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import { setTimeout } from 'node:timers/promises';
 import { create, type MessageInitShape } from '@bufbuild/protobuf';
+import { capitalize } from '#runtime/text/capitalize.ts';
 import {
   AgenticAppAttachmentSchema,
   BuildAppCardState,
@@ -24,7 +25,7 @@ import { changeAttachments } from './agent-routes.ts';
 import { BuildChat } from './build-chat.ts';
 import { readInstructions, sayInstructions } from './instruction-language.ts';
 import { changeInstructions, splitFirstWish, wishesIn, writeInstructions } from './instructions.ts';
-import { capitalize, nameAgent, type OwnWords } from './name-agent.ts';
+import { nameAgent, type OwnWords } from './name-agent.ts';
 import { askingText, hintsAsJson, refinementHintsIn } from './refinement.ts';
 import type { Scheduler } from './schedules/scheduler.ts';
 import { asksForEarlier, isAboutAgent, isAboutRuns } from './wishes/is-about-runs.ts';

@@ -1,3 +1,4 @@
+import { capitalize } from '#runtime/text/capitalize.ts';
 import { readLength } from './wishes/answer-length.ts';
 import { isRule as isEnglishRule, withoutMarker } from './wishes/read-rules.ts';
 import { ruleInEnglish } from './wishes/rule-in-english.ts';
@@ -125,7 +126,7 @@ function withRule(lines: string[], { text, isReplaced }: Rule): string[] {
 function toRule(wish: string): string {
   const rule = wish.replace(/\s?[.!。！]$/, '');
   const stop = /[?。！？]$/.test(rule) ? '' : /[ぁ-龯]$/.test(rule) ? '。' : '.';
-  return `- ${rule.charAt(0).toUpperCase()}${rule.slice(1)}${stop}`;
+  return `- ${capitalize(rule)}${stop}`;
 }
 
 /** "Always name the customer" and "Don’t name the customer" are about the same thing. */

@@ -1,3 +1,4 @@
+import { capitalize } from '#runtime/text/capitalize.ts';
 import type { OtherLanguage } from '../assistant/languages/language.ts';
 import { findCorrespondent } from './wishes/draft-replies.ts';
 import { type Aspect, readTask, verbs, withoutRole } from './wishes/read-task.ts';
@@ -25,10 +26,6 @@ export function nameAgent(wish: string, ownWords?: OwnWords): AgentName {
     description: capitalize(sentence),
     emoji: emojis.find(([pattern]) => pattern.test(wish))?.[1] ?? '🤖',
   };
-}
-
-export function capitalize(text: string): string {
-  return text.charAt(0).toUpperCase() + text.slice(1);
 }
 
 /** “Résume les nouvelles de mes projets” and 「プロジェクトの進捗をまとめてください」 without what is to be done. */

@@ -1,4 +1,5 @@
 import { decodeText } from '#runtime/text/decode-text.ts';
+import { escapePattern } from '#runtime/text/escape-pattern.ts';
 import { escapeHtml } from '../server/html-page.ts';
 
 /** A part of a mail, whose bytes are letters from \0 to \xff. */
@@ -120,8 +121,6 @@ function decodeLink(id: string): string {
 /** Mails have the same text in several ways, the best one last. Invitations are among them. */
 const isReadable = ({ headers }: Part) =>
   /^(?:text\/(?:plain|html)|multipart\/)/i.test(headers.get('content-type') ?? 'text/plain');
-
-const escapePattern = (text: string) => text.replace(/[\\^$.*+?()[\]{}|]/g, '\\$&');
 
 function decodeBody({ headers, body }: Part): Buffer {
   switch (headers.get('content-transfer-encoding')?.trim().toLowerCase()) {

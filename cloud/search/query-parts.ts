@@ -1,4 +1,5 @@
 import type { SearchHitFilter } from '#api/records/search-hit.ts';
+import { capitalize } from '#runtime/text/capitalize.ts';
 import { TimeZone } from '../calendar/time-zone.ts';
 import { type Person, people } from '../workspace/people.ts';
 import { withoutAccents } from '../workspace/spelling.ts';
@@ -122,7 +123,5 @@ function findPeriod(
 
 /** Days have capital letters in the middle of a sentence, too. */
 function sayPeriod(name: string): string {
-  return name
-    .toLowerCase()
-    .replace(/\b(?!to|yester)\w+day\b/, (day) => day.charAt(0).toUpperCase() + day.slice(1));
+  return name.toLowerCase().replace(/\b(?!to|yester)\w+day\b/, (day) => capitalize(day));
 }

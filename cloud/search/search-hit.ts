@@ -1,4 +1,5 @@
 import type { SearchHit, SearchHitEntry } from '#api/records/search-hit.ts';
+import { capitalize } from '#runtime/text/capitalize.ts';
 import { workApps } from '../apps/app-catalogue.ts';
 import { toSegments } from '../files/transcript.ts';
 import type { RequestContext } from '../request-context.ts';
@@ -49,7 +50,7 @@ export function toHit(item: WorkspaceItem, context: RequestContext): SearchHit {
     record_type: { '.tag': item.kind === 'event' ? 'event' : 'document' },
     logical_type: item.kind === 'recording' ? 'file' : item.kind,
     branded_type: type,
-    file_type_info: { id: type, display_name: type.charAt(0).toUpperCase() + type.slice(1) },
+    file_type_info: { id: type, display_name: capitalize(type) },
     summarizable: { '.tag': item.body ? 'yes_summarizable' : 'not_summarizable' },
     creator: person,
     last_modifier: person,

@@ -1,4 +1,5 @@
 import type { StackLinkMetadata } from '#api/routes/stacks.ts';
+import { capitalize } from '#runtime/text/capitalize.ts';
 import { checkArgument } from '../cloud-error.ts';
 import type { RouteHandlers } from '../cloud-part.ts';
 import type { RequestContext } from '../request-context.ts';
@@ -56,7 +57,7 @@ function readPages(urls: readonly string[], { store, origin, isSignedIn }: Reque
     const known = isSignedIn ? workspace.findByUrl(url)?.title : undefined;
     const last = readable(pathname.split('/').filter(Boolean).at(-1) ?? '');
     const words = last.replace(/\.\w+$/, '').replace(/[-_+]+/g, ' ');
-    const title = words && words.charAt(0).toUpperCase() + words.slice(1);
+    const title = words && capitalize(words);
     return {
       url,
       title: known ?? (title || hostname),

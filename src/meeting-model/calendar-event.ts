@@ -1,4 +1,5 @@
 import type { SearchHit } from '#api/records/search-hit.ts';
+import { escapePattern } from '#runtime/text/escape-pattern.ts';
 
 /** An event of the user's calendar. Times are milliseconds since the epoch. */
 export interface CalendarEvent {
@@ -77,7 +78,7 @@ function readableText(original: string): string {
 /** Descriptions often begin with the title once more, as a heading of one kind or another. */
 export function stripLeadingTitle(title: string, description: string): string {
   if (!title) return description.trim();
-  const literal = title.replace(/[\\^$.*+?()[\]{}|]/g, '\\$&');
+  const literal = escapePattern(title);
   return [
     new RegExp(`^#{1,6}\\s*${literal}\\n?`),
     new RegExp(`^${literal}\\n`),

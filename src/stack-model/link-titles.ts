@@ -1,5 +1,6 @@
 import type { StackItem } from '#api/records/stack.ts';
 import { buildSettings } from '#runtime/build-settings.ts';
+import { capitalize } from '#runtime/text/capitalize.ts';
 import { keepDirection } from '#runtime/text/keep-direction.ts';
 import { hostWithLetters } from './host-letters.ts';
 
@@ -140,7 +141,7 @@ function titleFromWords(name: string): string {
   return name
     .split(/[-_\s]+/)
     .filter(Boolean)
-    .map((word) => word.charAt(0).toUpperCase() + word.slice(1))
+    .map(capitalize)
     .join(' ');
 }
 

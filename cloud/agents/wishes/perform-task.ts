@@ -1,3 +1,4 @@
+import { capitalize } from '#runtime/text/capitalize.ts';
 import type { Answer, Question } from '../../assistant/answer.ts';
 import { answerInEnglish } from '../../assistant/answer-question.ts';
 import { intoEnglish } from '../../assistant/into-english.ts';
@@ -31,7 +32,7 @@ export function performTask({ instructions, wish }: Pick<StoredVersion, 'instruc
       return lookUp(input || rules.task, question, context);
     }
     const greeting = /^(?:(?:only|just|always) )*say (.{1,200}?)[.!]?$/i.exec(asked.text)?.[1];
-    if (greeting) return { text: `${greeting.charAt(0).toUpperCase()}${greeting.slice(1)}.` };
+    if (greeting) return { text: `${capitalize(greeting)}.` };
     const own = input ? readTask(rules.task, timeZone) : asked;
     const task = input ? narrow(own, asked) : own;
     if (isOwnWork(task.text) || (task.specific && !isAboutProjects(task))) {

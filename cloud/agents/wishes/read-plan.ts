@@ -1,3 +1,4 @@
+import { capitalize } from '#runtime/text/capitalize.ts';
 import type { OtherLanguage } from '../../assistant/languages/language.ts';
 import { findTimeZone, type NamedPlace } from './find-time-zone.ts';
 import {
@@ -389,5 +390,5 @@ function tidy(text: string): string {
     .replace(/\b(?:an?) (?=[.!?]|$)/i, '')
     // Japanese has no blanks that could stay behind.
     .replace(/(?<=[ぁ-龯ー]),? (?=[ぁ-龯])/g, '');
-  return whole.charAt(0).toUpperCase() + whole.slice(1);
+  return capitalize(whole);
 }

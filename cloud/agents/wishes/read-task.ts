@@ -1,3 +1,4 @@
+import { capitalize } from '#runtime/text/capitalize.ts';
 import { isGeneral } from '../../assistant/read-question.ts';
 import { wordsOf } from '../../assistant/words.ts';
 import { findQueryParts, type Period } from '../../search/query-parts.ts';
@@ -100,7 +101,7 @@ export function toOrder(wish: string): string {
         .find((one) => one !== verb && verbs.has(one.toLowerCase()));
       return stem ?? verb;
     });
-  return order.charAt(0).toUpperCase() + order.slice(1);
+  return capitalize(order);
 }
 
 /** "You are my assistant for Atlas." says who does it, not what. Empty when nothing else is said. */

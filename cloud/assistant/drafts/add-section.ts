@@ -1,3 +1,4 @@
+import { capitalize } from '#runtime/text/capitalize.ts';
 import { closing } from './rewrite-in-tone.ts';
 import { splitParagraphs } from './split-draft.ts';
 
@@ -19,7 +20,7 @@ export function addSection(
   if (!name) return undefined;
   const paragraphs = splitParagraphs(template);
   const isLetter = closing.test(paragraphs.at(-1) ?? '');
-  const heading = `## ${name.charAt(0).toUpperCase()}${name.slice(1)}`;
+  const heading = `## ${capitalize(name)}`;
   const section = say(`${heading}\n\n- [First point]\n- [Second point]`);
   return paragraphs.toSpliced(isLetter ? -1 : paragraphs.length, 0, section).join('\n\n');
 }

@@ -1,3 +1,5 @@
+import { capitalize } from '#runtime/text/capitalize.ts';
+import { escapePattern } from '#runtime/text/escape-pattern.ts';
 import type { Answer } from '../answer.ts';
 import { fillPlaces, tellOpenPlaces } from './fill-places.ts';
 import { improveWriting, lengthen } from './improve-writing.ts';
@@ -187,16 +189,12 @@ function toSection(
   return `${signs} ${title}\n\n${say('[details]')}`;
 }
 
-function capitalize(text: string): string {
-  return text.charAt(0).toUpperCase() + text.slice(1);
-}
-
 /** "Ann" isn't in "planned". Languages without spaces have no such borders. */
 function wholeWords(words: string, flags: string): RegExp {
   const letter = '(?:(?![\\p{sc=Han}\\p{sc=Hira}\\p{sc=Kana}])[\\p{L}\\p{N}])';
   const start = new RegExp(`^${letter}`, 'u').test(words) ? `(?<!${letter})` : '';
   const end = new RegExp(`${letter}$`, 'u').test(words) ? `(?!${letter})` : '';
-  const escaped = words.replace(/[\\^$.*+?()[\]{}|]/g, '\\$&');
+  const escaped = escapePattern(words);
   return new RegExp(`${start}${escaped}${end}`, flags);
 }
 

@@ -1,3 +1,4 @@
+import { escapePattern } from '#runtime/text/escape-pattern.ts';
 import { splitSentences } from './split-draft.ts';
 
 /** "[Fee]" waits for what only the user knows; "[Fee](…)" is a link. */
@@ -67,7 +68,7 @@ type Find = (line: string, sign: string) => string | undefined;
 const longestValue = 300;
 
 function findValues(texts: readonly string[], label: string, find: Find): Set<string> {
-  const words = label.replace(/[\\^$.*+?()[\]{}|]/g, '\\$&').replace(/\s+/g, '\\s+');
+  const words = escapePattern(label).replace(/\s+/g, '\\s+');
   const named = new RegExp(`${words}(?:\\*\\*)?(\\s?[:：]|\\s+(?:is|are)(?=\\s)|(?=\\s))`, 'giu');
   const found = texts.flatMap((text) =>
     [...text.matchAll(named)].flatMap(({ 0: whole, 1: sign = '', index }) => {

@@ -1,3 +1,4 @@
+import { capitalize } from '#runtime/text/capitalize.ts';
 import { isCode, splitParagraphs, splitSentences } from './split-draft.ts';
 
 /** How a text sounds. */
@@ -190,7 +191,7 @@ function mapProse(
 }
 
 function withCapital(sentence: string): string {
-  return sentence.charAt(0).toUpperCase() + sentence.slice(1);
+  return capitalize(sentence);
 }
 
 const contractions: readonly (readonly [long: string, short: string])[] = [

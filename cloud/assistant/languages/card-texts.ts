@@ -1,3 +1,4 @@
+import { capitalize } from '#runtime/text/capitalize.ts';
 import type { CardInit } from '../answer.ts';
 import type { OtherLanguage } from './language.ts';
 import { sayTime } from './time-words.ts';
@@ -69,5 +70,5 @@ function sayText(text: string, language: OtherLanguage): string {
   const isTime = /^\p{L}[\p{L}\d ]*, \d+:\d+\s[AP]M$/u.test(text);
   if (!isTime) return texts[text]?.[language] ?? text;
   const time = sayTime(text, language);
-  return time.charAt(0).toUpperCase() + time.slice(1);
+  return capitalize(time);
 }

@@ -1,6 +1,7 @@
 import english from '#i18n/languages/en.ts';
 import french from '#i18n/languages/fr-CA.ts';
 import japanese from '#i18n/languages/ja.ts';
+import { escapePattern } from '#runtime/text/escape-pattern.ts';
 
 type Catalog = Readonly<Record<string, string>>;
 
@@ -74,8 +75,6 @@ function countLetters(text: string): number {
 
 function toTemplate(text: string, meaning: string): Template {
   const names = [...text.matchAll(/\{\{(\w+)\}\}/g)].map(([, name = '']) => name);
-  const pieces = text
-    .split(/\{\{\w+\}\}/)
-    .map((piece) => piece.replace(/[\\^$.*+?()[\]{}|]/g, '\\$&'));
+  const pieces = text.split(/\{\{\w+\}\}/).map((piece) => escapePattern(piece));
   return { pattern: new RegExp(`^${pieces.join('(.+?)')}$`, 's'), english: meaning, names };
 }

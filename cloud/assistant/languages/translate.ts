@@ -1,3 +1,4 @@
+import { escapePattern } from '#runtime/text/escape-pattern.ts';
 import { type OtherLanguage, ownLanguage } from './language.ts';
 import { type Phrase, phrases } from './phrases.ts';
 import { sayTime } from './time-words.ts';
@@ -126,7 +127,7 @@ function asTyped(french: string): string {
 
 function toTemplate(from: string, text: string): Template {
   const names = [...from.matchAll(/\{(\w+)\}/g)].map(([, name = '']) => name);
-  const pieces = from.split(/\{\w+\}/).map((piece) => piece.replace(/[\\^$.*+?()[\]{}|]/g, '\\$&'));
+  const pieces = from.split(/\{\w+\}/).map((piece) => escapePattern(piece));
   return { pattern: new RegExp(`^${pieces.join('(.+?)')}$`), names, text };
 }
 

@@ -1,4 +1,5 @@
 import type { SearchFilter } from '#api/search-filter.ts';
+import { capitalize } from '#runtime/text/capitalize.ts';
 import { appCatalogue } from '../../apps/app-catalogue.ts';
 import { Connections } from '../../apps/connections.ts';
 import { findQueryParts } from '../../search/query-parts.ts';
@@ -29,7 +30,7 @@ export const narrowSearch: Skill = ({ text, source }, context) => {
   )?.filter_value;
   const filters: SearchFilter[] = [];
   if (type) {
-    const label = type.charAt(0).toUpperCase() + type.slice(1);
+    const label = capitalize(type);
     filters.push({ id: type, type: 'contentType', parameters: { key: type, label } });
   }
   if (app) {
@@ -41,7 +42,7 @@ export const narrowSearch: Skill = ({ text, source }, context) => {
     filters.push({ id: email, type: 'person', parameters: { email, displayName } });
   }
   const content = {
-    title: text.charAt(0).toUpperCase() + text.slice(1),
+    title: capitalize(text),
     text: 'These fit best:',
     filters,
     results: found.map(({ item }) => toHit(item, context)),

@@ -1,3 +1,4 @@
+import { capitalize } from '#runtime/text/capitalize.ts';
 import type { DocumentInfo } from '#schemas/conversation.ts';
 import type { RequestContext } from '../../request-context.ts';
 import type { Answer, Question, Skill } from '../answer.ts';
@@ -24,7 +25,7 @@ export const quoteDocuments: Skill = (question, context) => {
             const day = tellDay(Number(document.lastUpdatedMs), question.timeZone);
             const when = [day, placeOf(document)].filter(Boolean).join(' ');
             const words = said.map(({ text }) => text).join(' ');
-            return `${when.charAt(0).toUpperCase()}${when.slice(1)}: “${words}” [${index}]`;
+            return `${capitalize(when)}: “${words}” [${index}]`;
           }),
         ),
       ]

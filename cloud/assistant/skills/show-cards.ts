@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import type { MessageInitShape } from '@bufbuild/protobuf';
+import { capitalize } from '#runtime/text/capitalize.ts';
 import {
   ActionStyle,
   ChartType,
@@ -205,7 +206,7 @@ function askToConfirm({ text, timeZone }: Question): Shown {
             path: 'start',
             label: 'Start',
             displayKind: ConfirmPromptDisplayKind.DATE_TIME,
-            valueText: `${day.charAt(0).toUpperCase()}${day.slice(1)}, ${tellHour(start.getTime(), timeZone)}`,
+            valueText: `${capitalize(day)}, ${tellHour(start.getTime(), timeZone)}`,
           },
         ],
       },

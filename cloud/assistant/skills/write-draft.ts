@@ -1,3 +1,4 @@
+import { capitalize } from '#runtime/text/capitalize.ts';
 import type { RequestContext } from '../../request-context.ts';
 import { people } from '../../workspace/people.ts';
 import type { Answer, Question, Skill } from '../answer.ts';
@@ -316,7 +317,7 @@ function subjectOf(text: string): string {
     'im',
   );
   const [, about] = pattern.exec(text.trim()) ?? [];
-  return about ? about.charAt(0).toUpperCase() + about.slice(1) : '';
+  return about ? capitalize(about) : '';
 }
 
 /** Editors write the signs of Markdown in their own way. */

@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, expect, it } from 'vitest';
-import { RouteClient } from '#api/route-client.ts';
-import { signIn } from '../../sign-in.ts';
+import type { RouteClient } from '#api/route-client.ts';
+import { connectAs } from '../../sign-in.ts';
 import { type Cloud, startCloud } from '../../start-cloud.ts';
 import { joinToLines } from './line-boxes.ts';
 
@@ -8,8 +8,7 @@ let cloud: Cloud;
 let client: RouteClient;
 beforeAll(async () => {
   cloud = await startCloud();
-  const { accessToken } = await signIn(cloud);
-  client = new RouteClient({ accessToken, clientId: 'vesk-desktop', domain: cloud.origin });
+  client = await connectAs(cloud);
 });
 afterAll(() => cloud.close());
 

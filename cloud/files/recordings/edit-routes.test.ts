@@ -4,9 +4,9 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterAll, beforeAll, expect, it, vi } from 'vitest';
 import type { MediaEdit, MediaTranscodeRequest } from '#api/records/media-edit.ts';
-import { RouteClient } from '#api/route-client.ts';
+import type { RouteClient } from '#api/route-client.ts';
 import type { RouteResult } from '#api/route-table.ts';
-import { signIn } from '../../sign-in.ts';
+import { connectAs } from '../../sign-in.ts';
 import { type Cloud, startCloud } from '../../start-cloud.ts';
 import { sharedLinkTo } from '../shared-links.ts';
 
@@ -14,8 +14,7 @@ let cloud: Cloud;
 let client: RouteClient;
 beforeAll(async () => {
   cloud = await startCloud();
-  const { accessToken } = await signIn(cloud);
-  client = new RouteClient({ accessToken, clientId: 'vesk-desktop', domain: cloud.origin });
+  client = await connectAs(cloud);
 });
 afterAll(() => cloud.close());
 

@@ -1,3 +1,4 @@
+import { capitalize } from '#runtime/text/capitalize.ts';
 import { convertCamelToSnakeCase } from './event-names.ts';
 
 /** An instance of a generated message class, whose name says what happened: "Initiate_VeskSession". */
@@ -31,7 +32,7 @@ export function typedEventProperties(event: TypedEvent): Record<string, string> 
   const properties: Record<string, string> = {};
   for (const [name, value] of Object.entries(event)) {
     if (ownPlaces.has(name) || value === undefined || value === null) continue;
-    const enumeration = `${name.charAt(0).toUpperCase()}${name.slice(1)}`;
+    const enumeration = capitalize(name);
     const member = value ? memberName(event, enumeration, value) : undefined;
     properties[convertCamelToSnakeCase(name)] = member ?? String(value);
   }

@@ -99,12 +99,11 @@ async function download(path: string) {
 /** Banks and old programs write in other encodings, which can only be guessed. */
 async function decode(bytes: ArrayBuffer): Promise<{ text: string; isUtf8: boolean }> {
   const all = new Uint8Array(bytes);
-  const encoding = detectEncoding(all);
-  if (encoding === 'utf-8') {
-    return { text: new TextDecoder(encoding, { ignoreBOM: true }).decode(all), isUtf8: true };
+  if (detectEncoding(all) === 'utf-8') {
+    return { text: new TextDecoder('utf-8', { ignoreBOM: true }).decode(all), isUtf8: true };
   }
-  const { guessEncoding } = await import('#runtime/text/guess-encoding.ts');
-  return { text: new TextDecoder(encoding ?? guessEncoding(all)).decode(all), isUtf8: false };
+  const { decodeText } = await import('#runtime/text/decode-text.ts');
+  return { text: decodeText(all), isUtf8: false };
 }
 
 async function findEntry(path: string): Promise<CoworkMetadataEntry> {

@@ -1,4 +1,5 @@
 import { tagged } from '#runtime/logging/logger.ts';
+import { capitalize } from '#runtime/text/capitalize.ts';
 import type { ApiClient } from '#services/hvk-api/contract.ts';
 import type { FeatureRing, FeatureRingSettings } from './contract.ts';
 
@@ -47,5 +48,5 @@ export async function sendRingOverride(
 function toFeatureRing(ring: { '.tag': string } | undefined): FeatureRing {
   const id = ring?.['.tag'] ?? '';
   const words = id.replaceAll('_', ' ');
-  return { id, displayName: words.charAt(0).toUpperCase() + words.slice(1) };
+  return { id, displayName: capitalize(words) };
 }

@@ -1,6 +1,6 @@
 import { format, getFormatDateInfo, getFormatFromId } from 'numfmt';
 import { decodeReferences } from '#runtime/text/decode-references.ts';
-import { attributeOf, readOfficeMarkup } from '#runtime/text/office/office-markup.ts';
+import { attributeOf, readOfficeMarkup, writeMoment } from '#runtime/text/office/office-markup.ts';
 import { OpenFormulas, type ReadOpenValue } from '#runtime/text/office/open-formulas.ts';
 import { unpack } from '../../unpack.ts';
 import { moveSigns, strike } from '../looks-in-text.ts';
@@ -122,7 +122,7 @@ function readValue(
   const value = open?.value ?? stored;
   if (kind === 's') return texts[Number(value)] ?? '';
   if (kind === 'b') return value === '1' ? 'TRUE' : 'FALSE';
-  if (kind === 'd') return value.replace(/T00:00:00.*$|(?:\.\d+)?Z?$/, '').replace('T', ' ');
+  if (kind === 'd') return writeMoment(value);
   return kind === 'n' && value ? writeNumber(value, Number(attributeOf(attributes, 's'))) : value;
 }
 

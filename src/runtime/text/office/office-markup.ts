@@ -34,3 +34,8 @@ export function attributeOf(tag: string, name: string): string {
   }
   return decodeReferences(pattern.exec(tag)?.[1] ?? '');
 }
+
+/** A moment as workbooks keep it, "2026-01-05T09:30:00.000Z", as a reader wants to see it: a day may have no hour. */
+export function writeMoment(value: string): string {
+  return value.replace(/T00:00:00.*$|(?:\.\d+)?Z?$/, '').replace('T', ' ');
+}

@@ -1,7 +1,6 @@
 import { closeSync, constants, fstatSync, openSync, readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { rawPath, unreadable } from '#runtime/linux/raw-path.ts';
-import { detectEncoding } from '#runtime/text/detect-encoding.ts';
 import { fileExtension } from '#runtime/text/file-name.ts';
 import { readArchiveText } from './archive-text.ts';
 import { fileKindOf } from './file-kinds.ts';
@@ -70,8 +69,8 @@ export async function readText(folder: string, name: string): Promise<string> {
 async function decode(content: Buffer): Promise<string> {
   const text = content.toString('utf8');
   if (isMostlyRead(text)) return text;
-  const { guessEncoding } = await import('#runtime/text/guess-encoding.ts');
-  return new TextDecoder(detectEncoding(content) ?? guessEncoding(content)).decode(content);
+  const { decodeText } = await import('#runtime/text/decode-text.ts');
+  return decodeText(content);
 }
 
 /** A text in UTF-8 may be damaged, or cut off within a letter, and is one all the same. */

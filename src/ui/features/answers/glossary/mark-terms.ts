@@ -1,4 +1,5 @@
 import type { Element, ElementContent, Root } from 'hast';
+import { escapePattern } from '#runtime/text/escape-pattern.ts';
 
 export interface GlossaryTerm {
   term: string;
@@ -50,8 +51,4 @@ export function createTermMarker(terms: readonly GlossaryTerm[]) {
       return [...pieces, { type: 'text', value: text.slice(end) }];
     }
   };
-}
-
-function escapePattern(text: string): string {
-  return text.replace(/[\\^$.*+?()[\]{}|/]/g, '\\$&');
 }

@@ -1,4 +1,5 @@
 import type { SearchFilter } from '#api/search-filter.ts';
+import { capitalize } from '#runtime/text/capitalize.ts';
 import type { SearchResultSource } from '#services/search/contract.ts';
 import { isKnownHereOnly } from '#typeahead/is-on-this-machine.ts';
 import type { ResultType, ScoringNotes } from '#typeahead/model.ts';
@@ -101,7 +102,7 @@ export function flattenScoringNotes(notes: ScoringNotes | undefined): Record<str
 }
 
 function capital(name: string): string {
-  return name.charAt(0).toUpperCase() + name.slice(1);
+  return capitalize(name);
 }
 
 /** What a document is and where it comes from. */

@@ -1,3 +1,4 @@
+import { escapePattern } from '#runtime/text/escape-pattern.ts';
 import { foldText, foldWithPlaces } from '#typeahead/matching/folded-text.ts';
 import { tokenizeForMatch } from '#typeahead/matching/fuzzy-words.ts';
 import type { TextPiece } from './marked-text.ts';
@@ -37,7 +38,7 @@ export function makeWordChunkFinder(query: string): ChunkFinder {
 export function findTexts(texts: readonly string[]): ChunkFinder {
   const patterns = texts
     // Nobody types more, but things are pasted.
-    .map((text) => foldText(text.slice(0, 250)).replace(/[\\^$.*+?()[\]{}|]/g, '\\$&'))
+    .map((text) => escapePattern(foldText(text.slice(0, 250))))
     .filter(Boolean)
     .sort((one, other) => other.length - one.length);
   if (patterns.length === 0) return () => [];

@@ -1,4 +1,5 @@
 import { decodeReferences } from '#runtime/text/decode-references.ts';
+import { writeMoment } from '#runtime/text/office/office-markup.ts';
 import { OpenFormulas, type ReadOpenValue } from '#runtime/text/office/open-formulas.ts';
 import { writeRaised } from '#runtime/text/write-raised.ts';
 import { elementsOf } from './markup.ts';
@@ -98,9 +99,8 @@ function readRows(
       else if (kind === 'inlineStr') values[column] = textOf(cell);
       else if (!text || open?.isText) values[column] = text;
       else if (kind === 'b') values[column] = text === '1' ? 'TRUE' : 'FALSE';
-      else if (kind === 'd') {
-        values[column] = text.replace(/T00:00:00.*$|(?:\.\d+)?Z?$/, '').replace('T', ' ');
-      } else values[column] = kind === 'n' ? toText(text, Number(look ?? 0)) : text;
+      else if (kind === 'd') values[column] = writeMoment(text);
+      else values[column] = kind === 'n' ? toText(text, Number(look ?? 0)) : text;
     }
     return values;
   });
